@@ -1,0 +1,24 @@
+/** What a service says no with: the message reaches the user as it stands. */
+export class Refusal extends Error {}
+
+export function refuse(message: string): never {
+  throw new Refusal(message)
+}
+
+/** An accepted result that carries an additional text beside it. */
+export class WithAddition {
+  constructor(
+    readonly result: unknown,
+    readonly addition: string,
+  ) {}
+}
+
+export function accepted(result: unknown) {
+  const { result: executedModel, addition: executedAddion } =
+    result instanceof WithAddition ? result : new WithAddition(result, '')
+  return { isSucceed: true, errorCode: 0, errorMsg: '', errorMsgTxt: '', executedModel, executedAddion }
+}
+
+export function refused(message: string) {
+  return { isSucceed: false, errorCode: 1, errorMsg: message, errorMsgTxt: message, executedModel: null }
+}

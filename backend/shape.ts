@@ -1,0 +1,71 @@
+import { refuse } from './answer'
+import type { Row } from './tables'
+
+/** Reads one value of a request, or refuses it by the name under which it came. */
+export type Reader<T> = (value: unknown, name: string) => T
+
+type Content<Fields> = { [Name in keyof Fields]: Fields[Name] extends Reader<infer T> ? T : never }
+
+const wrong = (value: unknown, name: string, expected: string) =>
+  refuse(value === undefined ? `缺少 ${name}` : `${name} 应为${expected}`)
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+export const scalar: Reader<string | number> = (value, name) =>
+  typeof value === 'string' || typeof value === 'number' ? value : wrong(value, name, '文本或数字')
+
+export const text: Reader<string> = (value, name) => String(scalar(value, name))
+
+/** An identifier; an empty text means that there is none. */
+export const id: Reader<number> = (value, name) => {
+  const number = Number(scalar(value, name))
+  return Number.isInteger(number) ? number : wrong(value, name, '编号')
+}
+
+/** Yes or no, as a boolean or as its text. */
+export const flag: Reader<boolean> = (value, name) => {
+  if (value === true || value === 'true') return true
+  return value === false || value === 'false' ? false : wrong(value, name, ' true 或 false')
+}
+
+export const nothing: Reader<null> = (value, name) => (value === null ? null : wrong(value, name, ' null'))
+
+export function optional<T>(read: Reader<T>): Reader<T | undefined> {
+  return (value, name) => (value === undefined || value === null ? undefined : read(value, name))
+}
+
+export function list<T>(read: Reader<T>): Reader<T[]> {
+  return (value, name) =>
+    Array.isArray(value) ? value.map((item, at) => read(item, `${name}[${at}]`)) : wrong(value, name, '列表')
+}
+
+/** An object with these fields and no others; their names are read without regard to case. */
+export function object<Fields extends Record<string, Reader<unknown>>>(fields: Fields): Reader<Content<Fields>> {
+  const names = new Map(Object.keys(fields).map((name) => [name.toLowerCase(), name]))
+  return (value, place) => {
+    if (!isObject(value)) return wrong(value, place, '对象')
+    const given: Record<string, unknown> = {}
+    for (const [key, item] of Object.entries(value)) {
+      given[names.get(key.toLowerCase()) ?? refuse(`${place}不应有字段 ${key}`)] = item
+    }
+    const content = Object.entries(fields).map(([name, read]) => [name, read(given[name], name)])
+    return Object.fromEntries(content) as Content<Fields>
+  }
+}
+
+/** A table row written as JSON text. */
+export const rowText: Reader<Row> = (value, name) => {
+  const row = parse(text(value, name), name)
+  if (!isObject(row)) return refuse(`${name} 应为一行数据的 JSON 文本`)
+  const nested = Object.keys(row).find((column) => typeof row[column] === 'object' && row[column] !== null)
+  return nested ? refuse(`${name} 的字段 ${nested} 不是单个值`) : (row as Row)
+}
+
+export function parse(json: string, name: string): unknown {
+  try {
+    return JSON.parse(json)
+  } catch {
+    return refuse(`${name}不是 JSON 文本`)
+  }
+}

@@ -1,0 +1,93 @@
+import { refuse } from './answer'
+
+export type Value = string | number | boolean | null
+export type Row = Record<string, Value>
+
+export interface Condition {
+  FieldName: string
+  OP: string
+  Value: string | number
+}
+
+export interface Order {
+  OrderColName: string
+  ASC: boolean
+}
+
+type Comparison = (cell: Value, operand: string | number) => boolean
+
+/** A number and its text are the same value, as in a typed column. */
+export const same: Comparison = (cell, operand) => String(cell ?? '') === String(operand)
+
+function order(a: Value, b: Value): number {
+  const difference = Number(a) - Number(b)
+  if (!Number.isNaN(difference)) return difference
+  return String(a) < String(b) ? -1 : Number(String(a) > String(b))
+}
+
+const isFilled = (cell: Value) => cell !== null && cell !== ''
+
+const comparisons: Record<string, Comparison> = {
+  '=': same,
+  '<>': (cell, operand) => !same(cell, operand),
+  in: (cell, operand) => isFilled(cell) && String(operand).split(',').includes(String(cell)),
+  contains: (cell, operand) => String(cell ?? '').includes(String(operand)),
+  '<=': (cell, operand) => isFilled(cell) && order(cell, operand) <= 0,
+  '>=': (cell, operand) => isFilled(cell) && order(cell, operand) >= 0,
+}
+
+/** The firm's tables. A table comes into being with its first row; a key column has one sequence. */
+export class Tables {
+  private readonly tables = new Map<string, Row[]>()
+  private readonly lastKeys = new Map<string, number>()
+
+  rows(table: string): Row[] {
+    const rows = this.tables.get(table) ?? []
+    this.tables.set(table, rows)
+    return rows
+  }
+
+  nextKey(column: string): number {
+    const key = (this.lastKeys.get(column) ?? 1000) + 1
+    this.lastKeys.set(column, key)
+    return key
+  }
+
+  insert(table: string, key: string, values: Row): Row {
+    const row = { ...values, [key]: this.nextKey(key) }
+    this.rows(table).push(row)
+    return row
+  }
+
+  find(table: string, column: string, value: string | number): Row | undefined {
+    return this.rows(table).find((row) => same(row[column] ?? null, value))
+  }
+
+  remove(table: string, column: string, value: string | number): void {
+    const kept = this.rows(table).filter((row) => !same(row[column] ?? null, value))
+    this.tables.set(table, kept)
+  }
+
+  select(table: string, conditions: Condition[], orders: Order[] = []): Row[] {
+    const tests = conditions.map(({ FieldName, OP, Value }) => {
+      this.checkColumn(table, FieldName)
+      const compare = comparisons[OP.toLowerCase()] ?? refuse(`不支持的比较符“${OP}”`)
+      return (row: Row) => compare(row[FieldName] ?? null, Value)
+    })
+    for (const { OrderColName } of orders) this.checkColumn(table, OrderColName)
+    const found = this.rows(table).filter((row) => tests.every((test) => test(row)))
+    return found.sort((a, b) => {
+      for (const { OrderColName, ASC } of orders) {
+        const difference = order(a[OrderColName] ?? null, b[OrderColName] ?? null)
+        if (difference) return ASC ? difference : -difference
+      }
+      return 0
+    })
+  }
+
+  /** A misspelt column would find nothing and look like an empty list. */
+  checkColumn(table: string, column: string): void {
+    const rows = this.rows(table)
+    if (rows.length && !rows.some((row) => column in row)) refuse(`表 ${table} 没有字段 ${column}`)
+  }
+}

@@ -1,0 +1,81 @@
+import type { Row, Tables } from '../tables'
+import { attachPunches } from './effects'
+
+/** How many people a step asks, by its name and its code. */
+export const stepTypes = { 单人审批: 1, 多人会签: 3, 多人或签: 4 }
+
+interface StepPlan {
+  actname: string
+  acttypename: keyof typeof stepTypes
+  /** Types of post whose holders may handle the step. */
+  posts: string[]
+}
+
+export interface Step extends StepPlan {
+  act_id: number
+}
+
+interface Form {
+  id: number
+  name: string
+  table: string
+  /** Folder of the form's pages. */
+  folder: string
+  /** The table's key, where it isn't called after the table. */
+  key?: string
+  /** Names of the pages for starting and for approving, where they aren't Apply and Examine. */
+  pages?: [string, string]
+  /** What the firm does with a record when its flow starts. */
+  started?: (record: Row, tables: Tables) => void
+}
+
+export interface FlowVersion extends Form {
+  type: string
+  key: string
+  mobile_start_viewname: string
+  mobile_direct_view_name: string
+  applicantStep: Step
+  /** The stages after the applicant; of the steps of a stage the handler before chooses one. */
+  stages: Step[][]
+}
+
+const applicant: StepPlan = { actname: '申请人', acttypename: '单人审批', posts: [] }
+const manager: StepPlan = { actname: '大区经理审批', acttypename: '单人审批', posts: ['大区经理', '主管'] }
+const staffOffice: StepPlan = { actname: '人事审批', acttypename: '单人审批', posts: ['人事专员'] }
+const provinceManager: StepPlan = { actname: '省区经理审批', acttypename: '单人审批', posts: ['省区经理'] }
+
+/** The flow versions of one type that take the same road. A free flow has no stages. */
+export function flowsOf(type: string, road: StepPlan[][], forms: Form[]): FlowVersion[] {
+  return forms.map((form) => {
+    const [start, approve] = form.pages ?? ['Apply', 'Examine']
+    return {
+      ...form,
+      type,
+      key: form.key ?? `${form.table}_id`,
+      mobile_start_viewname: `${form.folder}/${start}`,
+      mobile_direct_view_name: `${form.folder}/${approve}`,
+      applicantStep: { ...applicant, act_id: form.id * 100 },
+      stages: road.map((steps, stage) =>
+        steps.map((step, at) => ({ ...step, act_id: form.id * 100 + (stage + 1) * 10 + at })),
+      ),
+    }
+  })
+}
+
+export const versions: FlowVersion[] = flowsOf('人事相关', [[manager], [staffOffice, provinceManager]], [
+  { id: 101, name: '外出申请', table: 'oa_hr_out', folder: 'qelwcsq' },
+  { id: 102, name: '出差申请', table: 'oa_hr_trip', folder: 'qelccsq' },
+  { id: 103, name: '休假申请', table: 'oa_hr_rest', folder: 'qelxjsq' },
+  { id: 104, name: '销假申请', table: 'oa_hr_rest_xj', folder: 'qelsqxj' },
+  {
+    id: 105,
+    name: '考勤申诉',
+    table: 'oa_work_kqjlss',
+    key: 'kqssid',
+    folder: 'qelhr',
+    pages: ['kqssApply', 'kqssApprove'],
+    started: attachPunches,
+  },
+  { id: 106, name: '考勤拜访申诉', table: 'oa_hr_bfss', folder: 'qelbfkqss' },
+  { id: 107, name: '拜访异常', table: 'oa_client_bfxf_ss', folder: 'qelbfxfss' },
+])

@@ -1,0 +1,98 @@
+import type { Person } from '../firm/people'
+import {
+  bookmark,
+  isCountersign,
+  isEnded,
+  isFinished,
+  nextSteps,
+  statusCodes,
+  tookPart,
+  turnOf,
+  withdrawable,
+  type Instance,
+  type Turn,
+} from './instance'
+
+/** The codes of the buttons that a user may use on a request, opened with this to-do item or with none. */
+export function buttons(instance: Instance, user: Person, todolistid: number): string[] {
+  if (instance.status === '拟稿') return instance.creator === user ? ['gonext', 'del'] : []
+  const distribute = tookPart(instance, user) ? ['dis'] : []
+  if (isEnded(instance)) return distribute
+  if (withdrawable(instance, user)) return ['this', ...distribute]
+  if (turnOf(instance, user)?.todolistid !== todolistid) return distribute
+  if (!instance.passed.length) return ['gonext', 'tem', 'del', ...distribute]
+  if (isCountersign(instance)) return ['hqyes', 'hqno', ...distribute]
+  const isFree = !instance.version.stages.length
+  const onwards = isFree ? ['gonext', 'over'] : [nextSteps(instance).length ? 'gonext' : 'over']
+  return [...onwards, 'rollback', 'tem', ...distribute]
+}
+
+const idea = (turn: Turn) => ({
+  isprocesstxt: isFinished(turn) ? '已办理' : '未办理',
+  isrollback: Number(turn.isrollback),
+  approver_employee_name: turn.person.employee_name,
+  actname: turn.actname,
+  isagreetxt: isFinished(turn) ? (turn.isagree ? '同意' : '不同意') : '',
+  flow_commit: turn.flow_commit,
+  finishedtime: turn.finishedtime,
+})
+
+const state = (instance: Instance) => ({
+  buzpkid: instance.buzpkid,
+  flow_title: instance.flow_title,
+  flow_fileno: instance.flow_fileno,
+  flow_status: statusCodes[instance.status],
+  flow_status_name: instance.status,
+  creator_employee_name: instance.creator.employee_name,
+  creationtime: instance.creationtime,
+})
+
+export const header = (instance: Instance, user: Person) => ({
+  ...state(instance),
+  clearbookmark: bookmark(instance),
+  attach_form_type: instance.version.name,
+  current_actname: instance.present.step.actname,
+  creator_employee_id: instance.creator.employee_id,
+  creator_employee_no: instance.creator.employee_no,
+  creator_dept_id: instance.creator.dep_id,
+  creator_dept_name: instance.creator.dep_name,
+  creator_station_id: instance.creator.station_id,
+  creator_station_name: instance.creator.station_name,
+  flow_archno: instance.flow_archno,
+  flow_archname: instance.flow_archname,
+  flow_spman: instance.flow_spman,
+  flow_attach_savetype: 1,
+  flow_name: instance.version.name,
+  last_approver_employee_id: instance.turns.findLast(isFinished)?.person.employee_id ?? null,
+  can_edit_sheet: turnOf(instance, user) !== undefined,
+  flowIdeas: instance.turns.map(idea),
+})
+
+const listed = (instance: Instance) => ({
+  ...state(instance),
+  instanceid: instance.instanceid,
+  flow_versionid: instance.version.id,
+  flowid: instance.version.id,
+  flow_name: instance.version.name,
+  flow_type_name: instance.version.type,
+  emergency_levelid: 0,
+  mobile_start_viewname: instance.version.mobile_start_viewname,
+  mobile_direct_view_name: instance.version.mobile_direct_view_name,
+})
+
+export const todoRow = (instance: Instance, turn: Turn) => ({
+  ...listed(instance),
+  bookmark: bookmark(instance),
+  todolistid: turn.todolistid,
+  actname: turn.actname,
+  createtime: turn.createtime,
+})
+
+/** A row of the drafts, of one's own requests or of those one has dealt with. */
+export const queryRow = (instance: Instance) => ({
+  ...listed(instance),
+  clearbookmark: bookmark(instance),
+  todolistid: '',
+  current_actname: instance.present.step.actname,
+  createtime: instance.creationtime,
+})

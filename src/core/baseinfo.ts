@@ -1,0 +1,53 @@
+import { alert } from '../platform/dialogs'
+import { messageOf, rowOf } from './answers'
+import { today } from './dates'
+import type { UserInfo } from './logins'
+import type { Office } from './office'
+
+/** The applicant and the header of a new request. */
+export interface BaseInfo extends UserInfo {
+  applyTime: string
+  flow_title: string
+  flow_fileno: string
+}
+
+const applicant = [
+  'employeeID',
+  'employeeNO',
+  'employeeName',
+  'employeeDeptID',
+  'employeeDeptName',
+  'employeeStationID',
+  'employeeStationName',
+] as const
+
+/** Titles whose request numbers come from the server's cache. */
+const cached = new Set(['客户拜访', '出差申请', '休假申请'])
+
+/** The signed-in user; nothing when the server did not say who it is. */
+export async function signedInUser(office: Office): Promise<UserInfo | undefined> {
+  const outcome = await office.newauth('getuserinfo_url')
+  if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
+  return outcome.is === 'accepted' ? (rowOf(outcome.answer) as unknown as UserInfo) : undefined
+}
+
+/** Fills the applicant, the date, a title and a request number; tells whether the applicant is known. */
+export async function InitBaseInfo(office: Office, info: BaseInfo, title: string): Promise<boolean> {
+  const user = await signedInUser(office)
+  if (!user) return false
+  for (const field of applicant) Object.assign(info, { [field]: user[field] })
+  info.applyTime = today()
+  if (!info.flow_title) {
+    info.flow_title = `${user.employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${info.applyTime})`
+  }
+  const outcome = await office.post(`${office.settings.basewfapi}gWorkflowCommon/GetFlowFileNo`, {
+    flow_fileno: title,
+    ...(cached.has(title) && { UsingCaChe: true }),
+  })
+  if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
+  if (outcome.is === 'accepted') {
+    info.flow_fileno = String(outcome.answer.executedModel ?? '')
+    if (title === '借') info.flow_title = `${user.employeeName}借资申请单(${info.flow_fileno})`
+  }
+  return true
+}

@@ -1,0 +1,47 @@
+const padded = (value: number, letters: string) =>
+  letters.length > 1 ? String(value).padStart(2, '0') : String(value)
+
+/** Reads a date as local time, also a text without a time of day. */
+const localDate = (value: string | number | Date) =>
+  new Date(typeof value === 'string' ? value.replaceAll('T', ' ').replaceAll('-', '/') : value)
+
+/** Writes a date after a pattern such as "yyyy-MM-dd hh:mm:ss"; q is the quarter, S the milliseconds. */
+export function formatDate(value: string | number | Date | null | undefined, pattern: string): string {
+  if (!value) return value === 0 ? '0' : ''
+  const date = localDate(value)
+  if (Number.isNaN(date.getTime())) return String(value)
+  const month = date.getMonth() + 1
+  const parts: [RegExp, (letters: string) => string][] = [
+    [/y+/, (letters) => String(date.getFullYear()).slice(-letters.length)],
+    [/M+/, (letters) => padded(month, letters)],
+    [/d+/, (letters) => padded(date.getDate(), letters)],
+    [/h+/, (letters) => padded(date.getHours(), letters)],
+    [/m+/, (letters) => padded(date.getMinutes(), letters)],
+    [/s+/, (letters) => padded(date.getSeconds(), letters)],
+    [/q+/, (letters) => padded(Math.ceil(month / 3), letters)],
+    [/S/, () => String(date.getMilliseconds())],
+  ]
+  return parts.reduce((text, [letters, write]) => text.replace(letters, write), pattern)
+}
+
+/** The universal time of an instant as "yyyy/MM/dd hh:mm". */
+export const DateToLocalStr = (date: Date) => formatDate(date.toISOString().slice(0, 19), 'yyyy/MM/dd hh:mm')
+
+const lengths = { weeks: 604_800_000, days: 86_400_000, hours: 3_600_000, minutes: 60_000, seconds: 1000 }
+
+/** Whole units from the first date to the second, rounded down; the same day twice gives 0 days. */
+export function DateDiff(
+  date1: string | Date,
+  date2: string | Date,
+  unit: 'years' | 'months' | keyof typeof lengths,
+): number {
+  const [from, to] = [new Date(date1), new Date(date2)]
+  const milliseconds = to.getTime() - from.getTime()
+  if (Number.isNaN(milliseconds)) return Number.NaN
+  const years = to.getFullYear() - from.getFullYear()
+  if (unit === 'years') return years
+  if (unit === 'months') return years * 12 + to.getMonth() - from.getMonth()
+  return Math.floor(milliseconds / lengths[unit])
+}
+
+export const today = () => formatDate(new Date(), 'yyyy-MM-dd')

@@ -1,0 +1,58 @@
+import { toast, waiting } from '../platform/dialogs'
+import { plainName, saveAndOpen } from '../platform/files'
+import { rowsOf } from './answers'
+import { getNewToken248 } from './logins'
+import type { Office } from './office'
+
+/** An attachment on the file service. */
+export interface FileInfo {
+  file_id: string | number
+  file_realname: string
+}
+
+/** The attachments of one owner; nothing when they could not be read. */
+export async function NewGetFileInfoList(
+  office: Office,
+  owner: unknown,
+  kind: string,
+): Promise<FileInfo[] | undefined> {
+  const outcome = await office.newauth('get_filelist_url', office.filesOf(owner, kind))
+  return outcome.is === 'accepted' ? rowsOf<FileInfo>(outcome.answer) : undefined
+}
+
+const limit = 60_000
+
+/** Downloads an attachment under its shown name and opens it. */
+export async function createDownload(office: Office, file: FileInfo) {
+  const done = waiting('开始下载...')
+  const query = new URLSearchParams({
+    DownloadToken: getNewToken248()?.refresh_token ?? '',
+    file_id: String(file.file_id),
+  })
+  try {
+    const response = await fetch(`${office.settings.xunhudownloadurl}?${query}`, {
+      signal: AbortSignal.timeout(limit),
+    })
+    if (response.status !== 200) return toast(`Download failed: ${response.status}`)
+    const data = await received(response, (share) => done(`已下载${share}%`))
+    toast('下载成功')
+    await saveAndOpen(plainName(file.file_realname), data)
+  } catch {
+    toast('下载失败,请在良好的网络环境中使用！')
+  } finally {
+    done()
+  }
+}
+
+async function received(response: Response, progress: (share: number) => void): Promise<Blob> {
+  const total = Number(response.headers.get('Content-Length'))
+  const chunks: Uint8Array<ArrayBuffer>[] = []
+  let size = 0
+  const reader = response.body?.getReader()
+  for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
+    chunks.push(part.value)
+    size += part.value.length
+    if (total) progress(Math.floor((size / total) * 100))
+  }
+  return new Blob(chunks, { type: response.headers.get('Content-Type') ?? '' })
+}

@@ -1,0 +1,103 @@
+import { alert } from '../platform/dialogs'
+import { messageOf, rowsOf, type Row } from './answers'
+import type { Office, OfficeUrl } from './office'
+
+/** One row of an in-page list: the text shown and the value kept. */
+export interface PickerItem {
+  text: string
+  value: string | number
+}
+
+type Parameter = { FieldName: string } | { getclassinfo: string }
+type Lookup = {
+  url: OfficeUrl
+  request: Record<string, unknown>
+  item: (row: Row) => { text: unknown; value: unknown }
+}
+
+const item = (text: string, value: string) => (row: Row) => ({ text: row[text], value: row[value] })
+const call = (FuncName: string, name?: Parameter, DBType = 'text', FieldValue: unknown = '') => ({
+  FuncName,
+  FucParms: name ? [{ ...name, DBType, FieldValue }] : [],
+})
+
+/** The server names the parameter of this one function in its own way. */
+const classes = (flag: string, type = 'text'): Lookup => ({
+  url: 'funclistquery_url',
+  request: call('getclassinfo', { getclassinfo: 'in_flag' }, type, flag),
+  item: item('class_name', 'class_id'),
+})
+const periods = (url: OfficeUrl, request: Lookup['request']): Lookup => ({
+  url,
+  request,
+  item: item('period_name', 'period_id'),
+})
+
+const lookups = {
+  /** Archive rooms. */
+  GetDN: () => ({
+    url: 'funclistquery_url',
+    request: call('getarchinfo'),
+    item: item('arch_name', 'arch_code'),
+  }),
+  /** Leave types. */
+  GetXJLX: () => classes('OA|RESTLX'),
+  /** Material kinds. */
+  GetWZList: () => classes('XS|CLWZ'),
+  /** Visit results. */
+  GetBFJG: () => classes('CLIENT|BFJG', 'varchar'),
+  /** Customer types. */
+  GetKHLX: () => classes('XS|KHLX'),
+  /** The products of a post; the value also carries specification and unit. */
+  GetCP: (station: unknown) => ({
+    url: 'funclistquery_xspg_url',
+    request: call('getcpbydepstationid_xs', { FieldName: 'in_dep_station_id' }, 'text', station),
+    item: (row) => ({ text: row.cp_jc, value: `${row.cp_id}|${row.cp_gg}|${row.bz_dw}` }),
+  }),
+  /** Saved queries for the criteria of reports. */
+  GetCPZ: () => ({
+    url: 'funclistquery_url',
+    request: call('getqueryinfo2022'),
+    item: item('query_name', 'query_id'),
+  }),
+  /** The current weeks of the weekly plans. */
+  GetZQ: () =>
+    periods('funclistquery_url', call('GetCurPeriodInfoByClass', { FieldName: 'in_flag' }, 'text', '周')),
+  /** Open finance periods. */
+  GetCWZQ: () => ({
+    url: 'listquery_url',
+    request: {
+      TableName: 'cw_period',
+      SQLQueryFields: [{ FieldName: 'period_status', OP: '=', Value: '1', FieldType: 'integer' }],
+    },
+    item: item('period_name', 'cw_period_id'),
+  }),
+  /** Upload types. */
+  GetSCLX: () => ({
+    url: 'funclistquery_url2',
+    request: call('gethrupclasscurinfo'),
+    item: item('hr_up_class_name', 'hr_up_class_id'),
+  }),
+  /** Periods of the monthly meetings. */
+  GetYHZQ: () => periods('funclistquery_url2', call('gethyjvperiodinfo')),
+  /** Report periods of one kind. */
+  GetBBZQ: (flag: unknown) =>
+    periods('funclistquery_url2', call('getcurmbperiodinfo1', { FieldName: 'in_flag' }, 'text', flag)),
+} satisfies Record<string, (argument: unknown) => Lookup>
+
+/** The rows of a documented lookup list; none when the server refuses it. */
+export async function lookup(
+  office: Office,
+  name: keyof typeof lookups,
+  argument?: unknown,
+): Promise<PickerItem[]> {
+  const { url, request, item } = lookups[name](argument)
+  const outcome = await office.newauth(url, request)
+  if (outcome.is === 'refused' && name === 'GetDN' && office.profile.saysRefusedArchives) {
+    void alert(messageOf(outcome.answer))
+  }
+  return outcome.is === 'accepted' ? rowsOf(outcome.answer).map((row) => item(row) as PickerItem) : []
+}
+
+/** The two half days of the vacation forms. */
+export const GetSJLX: PickerItem[] = ['上午', '下午'].map((half) => ({ text: half, value: half }))

@@ -1,0 +1,96 @@
+import { alert, toast } from '../platform/dialogs'
+import { usePage } from '../pages/pages'
+import { messageOf } from './answers'
+import { openLogin } from './entrance'
+import { clearToken, getNewToken248, getToken } from './logins'
+import { theSettings, type OfficeName, type Settings } from './settings'
+import { send, type Outcome } from './transport'
+
+export type OfficeUrl =
+  Extract<keyof Settings['views'], `${string}url` | `${string}url2` | `${string}_forudid`> | 'getsheetranscfg'
+
+/** The few switches in which the two page sets differ; everything else about them is one code. */
+const profiles = {
+  views: {
+    typeNames: {} as Record<string, string>,
+    fileKeys: ['formId', 'formType'],
+    /** Whether a refused list of archive rooms is shown. */
+    saysRefusedArchives: true,
+    /** Whether the end of a free flow names the token's user as the acting one. */
+    freeEndNamesUser: false,
+    reportLogin: '/Tesbo/bbapi/b2/Employee/Login',
+  },
+  views_wf2: {
+    typeNames: { integer: 'int', text: 'varchar' } as Record<string, string>,
+    fileKeys: ['form_id', 'form_type'],
+    saysRefusedArchives: false,
+    freeEndNamesUser: true,
+    reportLogin: '/bbapi248/token',
+  },
+} as const
+
+/** Server access of the second-generation pages of one page set. */
+export class Office {
+  readonly profile
+  constructor(readonly name: OfficeName) {
+    this.profile = profiles[name]
+  }
+
+  get settings() {
+    return theSettings()[this.name]
+  }
+
+  /** Posts with the bearer token of the stored login. A lost request is reported here. */
+  newauth(url: OfficeUrl, request: unknown = null): Promise<Outcome> {
+    return this.post(this.settings[url], request)
+  }
+
+  /** As `newauth`, with the token of the report server. */
+  newauth248(url: OfficeUrl, request: unknown = null): Promise<Outcome> {
+    return this.post(this.settings[url], request, getNewToken248()?.access_token)
+  }
+
+  async post(url: string, request: unknown, token = getToken()?.access_token): Promise<Outcome> {
+    if (!token) {
+      openLogin()
+      return { is: 'lost', status: 401 }
+    }
+    const outcome = await send({ url, body: this.typed(request), authorization: `Bearer ${token}` })
+    if (outcome.is !== 'lost') return outcome
+    if (outcome.status === 401) {
+      clearToken()
+      openLogin()
+    } else toast('网络不给力，请稍后重试')
+    return outcome
+  }
+
+  /** Requests are written with the type names of `views`; the other back end has names of its own. */
+  private typed(request: unknown): string {
+    const { typeNames } = this.profile
+    return JSON.stringify(request, (key, value: unknown) =>
+      key === 'DBType' || key === 'FieldType' ? (typeNames[String(value)] ?? value) : value,
+    )
+  }
+
+  /** The request for the attachments of one owner. */
+  filesOf(owner: unknown, kind: string) {
+    const [id, type] = this.profile.fileKeys
+    return { [id]: owner, [type]: kind }
+  }
+}
+
+const offices = { views: new Office('views'), views_wf2: new Office('views_wf2') }
+
+/** The server access of the page set to which the current page belongs. */
+export function useOffice(): Office {
+  return offices[usePage().set === 'views_wf2' ? 'views_wf2' : 'views']
+}
+
+/** Shows what the server said when it refused; tells whether the request was accepted. */
+export async function accepted(
+  outcome: Outcome,
+  { before = '', first = 'errorMsg' as 'errorMsg' | 'errorMsgTxt' } = {},
+): Promise<boolean> {
+  if (outcome.is === 'refused') await alert(before + messageOf(outcome.answer, first))
+  return outcome.is === 'accepted'
+}

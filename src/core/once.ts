@@ -1,0 +1,18 @@
+import { ref, type Ref } from 'vue'
+
+/** Work that a control starts: a second tap does nothing until the first has ended, however it ends. */
+export function once<A extends unknown[]>(
+  work: (...args: A) => Promise<unknown>,
+): ((...args: A) => Promise<void>) & { busy: Ref<boolean> } {
+  const busy = ref(false)
+  const run = async (...args: A) => {
+    if (busy.value) return
+    busy.value = true
+    try {
+      await work(...args)
+    } finally {
+      busy.value = false
+    }
+  }
+  return Object.assign(run, { busy })
+}

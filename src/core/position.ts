@@ -1,0 +1,30 @@
+import { alert } from '../platform/dialogs'
+import { currentPosition, positionIsOff } from '../platform/position'
+import { theSettings } from './settings'
+import { send } from './transport'
+
+export interface Fix {
+  coords: { longitude: number; latitude: number }
+  /** The street address, where the lookup finds one. */
+  addresses?: string
+}
+
+/** Takes one position fix with its street address; nothing when there is none, which the user is told. */
+export async function getPosition(): Promise<Fix | undefined> {
+  try {
+    if (await positionIsOff()) void alert('为了获取您的精准位置，请开启GPS设备。')
+    const { longitude, latitude } = await currentPosition()
+    return { coords: { longitude, latitude }, addresses: await addressOf(longitude, latitude) }
+  } catch (error) {
+    const reason = (error as Partial<GeolocationPositionError>).message ?? String(error)
+    void alert(`获取位置失败，请点击刷新按钮重新获取！错误信息：${reason}`)
+  }
+}
+
+async function addressOf(longitude: number, latitude: number): Promise<string | undefined> {
+  const url = theSettings().app.address_lookup_url
+  if (!url) return undefined
+  const outcome = await send({ url, body: { longitude, latitude }, timeout: 10_000 }, () => true)
+  const found = outcome.is === 'accepted' && (outcome.answer as { address?: unknown }).address
+  return typeof found === 'string' ? found : undefined
+}

@@ -1,0 +1,84 @@
+import { alert, toast, during } from '../platform/dialogs'
+import { deviceIsOnline } from '../platform/network'
+import type { Answer } from './answers'
+import {
+  clearToken,
+  quiteApp,
+  setMyInfo,
+  setToken,
+  usableToken,
+  xCheckToken,
+  type TokenRecord,
+} from './logins'
+import { loadSettings, type Settings } from './settings'
+import { send, type Lost, type Outcome } from './transport'
+
+/** Server access of the grid-sheet pages: the launch login, the portals and the sheets. */
+
+export type SheetUrl = keyof Settings['jqviews']
+
+/** These pages read only this spelling of the flag. */
+const accepts = (answer: Answer) => answer.isSucceed === true
+
+const notSent: Lost = { is: 'lost', status: 0 }
+
+async function post(url: SheetUrl, model: unknown, authorization?: string): Promise<Outcome> {
+  const { jqviews } = await loadSettings()
+  const outcome = await send({ url: jqviews[url], body: model, authorization }, accepts)
+  if (outcome.is === 'lost' && outcome.status === 401) quiteApp()
+  return outcome
+}
+
+/** Posts with the bearer token, whatever the network state says. */
+export async function xSYNCPost(url: SheetUrl, model: unknown = null): Promise<Outcome> {
+  if (!xCheckToken()) return notSent
+  const outcome = await post(url, model, `Bearer ${usableToken()}`)
+  if (outcome.is === 'lost') void alert(`xPost请求错误,请联系系统管理员,${outcome.status}`)
+  return outcome
+}
+
+/** Posts with the bearer token; a refusal is the caller's to show, a lost request is reported here. */
+export async function xPost(url: SheetUrl, model: unknown = null): Promise<Outcome> {
+  if (xCheckToken() && !(await deviceIsOnline())) {
+    toast('似乎已断开与互联网的连接,请检查4/5G信号或WIFI', 'long')
+    return notSent
+  }
+  return usableToken() ? xSYNCPost(url, model) : notSent
+}
+
+/** Posts without a token and without a word when the request is lost. */
+export const xNTPost = (url: SheetUrl, model: unknown = null) => post(url, model)
+
+export interface LoginDevice {
+  UUID: string
+  AppVersion: string
+  AppType: 'IOS' | 'Android'
+  /** Longitude, latitude and altitude as texts. */
+  J: string
+  W: string
+  H: string
+}
+
+export function Login(userName: string, password: string, device: LoginDevice): Promise<Outcome> {
+  return during('正在登陆中...', async () => {
+    clearToken()
+    const { UUID, AppVersion, AppType, J, W, H } = device
+    const request = {
+      UserName: userName.toUpperCase(),
+      Password: password,
+      UUID,
+      AppVersion,
+      AppType,
+      J,
+      W,
+      H,
+    }
+    const outcome = await xNTPost('loginurl', request)
+    if (outcome.is === 'accepted') {
+      // The cached user belongs to the former login.
+      setMyInfo()
+      setToken((outcome.answer.executedModel ?? {}) as TokenRecord)
+    }
+    return outcome
+  })
+}

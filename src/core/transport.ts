@@ -1,0 +1,47 @@
+import { isAccepted, type Answer } from './answers'
+
+export interface ServerRequest {
+  url: string
+  method?: 'GET' | 'POST'
+  /** A JSON value, or a form or JSON text that travels as it is. */
+  body?: unknown
+  /** The value of the header Authorization. */
+  authorization?: string
+  timeout?: number
+}
+
+/** How a request ended. Lost means that no usable answer came: the status is 0 without an answer. */
+export type Outcome<A = Answer> =
+  { is: 'accepted'; answer: A } | { is: 'refused'; answer: A } | { is: 'lost'; status: number }
+
+export type Lost = Extract<Outcome, { is: 'lost' }>
+
+const isForm = (body: unknown): body is FormData | URLSearchParams =>
+  body instanceof FormData || body instanceof URLSearchParams
+
+/** Sends a request and always settles; it never rejects. */
+export async function send(
+  { url, method = 'POST', body = null, authorization, timeout = 60_000 }: ServerRequest,
+  accepts: (answer: Answer) => boolean = isAccepted,
+): Promise<Outcome> {
+  const headers = new Headers()
+  if (authorization) headers.set('Authorization', authorization)
+  if (method === 'POST' && !isForm(body)) headers.set('Content-Type', 'application/json')
+  let status = 0
+  try {
+    const response = await fetch(url, {
+      method,
+      headers,
+      signal: AbortSignal.timeout(timeout),
+      ...(method === 'POST' && {
+        body: isForm(body) || typeof body === 'string' ? body : JSON.stringify(body),
+      }),
+    })
+    status = response.status
+    const answer: unknown = response.ok ? await response.json() : undefined
+    if (typeof answer !== 'object' || answer === null) return { is: 'lost', status }
+    return { is: accepts(answer) ? 'accepted' : 'refused', answer }
+  } catch {
+    return { is: 'lost', status }
+  }
+}

@@ -1,0 +1,95 @@
+import { alert, choose, waiting } from '../platform/dialogs'
+import { compress, pickPhoto, takePhoto } from '../platform/camera'
+import { plainName } from '../platform/files'
+import type { Answer } from './answers'
+import { openLogin } from './entrance'
+import { getToken } from './logins'
+import type { Office } from './office'
+import { send, type Outcome } from './transport'
+
+/** Whom a photo belongs to and how the file service keeps it. */
+export interface UploadParams {
+  form_id: string | number
+  form_type: string
+  save_type: string | number
+  is_watermark?: boolean
+  is_thumbnail?: boolean
+  /** The address drawn into a watermark. */
+  watermark_address?: string
+}
+
+const attachmentParts = ['save_type', 'form_type', 'form_id', 'file_clienttype'] as const
+const flags = ['is_watermark', 'is_thumbnail'] as const
+
+/** The three roads of a photo: where it goes, which parts travel in which order, and how wide a gallery photo stays. */
+const roads = {
+  uploadImage: { url: 'newuploadserverurl', parts: [...attachmentParts, ...flags], galleryWidth: undefined },
+  uploadImageWithWaterMark: {
+    url: 'newuploadserverurl',
+    parts: [...attachmentParts, 'watermark_address', ...flags],
+    galleryWidth: 600,
+  },
+  uploadZuzarImage: { url: 'newuploadXunhuserverurl', parts: ['file_clienttype'], galleryWidth: 600 },
+} as const
+
+export type UploadRoad = keyof typeof roads
+
+/** The stored name: the picked one with the time before its extension. */
+export function storedName(name: string, now: number): string {
+  return `${name.split('.')[0]}${now}.${name.split('.').at(-1)}`
+}
+
+/**
+ * Lets the user take or pick one photo and uploads it.
+ * Gives the file service's answer and the photo's own name; nothing when no photo was stored.
+ */
+export async function uploadPhoto(
+  office: Office,
+  road: UploadRoad,
+  params: UploadParams,
+  { gallery }: { gallery: boolean },
+): Promise<{ answer: Answer & { fileId?: string }; name: string } | undefined> {
+  const sources = [{ text: '拍照' }, ...(gallery ? [{ text: '从相册选择' }] : [])]
+  const source = await choose(sources, { title: '选择照片' })
+  if (!source) return
+  const fromGallery = source !== sources[0]
+  const { url, parts, galleryWidth } = roads[road]
+
+  const done = waiting('')
+  try {
+    const picked = await (fromGallery ? pickPhoto() : takePhoto()).catch(() => void alert('选择照片失败！'))
+    if (!picked) return
+    const photo = await compress(picked, { width: fromGallery ? galleryWidth : 600, quality: 80 }).catch(
+      (error: unknown) => void alert(`照片压缩失败${String(error)}`),
+    )
+    if (!photo) return
+    done('正在上传，请耐心等待！')
+    const name = plainName(photo.name)
+    const form = new FormData()
+    const values = { ...params, file_clienttype: office.settings.mobile_sc_lx }
+    for (const part of parts) {
+      form.append(part, String(values[part] ?? (part.startsWith('is_') ? false : '')))
+    }
+    form.append('file_name', storedName(name, Date.now()))
+    form.append('uploadkey', photo, name)
+    const outcome = await post(office.settings[url], form)
+    done()
+    if (outcome.is === 'accepted') {
+      await alert('上传成功')
+      return { answer: outcome.answer, name }
+    }
+    const [status, reason] =
+      outcome.is === 'lost'
+        ? [outcome.status, '网络不给力，请稍后重试']
+        : [200, (outcome.answer as { msg?: string }).msg]
+    await alert(`上传失败，status：${status}，错误信息：${reason ?? ''}`)
+  } finally {
+    done()
+  }
+}
+
+async function post(url: string, form: FormData): Promise<Outcome> {
+  const token = getToken()?.access_token
+  if (!token) openLogin()
+  return send({ url, body: form, authorization: `Bearer ${token}` }, (answer) => answer.success === true)
+}

@@ -1,0 +1,95 @@
+import { DateDiff } from '../../core/dates'
+
+/** From one half of a day to one half of another. */
+export interface LeaveTime {
+  start: string
+  startHalf: string
+  end: string
+  endHalf: string
+}
+
+/** The days of a leave in halves. Every calendar day counts; an end before its start gives 0 or less. */
+export function leaveDays({ start, startHalf, end, endHalf }: LeaveTime): number {
+  const sameHalf = startHalf === endHalf
+  const days = DateDiff(start.slice(0, 10), end.slice(0, 10), 'days')
+  if (days === 0) return sameHalf ? 0.5 : 1
+  if (sameHalf) return days + 0.5
+  return startHalf === '上午' ? days + 1 : days
+}
+
+interface Policy {
+  /** A short note beside the type. */
+  hint?: string
+  points: readonly string[]
+}
+
+const maternity: Policy = { points: ['已缴纳生育保险的，休假天数按当地规定执行。', '须一次性连续休完。'] }
+
+/** What the firm's rules say about each type of leave; texts for the reader, enforced by nobody here. */
+const policies: Record<string, Policy> = {
+  年假: {
+    hint: '年假  入职满一年可休；三天及以上须提前一周申请；销售代表、主管、省区经理须当月业绩指标全部完成方可休假。',
+    points: [
+      '入职满一年后方可享受年假。',
+      '休假三天及以上的，须提前一周申请。',
+      '销售人员须在当月业绩指标完成后方可休假。',
+    ],
+  },
+  无薪事假: {
+    points: [
+      '仅限紧急个人事务。',
+      '扣款=基本工资÷21.75×休假天数。',
+      '全年累计超过15天的，公司可能调整其岗位。',
+    ],
+  },
+  病假: {
+    points: [
+      '每自然年最多12个工作日全薪病假，按实际工作月数折算。',
+      '以半天为单位，不可预支。',
+      '病假工资不低于当地最低工资标准的80%。',
+      '连续病假超过15天的，公司可能调整其岗位。',
+    ],
+  },
+  婚假: {
+    points: [
+      '合同期内登记结婚的，享受三个工作日带薪婚假。',
+      '入职后登记的，须在登记之日起12个月内一次性休完，不结转、不折现、不预支。',
+      '结婚礼金由人力资源部发放。',
+      '入职前已登记结婚的不享受婚假。',
+    ],
+  },
+  产假: maternity,
+  流产假: maternity,
+  产检假: {
+    points: [
+      '按合同履行地规定执行，须提供产检证明。',
+      '怀孕七个月以前每月一次。',
+      '怀孕八个月起每半个月一次。',
+    ],
+  },
+  丧假: {
+    hint: '丧假  父母、配偶、子女及配偶父母去世可休；带薪三天，超出部分按事假计；须注明与逝者关系，一次性休完。',
+    points: [
+      '父母、配偶、子女及配偶父母去世的，享受三天带薪丧假，超出部分按事假计。',
+      '须在去世之日起七天内休完。',
+    ],
+  },
+}
+
+/** The short note of a leave type and its numbered explanation; both empty for a type without rules. */
+export function leaveNotes(type: string): { rest_bz: string; xjsm: string } {
+  const { hint = '', points = [] } = policies[type] ?? {}
+  return { rest_bz: hint, xjsm: points.map((point, position) => `${position + 1}.${point}`).join('\n') }
+}
+
+const proofs: Record<string, string> = {
+  病假:
+    '小于等于1天：医疗证明（请假当日病历或挂号单或医药费单据或检查单等）\n' +
+    '  大于1天：医疗证明（病历及病假单等，住院的另需提供住院单或诊断证明书）',
+  婚假: '结婚证（入职后的结婚注册登记日起12个月内一次性请休3天）',
+  流产假: '医疗手术证明',
+  产假: 'B超单、准生证',
+}
+
+/** The proof that a leave of this type needs afterwards; empty for a type that needs none. */
+export const proofFor = (type: string) => (proofs[type] ? `${type}  ${proofs[type]}` : '')

@@ -1,0 +1,32 @@
+import { DateDiff } from '../../core/dates'
+import { requestForm } from '../engine/definition'
+import { area, date, number, shown, text } from '../engine/fields'
+
+/** 出差申请: an employee applies for a business trip. */
+export default requestForm({
+  title: '出差申请',
+  table: 'oa_hr_trip',
+  fields: {
+    trip_area: text('出差地点'),
+    trip_date: date('开始日期', { control: 'startdatepicker' }),
+    trip_end_date: date('结束日期', { control: 'enddateqpicker' }),
+    trip_day_num: shown('出差天数'),
+    trip_vehicle: text('交通工具'),
+    trip_together_man: text('同行人员'),
+    trip_memo: area('出差事由'),
+    fact_day_num: number('实际天数'),
+  },
+  periods: [['trip_date', 'trip_end_date']],
+  changed({ record }, field) {
+    const { trip_date, trip_end_date } = record
+    if ((field === 'trip_date' || field === 'trip_end_date') && trip_date && trip_end_date) {
+      record.trip_day_num = DateDiff(trip_date.slice(0, 10), trip_end_date.slice(0, 10), 'days') + 1
+    }
+  },
+  returnsOpinion: false,
+  reloadOnBack: true,
+  pages: {
+    Apply: {},
+    Examine: { lock: 'ended', buttons: ['next', 'over', 'back', 'this', 'Dis', 'term', 'Del'] },
+  },
+})

@@ -1,0 +1,79 @@
+import { rowsOf, type Row } from '../../core/answers'
+import type { Office } from '../../core/office'
+import { requestForm, unsaved } from '../engine/definition'
+import { area, date } from '../engine/fields'
+
+/** The shown fields of a punch record, by its columns. */
+const columns = {
+  oa_work_inout_id: 'oa_work_inout_id',
+  workdate: 'work_date',
+  checkintime: 'in_work_time',
+  checkingpsaddress: 'in_work_addr',
+  checkinflag: 'in_flag',
+  checkouttime: 'out_work_time',
+  checkoutgpsaddress: 'out_work_addr',
+  checkoutflag: 'out_flag',
+  report_memo: 'report_memo',
+}
+
+/** The punch records that the server has attached to an appeal. */
+async function punchRecords(office: Office, appeal: string | number): Promise<Row[] | undefined> {
+  const attached = await office.newauth('listquery_url', {
+    TableName: 'oa_work_kqjlss_dtl',
+    SQLQueryFields: [{ FieldName: 'kqssid', OP: '=', Value: appeal, FieldType: 'int' }],
+  })
+  if (attached.is !== 'accepted') return
+  const keys = rowsOf(attached.answer).map((row) => `${String(row.checkindata)},`)
+  const records = await office.newauth('listquery_url', {
+    TableName: 'oa_work_inout',
+    SQLQueryFields: [{ FieldName: 'oa_work_inout_id', OP: 'IN', Value: keys.join(''), FieldType: 'int' }],
+  })
+  if (records.is !== 'accepted') return
+  return rowsOf(records.answer).map((row) =>
+    Object.fromEntries(Object.entries(columns).map(([name, column]) => [name, row[column]])),
+  )
+}
+
+/** 考勤申诉: an employee explains the punch records of a period. */
+export default requestForm({
+  title: '考勤申诉',
+  table: 'oa_work_kqjlss',
+  key: 'kqssid',
+  fields: {
+    sskssj: date('开始日期', { control: 'sskspicker' }),
+    ssjssj: date('结束日期', { control: 'ssjspicker' }),
+  },
+  periods: [['sskssj', 'ssjssj']],
+  checks: [
+    ['flow_archno', '档案室不能为空！'],
+    ['flow_title', '请示标题不能为空！'],
+  ],
+  rows: {
+    title: '考勤记录',
+    table: 'oa_work_inout',
+    key: 'oa_work_inout_id',
+    shows: {
+      workdate: '日期',
+      checkintime: '签到时间',
+      checkinflag: '签到状态',
+      checkingpsaddress: '签到地点',
+      checkouttime: '签退时间',
+      checkoutflag: '签退状态',
+      checkoutgpsaddress: '签退地点',
+    },
+    edits: { report_memo: area('申诉原因') },
+    list: punchRecords,
+    update(office, { oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }) {
+      return office.newauth('buzupdate_url', {
+        TableName: 'oa_work_inout',
+        PKFieldName: 'oa_work_inout_id',
+        BuzJSON: JSON.stringify({ oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }),
+        BuzPKID: oa_work_inout_id,
+      })
+    },
+  },
+  pages: {
+    kqssApply: { beforeNext: unsaved('请先保证基本信息！'), buttons: ['next', 'Dis', 'term', 'Del'] },
+    kqssApprove: { readOnly: true, buttons: ['next', 'this', 'over', 'back', 'Dis', 'term', 'Del'] },
+  },
+})

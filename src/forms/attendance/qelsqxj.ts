@@ -1,0 +1,16 @@
+import { requestForm } from '../engine/definition'
+import { area, own } from '../engine/fields'
+import LinkedLeave from './LinkedLeave.vue'
+
+/** 销假申请: an employee reports back from an approved leave, with proof where its type needs one. */
+export default requestForm({
+  title: '销假申请',
+  table: 'oa_hr_rest_xj',
+  fields: {
+    oa_hr_rest_id: own<string | number>(LinkedLeave, '', { missing: '请选择申请单！' }),
+    bz: area('备注'),
+  },
+  beforeNext: ({ model }) => (model.filelist.length ? undefined : '请上传证明！'),
+  reloadOnBack: true,
+  pages: { Apply: {}, Examine: { isflowend: true } },
+})

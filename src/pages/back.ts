@@ -1,0 +1,32 @@
+import { watch } from 'vue'
+import { dismissDialog } from '../platform/dialogs'
+import { closePage, stack } from './pages'
+
+let leaving = false
+
+/** The one road back: header arrow, the phone's back key and the browser's back button. */
+export async function goBack() {
+  const page = stack.at(-1)
+  if (dismissDialog() || !page || leaving) return
+  leaving = true
+  try {
+    if ((await page.beforeBack?.()) !== false) closePage(page)
+  } finally {
+    leaving = false
+  }
+}
+
+/** Keeps one history entry for each page above the first, so that the browser's back button goes back a page. */
+export function followHistory() {
+  const depth = () => Number((history.state as { depth?: number } | null)?.depth ?? 0)
+  const align = () => {
+    const wanted = Math.max(stack.length - 1, 0)
+    for (let next = depth() + 1; next <= wanted; next++) history.pushState({ depth: next }, '')
+    if (depth() > wanted) history.go(wanted - depth())
+  }
+  addEventListener('popstate', async () => {
+    if (depth() < stack.length - 1) await goBack()
+    align()
+  })
+  watch(() => stack.length, align)
+}

@@ -1,0 +1,60 @@
+import { Capacitor } from '@capacitor/core'
+
+/** Takes a photo; nothing when the user cancels. */
+export const takePhoto = () => picture('camera')
+/** Lets the user pick a picture of the gallery; nothing when the user cancels. */
+export const pickPhoto = () => picture('gallery')
+
+async function picture(from: 'camera' | 'gallery'): Promise<File | undefined> {
+  if (!Capacitor.isNativePlatform()) return fileFromBrowser(from === 'camera')
+  const { Camera } = await import('@capacitor/camera')
+  try {
+    const photo =
+      from === 'camera'
+        ? await Camera.takePhoto({ correctOrientation: true })
+        : (await Camera.chooseFromGallery({ limit: 1 })).results[0]
+    if (!photo?.webPath) return undefined
+    const data = await (await fetch(photo.webPath)).blob()
+    return new File([data], (photo.uri ?? photo.webPath).split('/').at(-1) ?? 'photo.jpg', {
+      type: data.type,
+    })
+  } catch (error) {
+    if (/cancel/i.test(String(error))) return undefined
+    throw error
+  }
+}
+
+/** In a browser the file dialog serves, which on a phone offers the camera. */
+function fileFromBrowser(camera: boolean): Promise<File | undefined> {
+  return new Promise((resolve) => {
+    const input = document.createElement('input')
+    Object.assign(input, {
+      type: 'file',
+      accept: 'image/*',
+      hidden: true,
+      ...(camera && { capture: 'environment' }),
+    })
+    const finish = () => {
+      input.remove()
+      resolve(input.files?.[0])
+    }
+    input.addEventListener('change', finish)
+    input.addEventListener('cancel', finish)
+    document.body.append(input)
+    input.click()
+  })
+}
+
+/** Compresses a picture, scaled down to a width when one is given. */
+export async function compress(
+  photo: File,
+  { width, quality }: { width?: number; quality: number },
+): Promise<File> {
+  const picture = await createImageBitmap(photo)
+  const scale = width ? width / picture.width : 1
+  const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale))
+  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  picture.close()
+  const data = await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 })
+  return new File([data], photo.name, { type: data.type })
+}

@@ -1,0 +1,94 @@
+import { shallowReactive } from 'vue'
+
+export interface Row {
+  text: string
+}
+
+interface Question {
+  kind: 'question'
+  title: string
+  message: string
+  yes: string
+  /** Without a second button the question is an alert. */
+  no?: string
+  answer(yes: boolean): void
+}
+
+interface Choice {
+  kind: 'choice'
+  title: string
+  rows: readonly Row[]
+  /** Position of the row that is marked as the current one. */
+  current: number
+  answer(position: number): void
+}
+
+/** What DialogHost draws. Questions and choices wait for each other, so that none is lost. */
+export const shown = shallowReactive({
+  dialogs: [] as readonly (Question | Choice)[],
+  toast: '',
+  waiting: [] as readonly { text: string }[],
+})
+
+function ask<T>(dialog: (answer: (value: T) => void) => Question | Choice): Promise<T> {
+  return new Promise((resolve) => {
+    const entry = dialog((value) => {
+      shown.dialogs = shown.dialogs.filter((other) => other !== entry)
+      resolve(value)
+    })
+    shown.dialogs = [...shown.dialogs, entry]
+  })
+}
+
+export async function alert(message: string, title = '', button = '确定'): Promise<void> {
+  await ask<boolean>((answer) => ({ kind: 'question', title, message, yes: button, answer }))
+}
+
+export function confirm(message: string, yes = '是', no = '否'): Promise<boolean> {
+  return ask((answer) => ({ kind: 'question', title: '', message, yes, no, answer }))
+}
+
+/** Lets the user tap one row of a list; nothing when the sheet is left without a choice. */
+export async function choose<T extends Row>(
+  rows: readonly T[],
+  { title = '', current = -1 } = {},
+): Promise<T | undefined> {
+  return rows[await ask<number>((answer) => ({ kind: 'choice', title, rows, current, answer }))]
+}
+
+let toastEnds: ReturnType<typeof setTimeout>
+
+export function toast(message: string, length: 'short' | 'long' = 'short') {
+  clearTimeout(toastEnds)
+  shown.toast = message
+  toastEnds = setTimeout(() => (shown.toast = ''), length === 'long' ? 3500 : 2000)
+}
+
+/** Opens a waiting dialog. The answer changes its text, or closes it when called without one. */
+export function waiting(text: string): (text?: string) => void {
+  let entry = { text }
+  shown.waiting = [...shown.waiting, entry]
+  return (text) => {
+    const next = text === undefined ? [] : [{ text }]
+    shown.waiting = shown.waiting.flatMap((other) => (other === entry ? next : [other]))
+    entry = next[0] ?? entry
+  }
+}
+
+/** Shows a waiting dialog while the work lasts, however it ends. */
+export async function during<T>(text: string, work: () => Promise<T>): Promise<T> {
+  const done = waiting(text)
+  try {
+    return await work()
+  } finally {
+    done()
+  }
+}
+
+/** Answers the dialog in front as "no"; tells whether one was there. */
+export function dismissDialog(): boolean {
+  const [front] = shown.dialogs
+  if (front?.kind === 'question') front.answer(false)
+  else front?.answer(-1)
+  return front !== undefined || shown.waiting.length > 0
+}

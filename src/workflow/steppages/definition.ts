@@ -1,0 +1,56 @@
+import type { PageFamily } from '../../pages/family'
+import type { PageView } from '../../pages/pages'
+import type { Row } from '../../core/answers'
+import type { StepPageExtras } from '../../core/openers'
+import type { Outcome } from '../../core/transport'
+import type { Distribution, StepRequest } from '../steps'
+import DistributionPage from './DistributionPage.vue'
+import StepChoicePage from './StepChoicePage.vue'
+import type { StepPage } from './steppage'
+
+/** A page on which the user chooses a step and who handles it. */
+export interface StepChoice {
+  /** What happens with the request, as the page's title and on its button. */
+  title: string
+  /** Asks for the steps; a page without them asks for its people at once. */
+  steps?(page: StepPage): Promise<Outcome>
+  /** What to say when the server refuses the steps, in place of its own words. */
+  noSteps?: string
+  people(page: StepPage, step: Row): Promise<Outcome>
+  /** The types of step that take several people; the first step listed decides for all. */
+  severalFor?: readonly unknown[]
+  /** Above this number people are listed only once a part of a name has been typed. */
+  most?: number
+  /** What to say when nobody has been chosen. */
+  missing: string
+  /** The form's function that takes the step. */
+  callback: string
+  request(form: StepPageExtras, step: Row, people: readonly Row[]): StepRequest
+  /** Takes the page's place when the flow has no further step. */
+  end?: DistributionChoice
+}
+
+/** A page on which the user chooses readers and writes them a notice. */
+export interface DistributionChoice {
+  title: string
+  /** A sentence that explains the page. */
+  hint?: string
+  finish(page: StepPage, distribution: Distribution): unknown
+}
+
+export const choosing = (definition: StepChoice): PageView => ({
+  component: StepChoicePage,
+  props: { definition },
+})
+
+export const distributing = (definition: DistributionChoice): PageView => ({
+  component: DistributionPage,
+  props: { definition },
+})
+
+/** The step pages of one folder, in both page sets. */
+export const stepPages = (pages: Record<string, PageView>): PageFamily => ({
+  sets: ['views', 'views_wf2'],
+  pages: Object.keys(pages),
+  view: (_, page) => pages[page]!,
+})

@@ -1,0 +1,28 @@
+import { alert, confirm } from '../../platform/dialogs'
+import { accepted } from '../../core/office'
+import type { DistributionChoice } from './definition'
+
+const isSure = () => confirm('您确定将此单据分发给选定的人员查看吗?')
+
+/** Lets the form end the flow. Readers without a notice, or a notice without readers, are left out. */
+export const endsFlow = (callback: string): DistributionChoice => ({
+  title: '结束流程',
+  hint: '如需将单据分发给他人查看，请选择人员并填写通知内容。',
+  async finish({ handBack }, distribution) {
+    if (!distribution.NotiContent || !distribution.DisToReadUsers.length) {
+      return handBack(callback, { ...distribution, NotiContent: '', DisToReadUsers: [] })
+    }
+    if (await isSure()) handBack(callback, distribution)
+  },
+})
+
+/** Sends the request to its readers; the flow stays where it is. */
+export const distributesOnly: DistributionChoice = {
+  title: '分发',
+  async finish({ office, page }, distribution) {
+    if (!(await isSure())) return
+    if (!(await accepted(await office.newauth('wf_flowdis_url', distribution)))) return
+    void alert('分发成功！')
+    page.close()
+  },
+}

@@ -1,0 +1,28 @@
+import { ref, shallowRef } from 'vue'
+import { rowsOf, type Answer, type Row } from '../../core/answers'
+import type { Outcome } from '../../core/transport'
+
+export type RowsState = 'unasked' | 'asking' | 'answered' | 'lost'
+
+/** Rows asked from the server. A new question clears them, and late answers of older ones are dropped. */
+export function useRows<A extends unknown[]>(
+  ask: (...about: A) => Promise<Outcome>,
+  read: (answer: Answer) => Row[] = rowsOf,
+) {
+  const rows = shallowRef<readonly Row[]>([])
+  const state = ref<RowsState>('unasked')
+  let newest: A | undefined
+
+  /** The outcome, unless a newer question has been asked meanwhile. */
+  async function load(...about: A): Promise<Outcome | undefined> {
+    newest = about
+    rows.value = []
+    state.value = 'asking'
+    const outcome = await ask(...about)
+    if (newest !== about) return
+    if (outcome.is === 'accepted') rows.value = read(outcome.answer)
+    state.value = outcome.is === 'lost' ? 'lost' : 'answered'
+    return outcome
+  }
+  return { rows, state, load }
+}

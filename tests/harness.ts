@@ -1,0 +1,138 @@
+import { createApp, type App as VueApp } from 'vue'
+import { afterEach } from 'vitest'
+import { locators, page as screen, type Locator } from 'vitest/browser'
+import { createBackend, type Backend } from '../backend'
+import { accounts, password } from '../backend/accounts'
+import App from '../src/App.vue'
+import { setToken, type TokenRecord } from '../src/core/logins'
+import { loadSettings, theSettings } from '../src/core/settings'
+import { openPage, setPageSource, stack, type Extras, type Page } from '../src/pages/pages'
+import { shown } from '../src/platform/dialogs'
+import { viewOf } from '../src/registry'
+import '../src/style.css'
+
+/** A request that the app has sent, as the server received it. */
+export interface Sent {
+  /** The path after /office/<page set>/, such as record/update. */
+  service: string
+  /** The JSON body, or the parts of a form. */
+  body: unknown
+}
+
+/** How the server treats a request: it answers, or a test lets something go wrong. */
+export type Treatment =
+  'answer' | 'refuse' | 'lose' | 'nonsense' | ((sent: Sent) => Response | Promise<Response>)
+
+export interface Phone {
+  backend: Backend
+  sent: Sent[]
+  /** The bodies sent to one service. */
+  bodies(service: string): unknown[]
+  /** From now on the service answers like this; "*" stands for all services. */
+  treat(service: string, treatment: Treatment): void
+  open(path: string, extras?: Extras): Page
+  /** Signs in as one of the demo accounts. */
+  signIn(name: string): Promise<void>
+}
+
+const realFetch = globalThis.fetch
+let app: VueApp | undefined
+
+const refusal = () =>
+  Response.json({ isSucceed: false, success: false, errorMsg: '服务器拒绝', msg: '服务器拒绝' })
+
+/** A phone with the app on it, signed in, and the back end in miniature behind it. */
+export async function phone({
+  account = accounts[0]?.name ?? '',
+  backend = createBackend(),
+} = {}): Promise<Phone> {
+  const sent: Sent[] = []
+  const treatments = new Map<string, Treatment>()
+
+  globalThis.fetch = async (input, init) => {
+    const request = new Request(input, init)
+    const { pathname } = new URL(request.url)
+    if (pathname.endsWith('/settings.json')) return realFetch('/settings.json')
+    if (!pathname.startsWith('/office/')) return realFetch(input, init)
+    const service = pathname.split('/').slice(3).join('/') || pathname
+    const entry = { service, body: await bodyOf(request.clone()) }
+    sent.push(entry)
+    const treatment = treatments.get(service) ?? treatments.get('*') ?? 'answer'
+    if (typeof treatment === 'function') return treatment(entry)
+    if (treatment === 'lose') throw new TypeError('Failed to fetch')
+    if (treatment === 'refuse') return refusal()
+    if (treatment === 'nonsense') return Response.json({ isSucceed: true, success: true, executedModel: 'x' })
+    return backend.fetch(request)
+  }
+
+  const it: Phone = {
+    backend,
+    sent,
+    bodies: (service) => sent.filter((request) => request.service === service).map(({ body }) => body),
+    treat: (service, treatment) => treatments.set(service, treatment),
+    open: openPage,
+    async signIn(name) {
+      const answer = await backend.fetch(
+        new Request(new URL(theSettings().jqviews.loginurl, location.href), {
+          method: 'POST',
+          body: JSON.stringify({
+            UserName: name,
+            Password: password,
+            UUID: 'test',
+            AppVersion: '',
+            AppType: 'Android',
+            J: '',
+            W: '',
+            H: '',
+          }),
+        }),
+      )
+      setToken(((await answer.json()) as { executedModel: TokenRecord }).executedModel)
+    },
+  }
+  await loadSettings()
+  await it.signIn(account)
+  setPageSource(viewOf)
+  const root = document.createElement('div')
+  root.id = 'app'
+  document.body.append(root)
+  document.documentElement.style.height = '100%'
+  app = createApp(App)
+  app.mount(root)
+  return it
+}
+
+async function bodyOf(request: Request): Promise<unknown> {
+  if (request.method === 'GET') return Object.fromEntries(new URL(request.url).searchParams)
+  if (request.headers.get('Content-Type')?.startsWith('application/json')) return request.json()
+  return Object.fromEntries(await request.formData())
+}
+
+afterEach(() => {
+  stack.splice(0)
+  app?.unmount()
+  app = undefined
+  document.querySelector('#app')?.remove()
+  Object.assign(shown, { dialogs: [], waiting: [], toast: '' })
+  localStorage.clear()
+  globalThis.fetch = realFetch
+})
+
+declare module 'vitest/browser' {
+  interface LocatorSelectors {
+    getByCSS(css: string): Locator
+  }
+}
+locators.extend({ getByCSS: (css) => `css=${css}` })
+
+/** The control or input with a documented name on the page in front. */
+export const control = (name: string) =>
+  screen.getByCSS(`.layer:not([inert]) :is(#${name}, [name="${name}"])`).first()
+
+export const button = (name: string) => screen.getByRole('button', { name, exact: true })
+
+/** Reads a message in a dialog and answers it. */
+export async function answer(message: string, reply = '确定') {
+  const dialog = screen.getByRole('dialog').filter({ hasText: message })
+  await dialog.getByRole('button', { name: reply, exact: true }).click()
+}
