@@ -14,7 +14,7 @@ export class WithAddition {
 }
 
 export function accepted(result: unknown) {
-  const { result: executedModel, addition: executedAddion } =
+  const { result: executedModel = null, addition: executedAddion } =
     result instanceof WithAddition ? result : new WithAddition(result, '')
   return { isSucceed: true, errorCode: 0, errorMsg: '', errorMsgTxt: '', executedModel, executedAddion }
 }

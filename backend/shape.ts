@@ -4,7 +4,15 @@ import type { Row } from './tables'
 /** Reads one value of a request, or refuses it by the name under which it came. */
 export type Reader<T> = (value: unknown, name: string) => T
 
-type Content<Fields> = { [Name in keyof Fields]: Fields[Name] extends Reader<infer T> ? T : never }
+type Read<Field> = Field extends Reader<infer T> ? T : never
+
+type Omissible<Fields> = {
+  [Name in keyof Fields]: undefined extends Read<Fields[Name]> ? Name : never
+}[keyof Fields]
+
+type Content<Fields> = { [Name in Exclude<keyof Fields, Omissible<Fields>>]: Read<Fields[Name]> } & {
+  [Name in Omissible<Fields>]?: Read<Fields[Name]>
+}
 
 const wrong = (value: unknown, name: string, expected: string) =>
   refuse(value === undefined ? `缺少 ${name}` : `${name} 应为${expected}`)
@@ -41,7 +49,9 @@ export function list<T>(read: Reader<T>): Reader<T[]> {
 }
 
 /** An object with these fields and no others; their names are read without regard to case. */
-export function object<Fields extends Record<string, Reader<unknown>>>(fields: Fields): Reader<Content<Fields>> {
+export function object<Fields extends Record<string, Reader<unknown>>>(
+  fields: Fields,
+): Reader<Content<Fields>> {
   const names = new Map(Object.keys(fields).map((name) => [name.toLowerCase(), name]))
   return (value, place) => {
     if (!isObject(value)) return wrong(value, place, '对象')

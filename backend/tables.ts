@@ -36,7 +36,7 @@ const comparisons: Record<string, Comparison> = {
   '>=': (cell, operand) => isFilled(cell) && order(cell, operand) >= 0,
 }
 
-/** The firm's tables. A table comes into being with its first row; a key column has one sequence. */
+/** The firm's tables. A table comes into being with its first row. */
 export class Tables {
   private readonly tables = new Map<string, Row[]>()
   private readonly lastKeys = new Map<string, number>()
@@ -47,8 +47,9 @@ export class Tables {
     return rows
   }
 
+  /** Each key column counts from a thousand of its own, so that keys of different kinds look different. */
   nextKey(column: string): number {
-    const key = (this.lastKeys.get(column) ?? 1000) + 1
+    const key = (this.lastKeys.get(column) ?? (this.lastKeys.size + 1) * 1000) + 1
     this.lastKeys.set(column, key)
     return key
   }

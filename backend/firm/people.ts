@@ -8,6 +8,8 @@ export type Person = {
   mobile_phone: string
   dep_id: number
   dep_name: string
+  /** Code of the department's type. */
+  dep_lx: string
   station_id: number
   station_name: string
   /** Type of the post, such as 大区经理. */
@@ -38,7 +40,12 @@ const departments: Department[] = [
   {
     name: '人事行政部',
     type: 'ZN',
-    staff: [['李静', '人事专员'], ['何文斌', '人事专员'], ['高秀兰', '行政主管', '主管'], ['罗天宇', '行政专员']],
+    staff: [
+      ['李静', '人事专员'],
+      ['何文斌', '人事专员'],
+      ['高秀兰', '行政主管', '主管'],
+      ['罗天宇', '行政专员'],
+    ],
   },
   {
     name: '江苏省区',
@@ -54,12 +61,23 @@ const departments: Department[] = [
   {
     name: '财务部',
     type: 'ZN',
-    staff: [['韩丽华', '财务主管', '主管'], ['杨帆', '会计'], ['朱明月', '出纳', '会计'], ['秦浩', '会计']],
+    staff: [
+      ['韩丽华', '财务主管', '主管'],
+      ['杨帆', '会计'],
+      ['朱明月', '出纳', '会计'],
+      ['秦浩', '会计'],
+    ],
   },
   {
     name: '市场部',
     type: 'ZN',
-    staff: [['许文婷', '市场主管', '主管'], ['曹磊', '产品经理'], ['彭思远', '产品经理'], ['邓可欣', '市场专员'], ['董一鸣', '市场专员']],
+    staff: [
+      ['许文婷', '市场主管', '主管'],
+      ['曹磊', '产品经理'],
+      ['彭思远', '产品经理'],
+      ['邓可欣', '市场专员'],
+      ['董一鸣', '市场专员'],
+    ],
   },
 ]
 
@@ -77,6 +95,7 @@ export function employ(tables: Tables): Person[] {
         mobile_phone: `1380000${String(number).padStart(4, '0')}`,
         dep_id,
         dep_name,
+        dep_lx,
         station_id: tables.nextKey('station_id'),
         station_name,
         station_lx,

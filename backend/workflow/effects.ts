@@ -6,7 +6,9 @@ export function attachPunches(appeal: Row, tables: Tables): void {
   if (!sskssj || !ssjssj) return
   const punches = tables.rows('oa_work_inout').filter((punch) => {
     const day = String(punch.work_date)
-    return same(punch.employee_id ?? null, String(employee_id)) && day >= String(sskssj) && day <= String(ssjssj)
+    return (
+      same(punch.employee_id ?? null, String(employee_id)) && day >= String(sskssj) && day <= String(ssjssj)
+    )
   })
   for (const { oa_work_inout_id = null } of punches) {
     tables.insert('oa_work_kqjlss_dtl', 'oa_work_kqjlss_dtl_id', { kqssid, checkindata: oa_work_inout_id })

@@ -46,6 +46,11 @@ export class Flows {
     return instance ?? refuse(`没有编号为 ${instanceid} 的流程`)
   }
 
+  /** The number of a new request: its day and a running number. */
+  nextFileNumber(): string {
+    return `${dayText(this.clock()).replaceAll('-', '')}${String(this.tables.nextKey('flow_fileno')).slice(-3)}`
+  }
+
   approvers({ creator }: Instance, { posts }: Step): Person[] {
     return this.people.filter((person) => posts.includes(person.station_lx) && person !== creator)
   }
@@ -177,9 +182,13 @@ export class Flows {
     return { instance, turn }
   }
 
-  private passedPosition({ passed }: Instance, { RollbackActID, RollbackAct_InstanceID }: StepRequest): Position {
+  private passedPosition(
+    { passed }: Instance,
+    { RollbackActID, RollbackAct_InstanceID }: StepRequest,
+  ): Position {
     const target = passed.find(
-      ({ act_instanceid, step }) => act_instanceid === RollbackAct_InstanceID && step.act_id === RollbackActID,
+      ({ act_instanceid, step }) =>
+        act_instanceid === RollbackAct_InstanceID && step.act_id === RollbackActID,
     )
     return target ?? refuse('所选步骤不是已经办理的步骤')
   }
@@ -207,14 +216,20 @@ export class Flows {
     this.returnTo(instance, target, [user])
   }
 
-  private returnTo(instance: Instance, target: Position, people = target.turns.map(({ person }) => person)): void {
+  private returnTo(
+    instance: Instance,
+    target: Position,
+    people = target.turns.map(({ person }) => person),
+  ): void {
     this.moveTo(instance, instance.passed.slice(0, instance.passed.indexOf(target)), target.step, people)
   }
 
   private moveTo(instance: Instance, passed: Position[], step: Step, people: Person[]): void {
     const present = this.position(step, people)
     this.dismissWaiting(instance)
-    Object.assign(instance, { passed, present, turns: [...instance.turns, ...present.turns] })
+    instance.passed = passed
+    instance.present = present
+    instance.turns.push(...present.turns)
     this.setStatus(instance, passed.length ? '审批中' : '退回')
   }
 

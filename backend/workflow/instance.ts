@@ -62,6 +62,10 @@ export const waiting = ({ present }: Instance) => present.turns.filter((turn) =>
 export const turnOf = (instance: Instance, { employee_id }: Person) =>
   waiting(instance).find(({ person }) => person.employee_id === employee_id)
 
+/** A draft waits for its applicant, but is no item of his to-do list. */
+export const todoOf = (instance: Instance, user: Person) =>
+  instance.status === '拟稿' ? undefined : turnOf(instance, user)
+
 export const isCountersign = ({ present }: Instance) => present.step.acttypename === '多人会签'
 
 /** A countersign step goes on only with the last of its signers. */

@@ -4,7 +4,10 @@ import { attachPunches } from './effects'
 /** How many people a step asks, by its name and its code. */
 export const stepTypes = { 单人审批: 1, 多人会签: 3, 多人或签: 4 }
 
-interface StepPlan {
+/** How the file service keeps the attachments of every flow. */
+export const flow_attach_savetype = 1
+
+export interface StepPlan {
   actname: string
   acttypename: keyof typeof stepTypes
   /** Types of post whose holders may handle the step. */
@@ -62,20 +65,24 @@ export function flowsOf(type: string, road: StepPlan[][], forms: Form[]): FlowVe
   })
 }
 
-export const versions: FlowVersion[] = flowsOf('人事相关', [[manager], [staffOffice, provinceManager]], [
-  { id: 101, name: '外出申请', table: 'oa_hr_out', folder: 'qelwcsq' },
-  { id: 102, name: '出差申请', table: 'oa_hr_trip', folder: 'qelccsq' },
-  { id: 103, name: '休假申请', table: 'oa_hr_rest', folder: 'qelxjsq' },
-  { id: 104, name: '销假申请', table: 'oa_hr_rest_xj', folder: 'qelsqxj' },
-  {
-    id: 105,
-    name: '考勤申诉',
-    table: 'oa_work_kqjlss',
-    key: 'kqssid',
-    folder: 'qelhr',
-    pages: ['kqssApply', 'kqssApprove'],
-    started: attachPunches,
-  },
-  { id: 106, name: '考勤拜访申诉', table: 'oa_hr_bfss', folder: 'qelbfkqss' },
-  { id: 107, name: '拜访异常', table: 'oa_client_bfxf_ss', folder: 'qelbfxfss' },
-])
+export const versions: FlowVersion[] = flowsOf(
+  '人事相关',
+  [[manager], [staffOffice, provinceManager]],
+  [
+    { id: 101, name: '外出申请', table: 'oa_hr_out', folder: 'qelwcsq' },
+    { id: 102, name: '出差申请', table: 'oa_hr_trip', folder: 'qelccsq' },
+    { id: 103, name: '休假申请', table: 'oa_hr_rest', folder: 'qelxjsq' },
+    { id: 104, name: '销假申请', table: 'oa_hr_rest_xj', folder: 'qelsqxj' },
+    {
+      id: 105,
+      name: '考勤申诉',
+      table: 'oa_work_kqjlss',
+      key: 'kqssid',
+      folder: 'qelhr',
+      pages: ['kqssApply', 'kqssApprove'],
+      started: attachPunches,
+    },
+    { id: 106, name: '考勤拜访申诉', table: 'oa_hr_bfss', folder: 'qelbfkqss' },
+    { id: 107, name: '拜访异常', table: 'oa_client_bfxf_ss', folder: 'qelbfxfss' },
+  ],
+)

@@ -12,6 +12,7 @@ import {
   type Instance,
   type Turn,
 } from './instance'
+import { flow_attach_savetype, stepTypes, type Step } from './versions'
 
 /** The codes of the buttons that a user may use on a request, opened with this to-do item or with none. */
 export function buttons(instance: Instance, user: Person, todolistid: number): string[] {
@@ -26,6 +27,13 @@ export function buttons(instance: Instance, user: Person, todolistid: number): s
   const onwards = isFree ? ['gonext', 'over'] : [nextSteps(instance).length ? 'gonext' : 'over']
   return [...onwards, 'rollback', 'tem', ...distribute]
 }
+
+export const stepRow = ({ act_id, actname, acttypename }: Step) => ({
+  act_id,
+  actname,
+  acttype: stepTypes[acttypename],
+  acttypename,
+})
 
 const idea = (turn: Turn) => ({
   isprocesstxt: isFinished(turn) ? '已办理' : '未办理',
@@ -61,7 +69,7 @@ export const header = (instance: Instance, user: Person) => ({
   flow_archno: instance.flow_archno,
   flow_archname: instance.flow_archname,
   flow_spman: instance.flow_spman,
-  flow_attach_savetype: 1,
+  flow_attach_savetype,
   flow_name: instance.version.name,
   last_approver_employee_id: instance.turns.findLast(isFinished)?.person.employee_id ?? null,
   can_edit_sheet: turnOf(instance, user) !== undefined,

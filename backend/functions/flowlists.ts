@@ -1,0 +1,101 @@
+import { refuse } from '../answer'
+import type { Call } from '../service'
+import { isFinished, statusCodes, todoOf, type Instance } from '../workflow/instance'
+import { queryRow, todoRow } from '../workflow/views'
+import { serverFunction, type ServerFunction } from './function'
+
+/** What the text filters are looked for in. */
+const texts: Record<string, (instance: Instance) => string> = {
+  in_flow_title: ({ flow_title }) => flow_title,
+  in_flow_fileno: ({ flow_fileno }) => flow_fileno,
+  in_flow_type_name: ({ version }) => version.type,
+  in_creator_employee_name: ({ creator }) => creator.employee_name,
+  in_creempname: ({ creator }) => creator.employee_name,
+  in_creator_dept_name: ({ creator }) => creator.dep_name,
+}
+
+interface Paging {
+  in_employeestationid: number
+  in_flow_createtime_start: string
+  in_flow_createtime_end: string
+  in_pageindex: number
+  in_pagesize: number
+}
+
+/** One page of a list of requests, the newest first; pages count from 0. */
+function page<Item>(filters: Paging, { flows, user }: Call, item: (instance: Instance) => Item | undefined) {
+  const { in_flow_createtime_start: from, in_flow_createtime_end: to } = filters
+  const { in_pageindex: index, in_pagesize: size } = filters
+  if (filters.in_employeestationid !== user.station_id) refuse('只能查询本人岗位的流程')
+  if (size < 1 || index < 0) refuse('in_pagesize 应大于 0，in_pageindex 从 0 开始')
+  const rows = flows.instances
+    .filter((instance) => {
+      const day = instance.creationtime.slice(0, 10)
+      return day >= from && (!to || day <= to)
+    })
+    .filter((instance) =>
+      Object.entries(filters).every(([name, value]) => texts[name]?.(instance).includes(value) ?? true),
+    )
+    .map(item)
+    .filter((row) => row !== undefined)
+    .toReversed()
+  const Data = rows.slice(index * size, (index + 1) * size)
+  return [{ out_result: { IsSucceed: true, ExecutedModel: { Total: rows.length, Data } } }]
+}
+
+const handled = {
+  in_employeestationid: 'int',
+  in_flow_type_name: 'varchar',
+  in_flow_title: 'varchar',
+  in_emergency_levelid: 'int',
+  in_flow_createtime_start: 'varchar',
+  in_flow_createtime_end: 'varchar',
+  in_flow_todotime_start: 'varchar',
+  in_flow_todotime_end: 'varchar',
+  in_flow_type_id: 'varchar',
+  in_flowid: 'varchar',
+  in_creator_dept_name: 'varchar',
+  in_pageindex: 'int',
+  in_pagesize: 'int',
+} as const
+
+/** The lists of the to-do pages. */
+export const flowLists: Record<string, ServerFunction> = {
+  pro_bbsp_getmytodolist_paging2: serverFunction(
+    { ...handled, in_creator_employee_name: 'varchar' },
+    (filters, call) =>
+      page(filters, call, (instance) => {
+        const turn = todoOf(instance, call.user)
+        return turn && todoRow(instance, turn)
+      }),
+  ),
+  pro_bbsp_getmydonelistpaging: serverFunction({ ...handled, in_creempname: 'varchar' }, (filters, call) =>
+    page(filters, call, (instance) => {
+      const isHandled = instance.turns.some((turn) => turn.person === call.user && isFinished(turn))
+      return isHandled && instance.creator !== call.user ? queryRow(instance) : undefined
+    }),
+  ),
+  /** One's own requests: the drafts by their code, all by a negative one. */
+  pro_bbsp_getmytemplist_paging: serverFunction(
+    {
+      in_employeestationid: 'int',
+      in_flow_type_name: 'varchar',
+      in_flow_id: 'varchar',
+      in_flow_type_id: 'varchar',
+      in_flow_title: 'varchar',
+      in_flow_fileno: 'varchar',
+      in_creator_employee_name: 'varchar',
+      in_emergency_levelid: 'int',
+      in_flow_createtime_start: 'varchar',
+      in_flow_createtime_end: 'varchar',
+      in_flow_status: 'int',
+      in_pageindex: 'int',
+      in_pagesize: 'int',
+    },
+    (filters, call) =>
+      page(filters, call, (instance) => {
+        const isAsked = filters.in_flow_status < 0 || statusCodes[instance.status] === filters.in_flow_status
+        return isAsked && instance.creator === call.user ? queryRow(instance) : undefined
+      }),
+  ),
+}

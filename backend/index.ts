@@ -1,0 +1,84 @@
+import { Hono } from 'hono'
+import { accepted, Refusal, refused } from './answer'
+import { Files } from './files'
+import { furnish } from './firm/data'
+import { employ } from './firm/people'
+import { fileRequests } from './firm/requests'
+import { pageSets, type SetName } from './pagesets'
+import { readBody, type Service } from './service'
+import { fileTransfers } from './services/files'
+import { functionServices } from './services/functions'
+import { logins } from './services/logins'
+import { addressOf, officeServices, openServices } from './services/office'
+import { recordServices } from './services/records'
+import { workflowServices } from './services/workflow'
+import { Sessions } from './sessions'
+import { Tables } from './tables'
+import { Flows } from './workflow/flows'
+import { versions as shippedVersions } from './workflow/versions'
+
+const services: Record<string, Service> = {
+  ...recordServices,
+  ...functionServices,
+  ...workflowServices,
+  ...officeServices,
+}
+
+export type Backend = ReturnType<typeof createBackend>
+
+/** A fresh firm behind its servers. What stands beside `fetch` is its state, for tests to look at and set up. */
+export function createBackend() {
+  const tables = new Tables()
+  const people = employ(tables)
+  furnish(tables, people)
+  const versions = [...shippedVersions]
+  const flows: Record<SetName, Flows> = {
+    views: new Flows(versions, people, tables),
+    views_wf2: new Flows(versions, people, tables),
+  }
+  fileRequests(flows, versions, people)
+  const files = new Files()
+  const sessions = new Sessions(people)
+  const sets = pageSets()
+
+  const office = (name: SetName): Hono => {
+    const app = new Hono()
+    app.route('/', logins(sessions))
+    app.route('/', fileTransfers(files, sessions))
+    for (const [path, answer] of Object.entries(openServices)) {
+      app.post(path, async (context) => context.json(accepted(answer(await readBody(context)))))
+    }
+    for (const [path, answer] of Object.entries(services)) {
+      app.post(path, async (context) => {
+        const token = context.req.header('Authorization')?.replace(/^bearer /i, '') ?? ''
+        const user = sessions.personOf(token, 'access')
+        if (!user) return context.json(refused('授权过期,请重新登录'), 401)
+        const call = { user, set: sets[name], flows: flows[name], versions, people, tables, files }
+        return context.json(accepted(await answer(await readBody(context), call)))
+      })
+    }
+    return app
+  }
+
+  const app = new Hono().basePath('/office')
+  app.route('/views', office('views'))
+  app.route('/views_wf2', office('views_wf2'))
+  app.post('/address', async (context) => context.json({ address: addressOf(await readBody(context)) }))
+  app.notFound((context) =>
+    context.json(refused(`没有此服务：${context.req.method} ${context.req.path}`), 404),
+  )
+  app.onError((error, context) => {
+    if (error instanceof Refusal) return context.json(refused(error.message))
+    throw error
+  })
+
+  return {
+    fetch: async (request: Request) => app.fetch(request),
+    tables,
+    people,
+    versions,
+    flows,
+    files,
+    sets,
+  }
+}

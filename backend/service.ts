@@ -1,0 +1,31 @@
+import type { Context } from 'hono'
+import type { Person } from './firm/people'
+import type { Files } from './files'
+import type { PageSet } from './pagesets'
+import { parse, type Reader } from './shape'
+import type { Tables } from './tables'
+import type { Flows } from './workflow/flows'
+import type { FlowVersion } from './workflow/versions'
+
+/** Who asks, through which page set, and what the firm has to answer from. */
+export interface Call {
+  user: Person
+  set: PageSet
+  flows: Flows
+  versions: FlowVersion[]
+  people: Person[]
+  tables: Tables
+  files: Files
+}
+
+/** One service: the body is read by its shape, the result becomes the answer's `executedModel`. */
+export type Service = (body: unknown, call: Call) => unknown
+
+export function service<Body>(shape: Reader<Body>, answer: (body: Body, call: Call) => unknown): Service {
+  return (body, call) => answer(shape(body, '请求'), call)
+}
+
+/** A request without a body asks the same as one with null. */
+export async function readBody({ req }: Context): Promise<unknown> {
+  return parse((await req.text()) || 'null', '请求')
+}

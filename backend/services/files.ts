@@ -1,0 +1,46 @@
+import { Hono, type Context } from 'hono'
+import { Refusal, refuse } from '../answer'
+import type { Files } from '../files'
+import type { Sessions } from '../sessions'
+
+const ownedParts = ['save_type', 'form_type', 'form_id', 'is_watermark', 'is_thumbnail']
+
+/** Uploads, which carry no token, and downloads, which carry theirs in the address. */
+export function fileTransfers(files: Files, sessions: Sessions): Hono {
+  const app = new Hono()
+
+  const upload = (parts: string[]) => async (context: Context) => {
+    try {
+      const form = await context.req.formData().catch(() => refuse('上传应为 multipart 表单'))
+      return context.json({ success: true, fileId: files.add(form, parts).file_id, msg: '' })
+    } catch (error) {
+      if (error instanceof Refusal) return context.json({ success: false, msg: error.message })
+      throw error
+    }
+  }
+  app.post('/file/upload', upload(ownedParts))
+  app.post('/file/uploadmessage', upload([]))
+
+  const download = (context: Context, token = '', fileId = '') => {
+    if (!sessions.personOf(token, 'download')) return context.text('下载授权无效或已过期', 401)
+    const file = files.find(Number(fileId))
+    if (!file) return context.text('文件不存在', 404)
+    const name = encodeURIComponent(file.file_realname)
+    return context.body(file.content.stream(), 200, {
+      'Content-Type': file.content.type || 'application/octet-stream',
+      'Content-Length': String(file.content.size),
+      'Content-Disposition': `attachment; filename*=UTF-8''${name}`,
+    })
+  }
+  app.get('/file/download', (context) =>
+    download(context, context.req.query('DownloadToken'), context.req.query('file_id')),
+  )
+  app.get('/token/Tesbo/buzapi/b1/File/DownloadMobile', (context) =>
+    download(context, context.req.query('token'), context.req.query('file_id')),
+  )
+  app.post('/file/downloadform', async (context) =>
+    download(context, context.req.query('token'), String((await context.req.parseBody()).file_id)),
+  )
+
+  return app
+}

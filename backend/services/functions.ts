@@ -1,0 +1,59 @@
+import { refuse } from '../answer'
+import { flowLists } from '../functions/flowlists'
+import type { ServerFunction } from '../functions/function'
+import { lookups, salesLookups } from '../functions/lookups'
+import { parameter, readParameter } from '../functions/parameters'
+import { procedures } from '../functions/procedures'
+import { pageOf } from '../pages'
+import { service, type Call, type Service } from '../service'
+import { flag, id, list, object, optional, text } from '../shape'
+
+const call = {
+  FuncName: text,
+  FucParms: optional(list(parameter)),
+  NotSaveUserInfo: optional(flag),
+}
+
+const functionCall = object(call)
+
+const functions = { ...lookups, ...flowLists, ...procedures }
+
+function run(
+  table: Record<string, ServerFunction>,
+  { FuncName, FucParms = [] }: ReturnType<typeof functionCall>,
+  call: Call,
+): object {
+  const { parameters, answer } = table[FuncName] ?? refuse(`此接口没有函数 ${FuncName}`)
+  const given = FucParms.map((parameter) => readParameter(parameter, call))
+  const [expected, received] = [Object.keys(parameters).join(', '), given.map(({ name }) => name).join(', ')]
+  if (received !== expected) refuse(`函数 ${FuncName} 的参数应依次为（${expected}），收到（${received}）`)
+  for (const { name, type } of given) {
+    if (type !== parameters[name]) refuse(`参数 ${name} 的类型应为 ${parameters[name]}，收到 ${type}`)
+  }
+  const values = given.map(({ name, value }) => [name, value])
+  return answer(Object.fromEntries(values) as Record<string, never>, call)
+}
+
+const rows = (answer: object): unknown[] => (Array.isArray(answer) ? answer : [answer])
+
+const rowFunction = service(functionCall, (request, call) => rows(run(functions, request, call)))
+
+const procedure = service(functionCall, (request, call) => {
+  const answer = run(functions, request, call)
+  return Array.isArray(answer) ? refuse(`${request.FuncName} 返回数据行，不是过程`) : JSON.stringify(answer)
+})
+
+/** The firm's server functions; the endpoints differ in what they make of the same answer. */
+export const functionServices: Record<string, Service> = {
+  'function/list': rowFunction,
+  'function/list2': rowFunction,
+  'function/salesdata': service(functionCall, (request, call) => rows(run(salesLookups, request, call))),
+  'function/single': service(functionCall, (request, call) => rows(run(functions, request, call))[0]),
+  'function/page': service(
+    object({ ...call, PageIndex: id, PageSize: id }),
+    ({ PageIndex, PageSize, ...request }, call) =>
+      pageOf(rows(run(functions, request, call)), PageIndex, PageSize),
+  ),
+  'function/procedure': procedure,
+  'function/exec': procedure,
+}

@@ -1,0 +1,85 @@
+import { refuse } from '../answer'
+import { timeText } from '../dates'
+import { insertedAnswer, type PageSet } from '../pagesets'
+import { service, type Call, type Service } from '../service'
+import { flag, list, object, optional, rowText, scalar, text } from '../shape'
+import type { Row } from '../tables'
+
+const newRow = object({ TableName: text, PKFieldName: text, BuzJSON: rowText })
+const rowKey = object({ TableName: text, PKFieldName: text, BuzPKID: scalar })
+const changedRow = object({ TableName: text, PKFieldName: text, BuzPKID: scalar, BuzJSON: rowText })
+const condition = object({ FieldName: text, OP: text, Value: scalar, FieldType: optional(text) })
+const order = object({ OrderColName: text, ASC: flag, FieldType: optional(text) })
+
+type RowKey = ReturnType<typeof rowKey>
+
+/** A page that lost its key sends none or 0, and must not reach another row. */
+function keyed({ TableName, PKFieldName, BuzPKID }: RowKey): [string, string, string | number] {
+  if (['', '0'].includes(String(BuzPKID))) refuse(`${TableName} 的 ${PKFieldName} 没有值`)
+  return [TableName, PKFieldName, BuzPKID]
+}
+
+function findRow(key: RowKey, { tables }: Call): Row {
+  const [table, column, value] = keyed(key)
+  return tables.find(table, column, value) ?? refuse(`表 ${table} 没有 ${column} 为 ${value} 的记录`)
+}
+
+/** The key column stays as it is, whatever the page sends for it. */
+function change(changed: ReturnType<typeof changedRow>, call: Call): void {
+  const row = findRow(changed, call)
+  Object.assign(row, changed.BuzJSON, { [changed.PKFieldName]: row[changed.PKFieldName] })
+}
+
+const remove = (key: RowKey, { tables }: Call) => tables.remove(...keyed(key))
+
+function checkTypes(fields: { FieldType?: string | undefined }[], { types }: PageSet): void {
+  for (const { FieldType } of fields) {
+    if (FieldType !== undefined && !(FieldType in types)) refuse(`此页面集没有类型“${FieldType}”`)
+  }
+}
+
+/** Any table's rows, read and written by name. */
+export const recordServices: Record<string, Service> = {
+  'record/add': service(
+    object({ BuzData: list(newRow), UseOAuthInfoToSave: optional(flag), NotSaveUserInfo: optional(flag) }),
+    ({ BuzData, NotSaveUserInfo }, { tables, user, set }) => {
+      const [first] = BuzData
+      if (!first) return refuse('BuzData 没有要保存的数据')
+      const author = { employee_id: user.employee_id, employee_stationid: user.station_id }
+      const rows = BuzData.map(({ TableName, PKFieldName, BuzJSON }) =>
+        tables.insert(TableName, PKFieldName, {
+          make_date: timeText(new Date()),
+          ...(NotSaveUserInfo ? {} : author),
+          ...BuzJSON,
+        }),
+      )
+      return insertedAnswer(set, first.PKFieldName, rows)
+    },
+  ),
+  'record/update': service(changedRow, change),
+  'record/delete': service(rowKey, remove),
+  'record/batchupdate': service(object({ BuzData: list(changedRow) }), ({ BuzData }, call) => {
+    for (const row of BuzData) findRow(row, call)
+    for (const row of BuzData) change(row, call)
+  }),
+  'record/batchdelete': service(object({ BuzData: list(rowKey) }), ({ BuzData }, call) => {
+    for (const key of BuzData) remove(key, call)
+  }),
+  'record/single': service(rowKey, findRow),
+  'record/list': service(
+    object({ TableName: text, SQLQueryFields: list(condition), OrderFields: optional(list(order)) }),
+    ({ TableName, SQLQueryFields, OrderFields = [] }, { tables, set }) => {
+      checkTypes([...SQLQueryFields, ...OrderFields], set)
+      return tables.select(TableName, SQLQueryFields, OrderFields)
+    },
+  ),
+  'record/distinct': service(
+    object({ TableName: text, SQLQueryFields: list(condition), DistinctSelectFieldName: text }),
+    ({ TableName, SQLQueryFields, DistinctSelectFieldName: column }, { tables, set }) => {
+      checkTypes(SQLQueryFields, set)
+      const rows = tables.select(TableName, SQLQueryFields)
+      tables.checkColumn(TableName, column)
+      return [...new Set(rows.map((row) => row[column]))].map((value) => ({ [column]: value }))
+    },
+  ),
+}
