@@ -16,7 +16,7 @@ export default defineConfig(async () =>
   mergeConfig(app, {
     test: {
       include: ['{src,backend,tests}/**/*.test.ts'],
-      testTimeout: 20_000,
+      testTimeout: 10_000,
       browser: {
         enabled: true,
         headless: true,

@@ -1,5 +1,6 @@
 import type { PageFamily, PickerFamily } from './pages/family'
 import type { PageView } from './pages/pages'
+import { shellPages } from './shell/pages'
 
 /** Module files by the folder of their pages: forms/<group>/<folder>.ts, or <folder>.<part>.ts where several share one. */
 const families = import.meta.glob<{ default: PageFamily }>([
@@ -16,6 +17,8 @@ const folderOf = (file: string) => file.split('/').at(-1)?.split('.')[0]
 
 /** What the page at a path shows; nothing for a path that no module registers. */
 export async function viewOf(path: string): Promise<PageView | undefined> {
+  const ofShell = shellPages[path]
+  if (ofShell) return { component: (await ofShell()).default }
   const [set = '', folder = '', page] = path.split('/')
   if (!page) return undefined
   for (const [file, load] of Object.entries(families)) {
@@ -42,6 +45,7 @@ export async function allPaths(): Promise<string[]> {
     })),
   )
   return [
+    ...Object.keys(shellPages),
     ...loaded.flatMap(({ folder, family }) =>
       family.sets.flatMap((set) => family.pages.map((page) => `${set}/${folder}/${page}`)),
     ),

@@ -136,3 +136,10 @@ export async function answer(message: string, reply = '确定') {
   const dialog = screen.getByRole('dialog').filter({ hasText: message })
   await dialog.getByRole('button', { name: reply, exact: true }).click()
 }
+
+/** A small picture, as a camera would give it. */
+export async function picture(name: string): Promise<File> {
+  const canvas = new OffscreenCanvas(4, 4)
+  canvas.getContext('2d')!.fillRect(0, 0, 4, 4)
+  return new File([await canvas.convertToBlob()], name)
+}

@@ -13,6 +13,7 @@ export function enter(userName: string, start = 'views/main') {
   const goesOn = stack.length > 1 && signedIn === userName
   signedIn = userName
   if (goesOn) return stack.at(-1)?.close()
-  stack.splice(1)
+  // Only the login itself may lie below; a page that a link has opened may be somebody else's.
+  stack.splice(stack[0]?.path === loginPage ? 1 : 0)
   openPage(start)
 }

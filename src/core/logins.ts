@@ -1,5 +1,6 @@
 import { alert } from '../platform/dialogs'
 import { storage, stored } from '../platform/storage'
+import { openLogin } from './entrance'
 
 /** A stored login, as the token service gave it. */
 export interface TokenRecord {
@@ -62,9 +63,9 @@ export function usableToken(now = Date.now()): string | undefined {
   else return login?.access_token
 }
 
-/** Whether a usable login is stored; says so when there is none. */
+/** Whether a usable login is stored; without one the user is told and taken to the login. */
 export function xCheckToken(): boolean {
   const usable = usableToken() !== undefined
-  if (!usable) void alert('无法获取会话信息,请重新登录')
+  if (!usable) void alert('无法获取会话信息,请重新登录').then(openLogin)
   return usable
 }

@@ -9,11 +9,12 @@ let reading: Promise<Settings> | undefined
 
 /** Reads the settings once; a failed reading is tried again by the next caller. */
 export function loadSettings(): Promise<Settings> {
+  if (settings) return Promise.resolve(settings)
   reading ??= fetch('./settings.json')
     .then((answer) => answer.json() as Promise<Settings>)
     .then((read) => (settings = read))
     .finally(() => (reading = undefined))
-  return settings ? Promise.resolve(settings) : reading
+  return reading
 }
 
 /** The settings, for code that runs after they have been read. */

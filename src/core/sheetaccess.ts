@@ -1,6 +1,6 @@
 import { alert, toast, during } from '../platform/dialogs'
 import { deviceIsOnline } from '../platform/network'
-import type { Answer } from './answers'
+import { messageOf, type Answer } from './answers'
 import {
   clearToken,
   quiteApp,
@@ -23,8 +23,9 @@ const accepts = (answer: Answer) => answer.isSucceed === true
 const notSent: Lost = { is: 'lost', status: 0 }
 
 async function post(url: SheetUrl, model: unknown, authorization?: string): Promise<Outcome> {
-  const { jqviews } = await loadSettings()
-  const outcome = await send({ url: jqviews[url], body: model, authorization }, accepts)
+  const settings = await loadSettings().catch(() => undefined)
+  if (!settings) return notSent
+  const outcome = await send({ url: settings.jqviews[url], body: model, authorization }, accepts)
   if (outcome.is === 'lost' && outcome.status === 401) quiteApp()
   return outcome
 }
@@ -44,6 +45,13 @@ export async function xPost(url: SheetUrl, model: unknown = null): Promise<Outco
     return notSent
   }
   return usableToken() ? xSYNCPost(url, model) : notSent
+}
+
+/** The accepted answer to a posted request. A refusal is shown. */
+export async function answerTo(url: SheetUrl, model: unknown = null): Promise<Answer | undefined> {
+  const outcome = await xPost(url, model)
+  if (outcome.is === 'refused') await alert(messageOf(outcome.answer))
+  return outcome.is === 'accepted' ? outcome.answer : undefined
 }
 
 /** Posts without a token and without a word when the request is lost. */

@@ -41,7 +41,21 @@ function ask<T>(dialog: (answer: (value: T) => void) => Question | Choice): Prom
 }
 
 export async function alert(message: string, title = '', button = '确定'): Promise<void> {
+  // Requests that fail together say the same; the user reads it once.
+  const same = shown.dialogs.find((dialog) => dialog.kind === 'question' && dialog.message === message)
+  if (same) return closed(same)
   await ask<boolean>((answer) => ({ kind: 'question', title, message, yes: button, answer }))
+}
+
+/** Waits until a dialog has been answered. */
+function closed(dialog: Question | Choice): Promise<void> {
+  return new Promise((resolve) => {
+    const { answer } = dialog
+    dialog.answer = (value: never) => {
+      answer(value)
+      resolve()
+    }
+  })
 }
 
 export function confirm(message: string, yes = '是', no = '否'): Promise<boolean> {

@@ -48,6 +48,7 @@ export function pagedList<T>({ read, size, taken }: ListSource<T>) {
     failed: undefined as 'reload' | 'more' | undefined,
     /** Whether the latest page was full, so that more rows are to be expected. */
     follows: false,
+    /** Whether there may be more than the first page. */
     hasPages: size !== undefined,
     reload: () => ask('reload'),
     async more() {

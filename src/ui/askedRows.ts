@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
-import { rowsOf, type Answer, type Row } from '../../core/answers'
-import type { Outcome } from '../../core/transport'
+import { rowsOf, type Answer, type Row } from '../core/answers'
+import type { Outcome } from '../core/transport'
 
 export type RowsState = 'unasked' | 'asking' | 'answered' | 'lost'
 

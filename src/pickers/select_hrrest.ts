@@ -1,0 +1,34 @@
+import { formatDate } from '../core/dates'
+import { signedInUser } from '../core/baseinfo'
+import { picker } from './engine/definition'
+
+const day = (date: unknown) => formatDate(String(date ?? ''), 'yyyy-MM-dd')
+
+/** The approved leave requests of the user's post, the newest first. */
+export default picker({
+  title: '选择休假单',
+  rows: {
+    async qelselect({ office, typed: { rest_lx } }) {
+      const user = await signedInUser(office)
+      if (!user) return { is: 'lost', status: 0 }
+      return office.newauth('listquery_url', {
+        TableName: 'oa_hr_rest',
+        SQLQueryFields: [
+          { FieldName: 'approvestatus', OP: '=', Value: '6', FieldType: 'integer' },
+          { FieldName: 'employee_stationid', OP: '=', Value: user.employeeStationID, FieldType: 'integer' },
+          ...(rest_lx
+            ? [{ FieldName: 'rest_lx', OP: 'Contains', Value: rest_lx, FieldType: 'varchar' }]
+            : []),
+        ],
+        OrderFields: [{ OrderColName: 'make_date', ASC: false, FieldType: 'datetime' }],
+      })
+    },
+  },
+  search: { rest_lx: '休假类型' },
+  text: ({ rest_lx, rest_day_num }) => `${String(rest_lx)} ${String(rest_day_num)}天`,
+  note: ({ rest_start_date, rest_end_date, rest_memo }) =>
+    `${day(rest_start_date)} 至 ${day(rest_end_date)}　${String(rest_memo ?? '')}`,
+  single: true,
+  missing: '请选择休假单！',
+  callback: 'selhrrestCallBack',
+})

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, phone } from '../../../tests/harness'
+import { goBack } from '../../pages/back'
+import { findPage, fire, stack } from '../../pages/pages'
+
+const tab = (name: string) => screen.getByRole('tab', { name })
+const toDo = screen.getByCSS('[data-tab=toberead]')
+const waiting = screen.getByRole('button', { name: '陈晓雯的外出申请' })
+
+test('the to-do tab shows what waits and drops it once it is dealt with', async () => {
+  const it = await phone({ account: 'A002' })
+  it.open('views/main')
+  await expect.element(toDo).toHaveTextContent(/^1\s*待办$/)
+  await toDo.click()
+  await expect.element(waiting).toBeVisible()
+
+  it.treat('function/list', 'refuse')
+  await tab('待办工作').click()
+  await answer('服务器拒绝')
+  await expect.element(waiting).toBeVisible()
+  await expect.element(screen.getByText('没有刷新成功，点按重试')).toBeVisible()
+
+  it.treat('function/list', 'answer')
+  const form = it.open('views/allApp')
+  await expect.element(screen.getByText('全部应用')).toBeVisible()
+  it.backend.flows.views.instances.splice(0)
+  fire(findPage('toberead'), 'freshlist')
+  form.close()
+  await expect.element(screen.getByText('没有待办，一切都处理完了')).toBeVisible()
+  await expect.element(toDo).toHaveTextContent(/^待办$/)
+})
+
+test('a late answer stays in its own list', async () => {
+  const it = await phone({ account: 'A002' })
+  it.open('jqviews/qel_myflowportal')
+  await expect.element(waiting).toBeVisible()
+  const late = Promise.withResolvers<Response>()
+  it.treat('function/list', () => late.promise)
+  await tab('待办工作').click()
+  it.treat('function/list', 'answer')
+  await tab('我的拟稿').click()
+  await expect.element(screen.getByText('没有未提交的草稿')).toBeVisible()
+  const Data = [{ flow_title: '迟到的待办', flow_versionid: 101 }]
+  const result = { IsSucceed: true, ExecutedModel: { Total: 1, Data } }
+  late.resolve(Response.json({ isSucceed: true, executedModel: [{ out_result: result }] }))
+  await expect.element(screen.getByText('迟到的待办')).not.toBeInTheDocument()
+  await expect.element(screen.getByText('没有未提交的草稿')).toBeVisible()
+})
+
+test('the frame is left only by its question, which signs out', async () => {
+  const it = await phone()
+  it.open('jqviews/xlogin')
+  it.open('views/main')
+  await expect.element(toDo).toBeVisible()
+  void goBack()
+  await answer('确认退出？', '否')
+  expect(stack).toHaveLength(2)
+  void goBack()
+  await answer('确认退出？', '是')
+  await expect.element(screen.getByRole('button', { name: '登录' })).toBeVisible()
+  expect(localStorage.getItem('$jqtoken')).toBe('')
+})

@@ -1,0 +1,36 @@
+import type { OfficeName } from '../../core/settings'
+
+/** A tab of the main frame; its id names its child page, by which other pages find it. */
+export interface Tab {
+  id: string
+  label: string
+  icon: string
+  /** Its page in each page set. */
+  pages: Record<OfficeName, string>
+}
+
+const both = (page: string) => ({ views: page, views_wf2: page })
+
+export const tabs: readonly Tab[] = [
+  {
+    id: 'mainsubpage',
+    label: '首页',
+    icon: 'wap-home-o',
+    pages: { views: '../jqviews/qel_mainsubpage', views_wf2: 'qelmainsubpage' },
+  },
+  {
+    id: 'toberead',
+    label: '待办',
+    icon: 'todo-list-o',
+    pages: { views: '../jqviews/qel_myflowportal', views_wf2: 'Newtoberead' },
+  },
+  { id: 'Newxunhu', label: '寻呼', icon: 'chat-o', pages: both('Newxunhu') },
+  { id: 'zuzar', label: '消息', icon: 'comment-o', pages: both('zuzar') },
+  { id: 'report', label: '报表', icon: 'bar-chart-o', pages: both('qelreport') },
+  {
+    id: 'myinfo',
+    label: '我的',
+    icon: 'user-o',
+    pages: { views: '../jqviews/qel_myinfo', views_wf2: 'qelmyinfo' },
+  },
+]

@@ -1,0 +1,82 @@
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { button, control, phone, type Treatment } from '../../../tests/harness'
+import { enter, openLogin } from '../../core/entrance'
+import { stack } from '../../pages/pages'
+
+vi.mock(import('../../platform/position'), async (position) => ({
+  ...(await position()),
+  currentPosition: () => new Promise(() => {}),
+}))
+vi.mock(import('../../platform/device'), async (device) => ({
+  ...(await device()),
+  deviceId: async () => '',
+}))
+
+async function atTheLogin({ remembers = false } = {}) {
+  const it = await phone()
+  localStorage.removeItem('$flowlist')
+  it.open('jqviews/xlogin')
+  await control('ctr_userName').fill('a001')
+  await control('ctr_pwd').fill('123456')
+  if (remembers) await control('autoLogin').click()
+  return it
+}
+
+test('an accepted login opens the main frame and is remembered on request', async () => {
+  const it = await atTheLogin({ remembers: true })
+  await button('登录').click()
+  await expect.element(screen.getByRole('tab', { name: '首页' })).toBeVisible()
+  expect(JSON.stringify(it.bodies('login/sheet'))).toBe(
+    '[{"UserName":"A001","Password":"123456","UUID":"NONEUUID","AppVersion":"6.001","AppType":"Android","J":"","W":"","H":""}]',
+  )
+  expect(localStorage.getItem('$flowlist')).toBe('[]')
+
+  stack.splice(0)
+  it.open('jqviews/xlogin')
+  await expect.element(control('ctr_userName')).toHaveValue('a001')
+  await expect.element(control('ctr_pwd')).toHaveValue('123456')
+  await expect.element(control('autoLogin')).toBeChecked()
+})
+
+test.each<[string, Treatment, string]>([
+  ['login/sheet', 'refuse', '服务器拒绝'],
+  ['login/sheet', 'lose', '网络不给力，请稍后重试'],
+  ['sheet/config', 'refuse', '服务器拒绝'],
+])(
+  'without an answer from %s (%s) the user stays and nothing typed is gone',
+  async (service, treatment, says) => {
+    const it = await atTheLogin()
+    localStorage.setItem('savedp', 'from an earlier login')
+    it.treat(service, treatment)
+    await button('登录').click()
+    await expect.element(screen.getByText(says)).toBeVisible()
+    await expect.element(control('ctr_pwd')).toHaveValue('123456')
+    expect(stack).toHaveLength(1)
+    expect(localStorage.getItem('savedp')).toBeNull()
+  },
+)
+
+test.each([
+  [100, 1],
+  [101, 0],
+])('a user name of %i letters is sent %i times', async (letters, times) => {
+  const it = await atTheLogin()
+  await control('ctr_userName').fill('a'.repeat(letters))
+  await button('登录').click()
+  await expect.element(control('ctr_userName')).toHaveAttribute('aria-invalid', String(!times))
+  await expect.poll(() => it.bodies('login/sheet')).toHaveLength(times)
+})
+
+test('after a login that came between, its user goes on and nobody else', async () => {
+  const it = await phone()
+  it.open('jqviews/xlogin')
+  enter('A001')
+  it.open('views/allApp')
+  openLogin()
+  enter('A001')
+  expect(stack.map(({ path }) => path)).toEqual(['jqviews/xlogin', 'views/main', 'views/allApp'])
+  openLogin()
+  enter('A002')
+  expect(stack.map(({ path }) => path)).toEqual(['jqviews/xlogin', 'views/main'])
+})

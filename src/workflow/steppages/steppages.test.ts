@@ -1,0 +1,313 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, button, control, phone, type Phone } from '../../../tests/harness'
+import type { Extras } from '../../pages/pages'
+
+const opinion = '同意 "\'\\\n<b>'
+const extras = {
+  flow_instanceid: 7,
+  flow_bookmark: 'b1',
+  flow_todolistid: 9,
+  mcomment: opinion,
+  magree: 'false',
+}
+
+const gives = (executedModel: unknown) => () => Response.json({ isSucceed: true, executedModel })
+const person = (approver_employee_id: number, approver_employee_name: string) => ({
+  approver_employee_id,
+  approver_employee_name,
+})
+const post = (id: number, text: string) => ({ dep_station_id: id, dep_station_memo: text })
+
+/** Opens a step page over a form that keeps what it is handed, as the text that came. */
+function openStep({ open }: Phone, name: string, given: Extras = extras, set = 'views') {
+  const handed: [string, string][] = []
+  const form = open(`${set}/somewhere/form`)
+  for (const callback of [
+    'nextStepCallBack',
+    'backStepCallBack',
+    'overStepCallBack',
+    'freenextstepcallback',
+    'freeoverStepCallBack',
+  ]) {
+    form.answers[callback] = (text) => handed.push([callback, text])
+  }
+  form.open(`../workflow/${name}`, given)
+  return handed
+}
+
+const firstStep = { act_id: 31, actname: '会签', acttypename: '多人会签', act_instanceid: 41 }
+const laterStep = { act_id: 32, actname: '复核', acttypename: '单人审批', act_instanceid: 42 }
+
+test.each([
+  {
+    page: 'newnextstep',
+    answers: {
+      'flow/nextsteps': { flowIsFinished: false, nextStepList: [firstStep] },
+      'flow/nextapprovers': [person(1, '甲'), person(2, '乙'), person(3, '丙')],
+    },
+    taps: ['丙', '乙', '甲', '乙'],
+    missing: '请选择办理人！',
+    callback: 'nextStepCallBack',
+    request: {
+      instanceid: 7,
+      bookmarkname: 'b1',
+      CurrentToDoListID: 9,
+      gonext: true,
+      NextApprovers: [person(3, '丙'), person(1, '甲')],
+      JumpStepAct_ID: 31,
+      flow_commit: opinion,
+      isagree: 'false',
+    },
+  },
+  {
+    page: 'newnextstep',
+    given: { flow_instanceid: 7, flow_bookmark: 'b1', flow_todolistid: '' },
+    answers: {
+      'flow/nextsteps': { flowIsFinished: false, nextStepList: [laterStep] },
+      'flow/nextapprovers': [person(1, '甲'), person(2, '乙')],
+    },
+    taps: ['甲', '乙'],
+    missing: '请选择办理人！',
+    callback: 'nextStepCallBack',
+    request: {
+      instanceid: 7,
+      bookmarkname: 'b1',
+      gonext: true,
+      NextApprovers: [person(2, '乙')],
+      JumpStepAct_ID: 32,
+    },
+  },
+  {
+    page: 'newbackstep',
+    answers: { 'flow/earliersteps': [firstStep], 'flow/earlierapprovers': [person(1, '甲')] },
+    taps: ['甲'],
+    missing: '请选择退回办理人',
+    callback: 'backStepCallBack',
+    request: {
+      instanceid: 7,
+      CurrentToDoListID: 9,
+      RollbackActID: 31,
+      RollbackAct_InstanceID: 41,
+      bookmarkname: 'b1',
+      gonext: false,
+      flow_commit: opinion,
+      isagree: 'false',
+    },
+  },
+  {
+    page: 'gothisback',
+    answers: { 'flow/earliersteps': [firstStep], 'flow/earlierapprovers': [person(1, '甲')] },
+    taps: ['甲'],
+    missing: '请选择撤回办理人',
+    callback: 'backStepCallBack',
+    request: {
+      instanceid: 7,
+      CurrentToDoListID: 9,
+      RollbackActID: 31,
+      RollbackAct_InstanceID: 41,
+      bookmarkname: 'b1',
+      gonext: false,
+      beenrollback_reason: opinion,
+      beenrollback: true,
+      UseOAuthAsUserInfo: true,
+    },
+  },
+  {
+    page: 'freebackstep',
+    answers: {
+      'flow/freehandlers': [
+        { approver_station_id: 51, approver_employee_name: '甲' },
+        { approver_station_id: 51, approver_employee_name: '乙' },
+      ],
+    },
+    taps: ['乙'],
+    missing: '请选择退回办理人',
+    callback: 'freenextstepcallback',
+    request: {
+      instanceid: 7,
+      NextApprovers: [{ approver_employee_station_id: 51 }],
+      flow_commit: opinion,
+      isagree: 'false',
+      gonext: false,
+      CurrentToDoListID: 9,
+    },
+  },
+])('$page hands over the chosen step', async ({ page, given, answers, taps, missing, callback, request }) => {
+  const it = await phone()
+  for (const [service, model] of Object.entries(answers)) it.treat(service, gives(model))
+  const handed = openStep(it, page, given)
+  await expect.element(screen.getByText(taps[0]!)).toBeVisible()
+  await control('done').click()
+  await answer(missing)
+  for (const name of taps) await screen.getByText(name).click()
+  await control('done').click()
+  expect(handed).toEqual([[callback, JSON.stringify(request)]])
+  await expect.element(control('done')).not.toBeInTheDocument()
+})
+
+test('a free flow goes to the post that was chosen after the last search', async () => {
+  const it = await phone()
+  const handed = openStep(it, 'freenextstep', { ...extras, flow_todolistid: '' }, 'views_wf2')
+  it.treat('function/list2', gives([post(1, '大区经理'), post(2, '主管')]))
+  await control('seach').click()
+  await screen.getByText('主管').click()
+  it.treat('function/list2', gives([post(3, '会计'), post(4, '出纳')]))
+  await control('in_zj').fill('财务')
+  await control('seach').click()
+  await expect.element(screen.getByText('出纳')).toBeVisible()
+  await control('done').click()
+  await answer('请选择岗位！')
+  await screen.getByText('出纳').click()
+  await control('done').click()
+  expect(it.bodies('function/list2').at(-1)).toEqual({
+    FuncName: 'getdepstationselect1',
+    FucParms: [
+      { getclassinfo: 'in_dep_id', DBType: 'int', FieldValue: '0' },
+      { getclassinfo: 'in_zj_flag', DBType: 'int', FieldValue: 1 },
+      { getclassinfo: 'in_zj', DBType: 'varchar', FieldValue: '财务' },
+      { getclassinfo: 'in_dep_lx', DBType: 'varchar', FieldValue: '' },
+      { getclassinfo: 'in_station_lx', DBType: 'varchar', FieldValue: '' },
+      { getclassinfo: 'in_select_depstationid', DBType: 'varchar', FieldValue: '' },
+      { getclassinfo: 'in_num', DBType: 'int', FieldValue: '5' },
+    ],
+  })
+  const request = {
+    instanceid: 7,
+    NextApprovers: [{ approver_employee_station_id: 4, approver_employee_station_name: '出纳' }],
+    flow_commit: opinion,
+    isagree: 'false',
+    gonext: true,
+  }
+  expect(handed).toEqual([['freenextstepcallback', JSON.stringify(request)]])
+})
+
+async function takeStep(step: string) {
+  await control('bzpicker').click()
+  await button(step).click()
+}
+
+test('people chosen for one step never travel with another', async () => {
+  const it = await phone()
+  const handed = openStep(it, 'newbackstep')
+  const late: (() => void)[] = []
+  it.treat('flow/earliersteps', gives([firstStep, laterStep]))
+  it.treat('flow/earlierapprovers', async ({ body }) => {
+    const { act_instanceid } = body as typeof firstStep
+    if (act_instanceid === 42) return gives([person(2, '乙')])()
+    await new Promise<void>((resolve) => late.push(resolve))
+    return gives([person(1, '甲')])()
+  })
+  await takeStep('复核')
+  await screen.getByText('乙').click()
+  await takeStep('会签')
+  await control('done').click()
+  await answer('请选择退回办理人')
+  await takeStep('复核')
+  await expect.element(screen.getByText('乙')).toBeVisible()
+  for (const answerNow of late) answerNow()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  await expect.element(screen.getByText('甲')).not.toBeInTheDocument()
+  await screen.getByText('乙').click()
+  await control('done').click()
+  expect(JSON.parse(handed[0]![1])).toMatchObject({ RollbackActID: 32, RollbackAct_InstanceID: 42 })
+})
+
+const crowd = (size: number) => Array.from({ length: size }, (_, at) => person(at, `员工${at}号`))
+
+test('a step with thousands of approvers lists them by name, and a lost request can be repeated', async () => {
+  const it = await phone()
+  it.treat('flow/nextsteps', 'lose')
+  openStep(it, 'newnextstep')
+  await expect.element(button('重试')).toBeVisible()
+  it.treat('flow/nextsteps', gives({ flowIsFinished: false, nextStepList: [firstStep] }))
+  it.treat('flow/nextapprovers', gives(crowd(5000)))
+  await button('重试').click()
+  await expect.element(screen.getByText('共 5000 人')).toBeVisible()
+  expect(screen.getByRole('checkbox').elements()).toHaveLength(0)
+  await control('approver_employee_name').fill('499')
+  await expect.element(screen.getByText('员工4999号')).toBeVisible()
+  expect(screen.getByRole('checkbox').elements()).toHaveLength(15)
+  it.treat('flow/nextapprovers', gives(crowd(100)))
+  await control('approver_employee_name').fill('')
+  await takeStep('会签')
+  await expect.element(screen.getByText('员工0号')).toBeVisible()
+  expect(screen.getByRole('checkbox').elements()).toHaveLength(100)
+})
+
+/** Ticks people of several departments in the employee picker. */
+async function chooseReaders(people: [department: string, name: string][]) {
+  await control('fffwbtn').click()
+  for (const [department, name] of people) {
+    await screen.getByText(department, { exact: true }).first().click()
+    await screen.getByText(name).click()
+  }
+  await control('done').click()
+}
+
+test.each([
+  ['newnextstep', 'overStepCallBack'],
+  ['freeendstep', 'freeoverStepCallBack'],
+])('%s ends the flow, and sends it to readers only with a notice', async (page, callback) => {
+  const it = await phone()
+  it.treat('flow/nextsteps', gives({ flowIsFinished: true, nextStepList: [] }))
+  const id = (name: string) =>
+    it.backend.people.find(({ employee_name }) => employee_name === name)!.employee_id
+  const handed = openStep(it, page)
+  await chooseReaders([['市场部', '曹磊']])
+  await chooseReaders([
+    ['财务部', '杨帆'],
+    ['市场部', '许文婷'],
+    ['财务部', '秦浩'],
+  ])
+  await expect.element(control('fffwbtn')).toHaveValue('杨帆,秦浩,许文婷,')
+  await control('tzlr').fill(opinion)
+  await control('finish').click()
+  await answer('您确定将此单据分发给选定的人员查看吗?', '否')
+  expect(handed).toEqual([])
+  await control('finish').click()
+  await answer('您确定将此单据分发给选定的人员查看吗?', '是')
+  const readers = ['杨帆', '秦浩', '许文婷'].map((name) => person(id(name), name))
+  const request = { FlowInstanceID: 7, NotiContent: opinion, DisToReadUsers: readers }
+  await expect.poll(() => handed).toEqual([[callback, JSON.stringify(request)]])
+
+  const again = openStep(it, page)
+  await chooseReaders([['市场部', '曹磊']])
+  await control('finish').click()
+  const nobody = { FlowInstanceID: 7, NotiContent: '', DisToReadUsers: [] }
+  expect(again).toEqual([[callback, JSON.stringify(nobody)]])
+})
+
+test('the page that only distributes posts by itself and keeps its choices when refused', async () => {
+  const it = await phone()
+  it.treat('flow/distribute', 'refuse')
+  openStep(it, 'onlyforff')
+  await control('tzlr').fill('请知悉')
+  await control('finish').click()
+  await answer('您确定将此单据分发给选定的人员查看吗?', '是')
+  await answer('服务器拒绝')
+  await expect.element(control('tzlr')).toHaveValue('请知悉')
+  it.treat('flow/distribute', gives(null))
+  await control('finish').click()
+  await answer('您确定将此单据分发给选定的人员查看吗?', '是')
+  await answer('分发成功！')
+  await expect.element(control('finish')).not.toBeInTheDocument()
+  expect(it.bodies('flow/distribute').at(-1)).toEqual({
+    FlowInstanceID: 7,
+    NotiContent: '请知悉',
+    DisToReadUsers: [],
+  })
+})
+
+test.each([
+  ['views', 0],
+  ['views_wf2', 1],
+])('leaving a step page of %s by the back arrow hands over nothing', async (set, reloads) => {
+  const it = await phone()
+  const handed = openStep(it, 'freeendstep', extras, set)
+  await expect.element(control('finish')).toBeVisible()
+  await button('返回').last().click()
+  await expect.element(control('finish')).not.toBeInTheDocument()
+  expect(handed).toEqual([])
+  expect(it.bodies('sheet/config')).toHaveLength(reloads)
+})
