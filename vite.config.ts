@@ -3,31 +3,30 @@ import { getRequestListener } from '@hono/node-server'
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
-import { defineConfig, type Plugin } from 'vite'
+import { defineConfig, runnerImport, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 
 const vantStyles = readdirSync('node_modules/vant/es')
   .filter((part) => existsSync(`node_modules/vant/es/${part}/style/index.mjs`))
   .map((part) => `vant/es/${part}/style/index`)
 
 /** Serves the back end in miniature beside the app. */
-const office: Plugin = {
-  name: 'office',
-  async configureServer(server) {
-    const load = <T>(file: string) => server.ssrLoadModule(file) as Promise<T>
-    const { createBackend } = await load<typeof import('./backend/index.ts')>('/backend/index.ts')
-    const { accounts, password } = await load<typeof import('./backend/accounts.ts')>('/backend/accounts.ts')
-    const listen = getRequestListener(createBackend().fetch)
-    server.middlewares.use((request, response, next) =>
-      request.url?.startsWith('/office/') ? void listen(request, response) : next(),
-    )
-    const { printUrls } = server
-    server.printUrls = () => {
-      printUrls()
-      console.log(`\n  试用账号（密码都是 ${password}）`)
-      for (const { name, person, post } of accounts) console.log(`  ${name}  ${person}，${post}`)
-    }
-  },
+async function serveOffice(server: ViteDevServer | PreviewServer) {
+  const load = async <T>(file: string) => (await runnerImport<T>(file, { root: server.config.root })).module
+  const { createBackend } = await load<typeof import('./backend/index.ts')>('/backend/index.ts')
+  const { accounts, password } = await load<typeof import('./backend/accounts.ts')>('/backend/accounts.ts')
+  const listen = getRequestListener(createBackend().fetch)
+  server.middlewares.use((request, response, next) =>
+    request.url?.startsWith('/office/') ? void listen(request, response) : next(),
+  )
+  const { printUrls } = server
+  server.printUrls = () => {
+    printUrls()
+    console.log(`\n  试用账号（密码都是 ${password}）`)
+    for (const { name, person, post } of accounts) console.log(`  ${name}  ${person}，${post}`)
+  }
 }
+
+const office: Plugin = { name: 'office', configureServer: serveOffice, configurePreviewServer: serveOffice }
 
 export default defineConfig({
   base: './',

@@ -1,5 +1,5 @@
 import { createApp, type App as VueApp } from 'vue'
-import { afterEach } from 'vitest'
+import { afterEach, expect } from 'vitest'
 import { locators, page as screen, type Locator } from 'vitest/browser'
 import { createBackend, type Backend } from '../backend'
 import { accounts, password } from '../backend/accounts'
@@ -30,6 +30,8 @@ export interface Phone {
   bodies(service: string): unknown[]
   /** From now on the service answers like this; "*" stands for all services. */
   treat(service: string, treatment: Treatment): void
+  /** Holds back all answers until the returned function is called. */
+  hold(): () => void
   open(path: string, extras?: Extras): Page
   /** Signs in as one of the demo accounts. */
   signIn(name: string): Promise<void>
@@ -37,6 +39,10 @@ export interface Phone {
 
 const realFetch = globalThis.fetch
 let app: VueApp | undefined
+/** What went wrong inside the app; a test that leaves something here fails. */
+const errors: unknown[] = []
+addEventListener('error', ({ error }) => errors.push(error))
+addEventListener('unhandledrejection', ({ reason }) => errors.push(reason))
 
 const refusal = () =>
   Response.json({ isSucceed: false, success: false, errorMsg: '服务器拒绝', msg: '服务器拒绝' })
@@ -48,6 +54,7 @@ export async function phone({
 } = {}): Promise<Phone> {
   const sent: Sent[] = []
   const treatments = new Map<string, Treatment>()
+  let held: Promise<void> | undefined
 
   globalThis.fetch = async (input, init) => {
     const request = new Request(input, init)
@@ -57,6 +64,7 @@ export async function phone({
     const service = pathname.split('/').slice(3).join('/') || pathname
     const entry = { service, body: await bodyOf(request.clone()) }
     sent.push(entry)
+    await held
     const treatment = treatments.get(service) ?? treatments.get('*') ?? 'answer'
     if (typeof treatment === 'function') return treatment(entry)
     if (treatment === 'lose') throw new TypeError('Failed to fetch')
@@ -70,6 +78,11 @@ export async function phone({
     sent,
     bodies: (service) => sent.filter((request) => request.service === service).map(({ body }) => body),
     treat: (service, treatment) => treatments.set(service, treatment),
+    hold() {
+      const { promise, resolve } = Promise.withResolvers<void>()
+      held = promise
+      return resolve
+    },
     open: openPage,
     async signIn(name) {
       const answer = await backend.fetch(
@@ -98,6 +111,7 @@ export async function phone({
   document.body.append(root)
   document.documentElement.style.height = '100%'
   app = createApp(App)
+  app.config.errorHandler = (error) => errors.push(error)
   app.mount(root)
   return it
 }
@@ -116,6 +130,7 @@ afterEach(() => {
   Object.assign(shown, { dialogs: [], waiting: [], toast: '' })
   localStorage.clear()
   globalThis.fetch = realFetch
+  expect(errors.splice(0)).toEqual([])
 })
 
 declare module 'vitest/browser' {

@@ -29,7 +29,7 @@ const forms: Record<
   {
     fields: Record<string, string>
     first?: () => Promise<void>
-    then?: () => Promise<void>
+    proves?: () => Promise<void>
     approve?: string
   }
 > = {
@@ -59,7 +59,7 @@ const forms: Record<
       await screen.getByText('病假 2天').click()
       await control('done').click()
     },
-    then: proof,
+    proves: proof,
   },
 }
 
@@ -89,7 +89,7 @@ async function send(person?: string) {
 test.each(
   Object.keys(forms).flatMap((page) => (['views', 'views_wf2'] as Set[]).map((set) => [set, page] as const)),
 )('%s/%s goes from its applicant through two approvers to its end, and once back', async (set, page) => {
-  const { fields, first, then, approve = page.replace('Apply', 'Examine') } = forms[page]!
+  const { fields, first, proves, approve = page.replace('Apply', 'Examine') } = forms[page]!
   const it = await phone()
   const version = it.backend.versions.find(({ mobile_start_viewname }) => mobile_start_viewname === page)!
   const { status } = { status: () => it.backend.flows[set].instances.at(-1)!.status }
@@ -99,7 +99,7 @@ test.each(
   for (const [name, value] of Object.entries(fields)) await control(name).fill(value)
   await control('saveinfobtn').click()
   await answer('保存数据成功')
-  await then?.()
+  await proves?.()
   await send('王建国')
 
   await handle(it, set, approve)

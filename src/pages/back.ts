@@ -16,9 +16,11 @@ export async function goBack() {
   }
 }
 
+/** How many pages lie below the one to which the browser's present history entry belongs. */
+const depth = () => Number((history.state as { depth?: number } | null)?.depth ?? 0)
+
 /** Keeps one history entry for each page above the first, so that the browser's back button goes back a page. */
 export function followHistory() {
-  const depth = () => Number((history.state as { depth?: number } | null)?.depth ?? 0)
   const align = () => {
     const wanted = Math.max(stack.length - 1, 0)
     for (let next = depth() + 1; next <= wanted; next++) history.pushState({ depth: next }, '')

@@ -1,6 +1,6 @@
 import { requestForm } from '../engine/definition'
 import { area, own } from '../engine/fields'
-import LinkedLeave from './LinkedLeave.vue'
+import LinkedLeave from './parts/LinkedLeave.vue'
 
 /** 销假申请: an employee reports back from an approved leave, with proof where its type needs one. */
 export default requestForm({

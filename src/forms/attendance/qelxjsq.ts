@@ -5,8 +5,8 @@ import { accepted } from '../../core/office'
 import { requestForm } from '../engine/definition'
 import { area, choice, date, kept, own, shown } from '../engine/fields'
 import type { RequestForm } from '../engine/form'
-import { leaveDays } from './leave'
-import LeaveNotes from './LeaveNotes.vue'
+import { leaveDays } from './parts/leave'
+import LeaveNotes from './parts/LeaveNotes.vue'
 
 const fields = {
   rest_lx: choice('休假类型', {

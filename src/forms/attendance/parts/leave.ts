@@ -1,4 +1,4 @@
-import { DateDiff } from '../../core/dates'
+import { DateDiff } from '../../../core/dates'
 
 /** From one half of a day to one half of another. */
 export interface LeaveTime {
