@@ -44,4 +44,7 @@ export function DateDiff(
   return Math.floor(milliseconds / lengths[unit])
 }
 
+/** The day of a date that the server gave. */
+export const day = (date: unknown) => formatDate(String(date ?? ''), 'yyyy-MM-dd')
+
 export const today = () => formatDate(new Date(), 'yyyy-MM-dd')

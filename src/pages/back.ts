@@ -19,13 +19,14 @@ export async function goBack() {
 /** How many pages lie below the one to which the browser's present history entry belongs. */
 const depth = () => Number((history.state as { depth?: number } | null)?.depth ?? 0)
 
+function align() {
+  const wanted = Math.max(stack.length - 1, 0)
+  for (let next = depth() + 1; next <= wanted; next++) history.pushState({ depth: next }, '')
+  if (depth() > wanted) history.go(wanted - depth())
+}
+
 /** Keeps one history entry for each page above the first, so that the browser's back button goes back a page. */
 export function followHistory() {
-  const align = () => {
-    const wanted = Math.max(stack.length - 1, 0)
-    for (let next = depth() + 1; next <= wanted; next++) history.pushState({ depth: next }, '')
-    if (depth() > wanted) history.go(wanted - depth())
-  }
   addEventListener('popstate', async () => {
     if (depth() < stack.length - 1) await goBack()
     align()

@@ -1,8 +1,6 @@
-import { formatDate } from '../core/dates'
+import { day } from '../core/dates'
 import { signedInUser } from '../core/baseinfo'
 import { picker } from './engine/definition'
-
-const day = (date: unknown) => formatDate(String(date ?? ''), 'yyyy-MM-dd')
 
 /** The approved leave requests of the user's post, the newest first. */
 export default picker({
