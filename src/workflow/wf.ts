@@ -101,7 +101,7 @@ const agreements = [
 ] as const
 
 /** Lets the user agree or disagree. The word becomes the opinion, from the opening of the list on. */
-export async function SPYJPickerShow(wfmodel: WfModel) {
+export async function SPYJPickerShow(wfmodel: Pick<WfModel, 'oaSPYJValue' | 'oaSPYJValueName' | 'appIdea'>) {
   const take = ({ text, value }: (typeof agreements)[number]) =>
     Object.assign(wfmodel, { oaSPYJValueName: text, oaSPYJValue: value, appIdea: text })
   const current = wfmodel.oaSPYJValue === 'false' ? 1 : 0

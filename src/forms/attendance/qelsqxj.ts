@@ -10,7 +10,7 @@ export default requestForm({
     oa_hr_rest_id: own<string | number>(LinkedLeave, '', { missing: '请选择申请单！' }),
     bz: area('备注'),
   },
-  beforeNext: ({ model }) => (model.filelist.length ? undefined : '请上传证明！'),
+  beforeNext: ({ server }) => (server.attachments().length ? undefined : '请上传证明！'),
   reloadOnBack: true,
   pages: { Apply: {}, Examine: { isflowend: true } },
 })

@@ -5,6 +5,7 @@ import { accepted } from '../../core/office'
 import { requestForm } from '../engine/definition'
 import { area, choice, date, kept, own, shown } from '../engine/fields'
 import type { RequestForm } from '../engine/form'
+import type { Header } from '../../workflow/model'
 import { leaveDays } from './parts/leave'
 import LeaveNotes from './parts/LeaveNotes.vue'
 
@@ -26,7 +27,7 @@ const fields = {
   rest_time_num: kept<string | number>(''),
   rest_memo: area('休假原因'),
 }
-type LeaveForm = RequestForm<typeof fields>
+type LeaveForm = RequestForm<typeof fields, Header>
 
 const isAnnual = ({ record }: LeaveForm) => record.rest_lx === '年假'
 

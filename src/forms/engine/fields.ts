@@ -16,6 +16,8 @@ export interface Field<V = unknown> {
   rows?: readonly PickerItem[] | ((office: Office) => Promise<PickerItem[]>)
   /** Whether a choice keeps the row's text in place of its value. */
   keepsText?: boolean
+  /** Other fields that a chosen row sets. */
+  sets?(row: PickerItem): Record<string, unknown>
   /** When the user can't change the field. */
   closed?(record: Record<string, unknown>): boolean
   /** The control of a field that a module draws itself; it gets the form and its record. */
