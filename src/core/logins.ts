@@ -45,6 +45,12 @@ export function setToken(record: TokenRecord) {
   storage.set('$newtoken', gateway)
 }
 
+/** Where the login and the user of the first generation's server are kept. */
+export const firstServer = { token: '$commontoken', user: '$commonuser' }
+
+/** Forgets them, since they are another's after a new login. */
+export const leaveFirstServer = () => Object.values(firstServer).forEach(storage.remove)
+
 export const clearToken = () => storage.set('$jqtoken', '')
 
 export const setMyInfo = (info?: UserInfo) => storage.set('$myinfo', JSON.stringify(info ?? null))

@@ -1,10 +1,10 @@
-import { alert, toast } from '../platform/dialogs'
+import { alert } from '../platform/dialogs'
 import { usePage } from '../pages/pages'
 import { messageOf } from './answers'
 import { openLogin } from './entrance'
 import { clearToken, getNewToken248, getToken } from './logins'
 import { theSettings, type OfficeName, type Settings } from './settings'
-import { send, type Outcome } from './transport'
+import { reported, send, type Outcome } from './transport'
 
 export type OfficeUrl =
   Extract<keyof Settings['views'], `${string}url` | `${string}url2` | `${string}_forudid`> | 'getsheetranscfg'
@@ -56,11 +56,9 @@ export class Office {
       return { is: 'lost', status: 401 }
     }
     const outcome = await send({ url, body: this.typed(request), authorization: `Bearer ${token}` })
-    if (outcome.is !== 'lost') return outcome
-    if (outcome.status === 401) {
-      clearToken()
-      openLogin()
-    } else toast('网络不给力，请稍后重试')
+    if (outcome.is !== 'lost' || outcome.status !== 401) return reported(outcome)
+    clearToken()
+    openLogin()
     return outcome
   }
 

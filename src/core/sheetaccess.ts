@@ -3,6 +3,7 @@ import { deviceIsOnline } from '../platform/network'
 import { messageOf, type Answer } from './answers'
 import {
   clearToken,
+  leaveFirstServer,
   quiteApp,
   setMyInfo,
   setToken,
@@ -85,6 +86,7 @@ export function Login(userName: string, password: string, device: LoginDevice): 
     if (outcome.is === 'accepted') {
       // The cached user belongs to the former login.
       setMyInfo()
+      leaveFirstServer()
       setToken((outcome.answer.executedModel ?? {}) as TokenRecord)
     }
     return outcome

@@ -1,3 +1,4 @@
+import { toast } from '../platform/dialogs'
 import { isAccepted, type Answer } from './answers'
 
 export interface ServerRequest {
@@ -15,6 +16,12 @@ export type Outcome<A = Answer> =
   { is: 'accepted'; answer: A } | { is: 'refused'; answer: A } | { is: 'lost'; status: number }
 
 export type Lost = Extract<Outcome, { is: 'lost' }>
+
+/** Tells the user that a request was lost. */
+export function reported(outcome: Outcome): Outcome {
+  if (outcome.is === 'lost') toast('网络不给力，请稍后重试')
+  return outcome
+}
 
 const isForm = (body: unknown): body is FormData | URLSearchParams =>
   body instanceof FormData || body instanceof URLSearchParams

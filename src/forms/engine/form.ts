@@ -82,7 +82,11 @@ export function useRequestForm<F extends Fields, H, R>(
   })
 
   function change(name: keyof F & string, value: unknown, row?: PickerItem) {
-    Object.assign(record as object, { [name]: value }, row && (fields[name] ?? server.header[name])?.sets?.(row))
+    Object.assign(
+      record as object,
+      { [name]: value },
+      row && (fields[name] ?? server.header[name])?.sets?.(row),
+    )
     const values = record as Record<string, string>
     for (const [from, to] of definition.periods ?? []) {
       const [first, last] = [values[from], values[to]]

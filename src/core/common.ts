@@ -1,0 +1,96 @@
+import { toast } from '../platform/dialogs'
+import { storage, stored } from '../platform/storage'
+import { isAccepted, rowOf, type Answer } from './answers'
+import { openLogin } from './entrance'
+import { firstServer, getToken, leaveFirstServer, type TokenRecord } from './logins'
+import { theSettings } from './settings'
+import { reported, send, type Outcome } from './transport'
+
+/** The first generation's server, which has an address and a login of its own. */
+
+/** The signed-in user as this server knows him. */
+export interface FirstUser {
+  userID: string | number
+  userChnName: string
+  deptID: string | number
+  deptCode: string
+  deptName: string
+  stationID: string | number
+  stationName: string
+  /** The user's posts, as one text for server functions. */
+  stationString: string
+  curUserStations: string
+}
+
+export const getServerUrl = () =>
+  stored<{ url: string }>('$serverurl')?.url ?? theSettings().common.default_serverurl
+
+/** The login, unless it ends within a minute. */
+function usableLogin(now = Date.now()): TokenRecord | undefined {
+  const login = stored<TokenRecord>(firstServer.token)
+  return Date.parse(login?.['.expires'] ?? '') - now > 60_000 ? login : undefined
+}
+
+let renewing: Promise<TokenRecord | undefined> | undefined
+
+/** Renews the login, once for all requests that wait for it. The app's own login opens this server too. */
+function renewLogin(): Promise<TokenRecord | undefined> {
+  renewing ??= renew().finally(() => (renewing = undefined))
+  return renewing
+}
+
+async function renew(): Promise<TokenRecord | undefined> {
+  const refresh_token = (stored<TokenRecord>(firstServer.token) ?? getToken())?.refresh_token ?? ''
+  const { token_client_id: client_id } = theSettings().common
+  const body = new URLSearchParams({ grant_type: 'refresh_token', client_id, refresh_token })
+  const outcome = await send(
+    { url: `${getServerUrl()}/WebAPI/token`, body },
+    (answer) => 'access_token' in answer,
+  )
+  if (outcome.is === 'accepted') {
+    storage.set(firstServer.token, JSON.stringify(outcome.answer))
+    return outcome.answer as TokenRecord
+  }
+  if (outcome.is === 'lost' && !(outcome.status >= 400 && outcome.status < 500))
+    return (reported(outcome), undefined)
+  leaveFirstServer()
+  toast('登录超时，请重新登录！')
+  openLogin()
+}
+
+interface Options {
+  method?: 'GET' | 'POST'
+  accepts?: (answer: Answer) => boolean
+}
+
+/** Sends a request to a path of this server. A lost request is reported here. */
+export async function auth(
+  path: string,
+  data: unknown,
+  { method = 'POST', accepts = isAccepted }: Options = {},
+): Promise<Outcome> {
+  const login = usableLogin() ?? (await renewLogin())
+  if (!login) return { is: 'lost', status: 401 }
+  const query = method === 'GET' ? `?${new URLSearchParams(data as Record<string, string>)}` : ''
+  const authorization = `${login.token_type} ${login.access_token}`
+  return reported(
+    await send(
+      { url: `${getServerUrl()}/WebAPI/api/${path}${query}`, method, body: data, authorization },
+      accepts,
+    ),
+  )
+}
+
+/** Lists come without an envelope; any answer counts. */
+export const anyAnswer = () => true
+
+/** The signed-in user; nothing when the server did not say who it is. */
+export async function getMyInfo(): Promise<FirstUser | undefined> {
+  const known = stored<FirstUser>(firstServer.user)
+  if (known) return known
+  const outcome = await auth('Common/GetMyInfo', {}, { method: 'GET' })
+  const user = outcome.is === 'accepted' && rowOf(outcome.answer)
+  if (!user) return void toast('获取用户信息失败！')
+  storage.set(firstServer.user, JSON.stringify(user))
+  return user as unknown as FirstUser
+}
