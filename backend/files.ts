@@ -6,6 +6,8 @@ export interface StoredFile {
   file_realname: string
   form_id: string
   form_type: string
+  /** From what kind of device it came; 2 is a phone. */
+  file_clienttype: number
   make_date: string
   content: Blob
 }
@@ -21,14 +23,20 @@ export class Files {
     }
     const content = form.get('uploadkey')
     if (!(content instanceof Blob)) return refuse('uploadkey 应为文件')
-    const file = {
-      file_id: ++this.lastId,
-      file_realname: String(form.get('file_name')),
+    return this.keep(content, String(form.get('file_name')), {
       form_id: String(form.get('form_id') ?? ''),
       form_type: String(form.get('form_type') ?? ''),
-      make_date: timeText(new Date()),
-      content,
-    }
+      file_clienttype: Number(form.get('file_clienttype')),
+    })
+  }
+
+  /** Keeps a file whose owner may be named later. */
+  keep(
+    content: Blob,
+    file_realname: string,
+    owner = { form_id: '', form_type: '', file_clienttype: 2 },
+  ): StoredFile {
+    const file = { file_id: ++this.lastId, file_realname, ...owner, make_date: timeText(new Date()), content }
     this.files.push(file)
     return file
   }

@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { accepted, Refusal, refused } from './answer'
 import { Files } from './files'
+import { firstGeneration } from './first'
 import { furnish } from './firm/data'
 import { employ } from './firm/people'
 import { fileRequests } from './firm/requests'
@@ -50,8 +51,7 @@ export function createBackend() {
     }
     for (const [path, answer] of Object.entries(services)) {
       app.post(path, async (context) => {
-        const token = context.req.header('Authorization')?.replace(/^bearer /i, '') ?? ''
-        const user = sessions.personOf(token, 'access')
+        const user = sessions.bearer(context.req.header('Authorization'))
         if (!user) return context.json(refused('授权过期,请重新登录'), 401)
         const call = { user, set: sets[name], flows: flows[name], versions, people, tables, files }
         return context.json(accepted(await answer(await readBody(context), call)))
@@ -63,6 +63,7 @@ export function createBackend() {
   const app = new Hono().basePath('/office')
   app.route('/views', office('views'))
   app.route('/views_wf2', office('views_wf2'))
+  app.route('/first', firstGeneration({ people, tables, files, sessions }))
   app.post('/address', async (context) => context.json({ address: addressOf(await readBody(context)) }))
   app.notFound((context) =>
     context.json(refused(`没有此服务：${context.req.method} ${context.req.path}`), 404),

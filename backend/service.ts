@@ -19,9 +19,12 @@ export interface Call {
 }
 
 /** One service: the body is read by its shape, the result becomes the answer's `executedModel`. */
-export type Service = (body: unknown, call: Call) => unknown
+export type Service<Asked = Call> = (body: unknown, call: Asked) => unknown
 
-export function service<Body>(shape: Reader<Body>, answer: (body: Body, call: Call) => unknown): Service {
+export function service<Body, Asked = Call>(
+  shape: Reader<Body>,
+  answer: (body: Body, call: Asked) => unknown,
+): Service<Asked> {
   return (body, call) => answer(shape(body, '请求'), call)
 }
 

@@ -3,12 +3,15 @@ import type shipped from '../public/settings.json'
 import { createBackend } from './index'
 import { employee, post, sheetLogin } from './testing'
 
+/** Addresses that others are built on. */
+const bases = new Set(['basewfapi', 'token_base_url', 'default_serverurl'])
+
 test('every configured address is served', async () => {
   const backend = createBackend()
   const settings: typeof shipped = await (await fetch('/settings.json')).json()
   const urls = Object.values(settings).flatMap((section) => Object.entries(section))
   for (const [name, url] of urls) {
-    if (!String(url).startsWith('/office/') || name === 'basewfapi' || name === 'token_base_url') continue
+    if (!String(url).startsWith('/office/') || bases.has(name)) continue
     const method = name === 'xunhudownloadurl' ? 'GET' : 'POST'
     const { status } = await backend.fetch(new Request(`http://office${url}`, { method }))
     expect(status, name).not.toBe(404)

@@ -5,28 +5,43 @@ import type { Person } from './firm/people'
 const accessSeconds = 8 * 3600
 const downloadSeconds = 7 * 24 * 3600
 
+/** The page sets' services and the first-generation server each take only their own access tokens. */
+type Access = 'access' | 'first'
+
 interface Pass {
   person: Person
   /** A download token opens files and renews the login, and nothing else. */
-  use: 'access' | 'download'
+  use: Access | 'download'
   ends: number
 }
 
 /** The tokens given out. */
 export class Sessions {
   private readonly passes = new Map<string, Pass>()
+  /** The passwords that their owners have changed. */
+  private readonly passwords = new Map<Person, string>()
 
   constructor(private readonly people: Person[]) {}
 
   /** The name is compared as it comes: the clients send it in upper case. */
-  signIn(name: string, typed: string) {
+  signIn(name: string, typed: string, access: Access = 'access') {
     const person = this.people.find((person) => person.employee_no === name)
-    if (!person || typed !== password) return refuse('工号或密码错误!')
-    return this.open(person)
+    if (!person || typed !== this.passwordOf(person)) return refuse('工号或密码错误!')
+    return this.open(person, access)
   }
 
-  renew(token: string) {
-    return this.open(this.personOf(token, 'download') ?? refuse('授权过期,请重新登录'))
+  renew(token: string, access: Access = 'access') {
+    return this.open(this.personOf(token, 'download') ?? refuse('授权过期,请重新登录'), access)
+  }
+
+  changePassword(person: Person, old: string, chosen: string): void {
+    if (old !== this.passwordOf(person)) refuse('旧密码不正确！')
+    this.passwords.set(person, chosen || refuse('新密码不能为空！'))
+  }
+
+  /** Whose access token a request carries in its header Authorization. */
+  bearer(authorization = '', access: Access = 'access'): Person | undefined {
+    return this.personOf(authorization.replace(/^bearer /i, ''), access)
   }
 
   personOf(token: string, use: Pass['use']): Person | undefined {
@@ -34,9 +49,11 @@ export class Sessions {
     return pass?.use === use && pass.ends > Date.now() ? pass.person : undefined
   }
 
-  private open(person: Person) {
+  private passwordOf = (person: Person) => this.passwords.get(person) ?? password
+
+  private open(person: Person, access: Access) {
     return {
-      access_token: this.issue(person, 'access', accessSeconds),
+      access_token: this.issue(person, access, accessSeconds),
       token_type: 'bearer',
       expires_in: accessSeconds,
       refresh_token: this.issue(person, 'download', downloadSeconds),

@@ -64,13 +64,16 @@ export function object<Fields extends Record<string, Reader<unknown>>>(
   }
 }
 
-/** A table row written as JSON text. */
-export const rowText: Reader<Row> = (value, name) => {
-  const row = parse(text(value, name), name)
-  if (!isObject(row)) return refuse(`${name} 应为一行数据的 JSON 文本`)
-  const nested = Object.keys(row).find((column) => typeof row[column] === 'object' && row[column] !== null)
-  return nested ? refuse(`${name} 的字段 ${nested} 不是单个值`) : (row as Row)
+export const row: Reader<Row> = (value, name) => {
+  if (!isObject(value)) return wrong(value, name, '一行数据')
+  const nested = Object.keys(value).find(
+    (column) => typeof value[column] === 'object' && value[column] !== null,
+  )
+  return nested ? refuse(`${name} 的字段 ${nested} 不是单个值`) : (value as Row)
 }
+
+/** A table row written as JSON text. */
+export const rowText: Reader<Row> = (value, name) => row(parse(text(value, name), name), name)
 
 export function parse(json: string, name: string): unknown {
   try {

@@ -25,6 +25,12 @@ function order(a: Value, b: Value): number {
   return String(a) < String(b) ? -1 : Number(String(a) > String(b))
 }
 
+/** A page that lost its key sends none or 0, and must not reach another row. */
+function keyed(table: string, column: string, value: Value | undefined): string {
+  const key = String(value ?? '')
+  return key === '' || key === '0' ? refuse(`${table} 的 ${column} 没有值`) : key
+}
+
 const isFilled = (cell: Value) => cell !== null && cell !== ''
 
 const comparisons: Record<string, Comparison> = {
@@ -64,7 +70,14 @@ export class Tables {
     return this.rows(table).find((row) => same(row[column] ?? null, value))
   }
 
+  /** The row that must be there. */
+  get(table: string, column: string, value: Value | undefined): Row {
+    const key = keyed(table, column, value)
+    return this.find(table, column, key) ?? refuse(`表 ${table} 没有 ${column} 为 ${key} 的记录`)
+  }
+
   remove(table: string, column: string, value: string | number): void {
+    keyed(table, column, value)
     const kept = this.rows(table).filter((row) => !same(row[column] ?? null, value))
     this.tables.set(table, kept)
   }

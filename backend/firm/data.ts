@@ -1,5 +1,6 @@
 import { dayText, inDays, timeText } from '../dates'
 import type { Row, Tables } from '../tables'
+import { addFeeApplications } from './fees'
 import { notices } from './notices'
 import type { Person } from './people'
 
@@ -121,7 +122,10 @@ export function furnish(tables: Tables, people: Person[]): void {
   addPeriods(tables)
   addLeave(tables, people)
   const [representative] = people
-  if (representative) addPunches(tables, representative)
+  if (representative) {
+    addPunches(tables, representative)
+    addFeeApplications(tables, representative)
+  }
   archiveRooms.forEach((arch_name, at) => {
     tables.insert('oa_arch', 'arch_id', { arch_code: `DA0${at + 1}`, arch_name })
   })

@@ -1,3 +1,4 @@
+import { refuse } from '../answer'
 import type { Tables } from '../tables'
 
 /** An employee with the one post that he or she holds. */
@@ -15,6 +16,15 @@ export type Person = {
   /** Type of the post, such as 大区经理. */
   station_lx: string
 }
+
+/** Whose record it is, as every table names it. */
+export const authorship = ({ employee_id, station_id }: Person) => ({
+  employee_id,
+  employee_stationid: station_id,
+})
+
+export const employeeOf = (people: Person[], id: number | undefined): Person =>
+  people.find(({ employee_id }) => employee_id === id) ?? refuse(`没有编号为 ${id} 的员工`)
 
 interface Department {
   name: string

@@ -1,13 +1,18 @@
 import { refuse } from '../answer'
+import type { Row, Tables } from '../tables'
 import { serverFunction, type ServerFunction } from './function'
+
+export function classesOf(tables: Tables, flag: string): Row[] {
+  const classes = tables.rows('pub_class').filter((entry) => entry.flag === flag)
+  return classes.length ? classes : refuse(`没有分类“${flag}”`)
+}
 
 /** Short lists that forms choose from, and the search for posts. */
 export const lookups: Record<string, ServerFunction> = {
   getarchinfo: serverFunction({}, (_, { tables }) => tables.rows('oa_arch')),
-  getclassinfo: serverFunction({ in_flag: 'varchar' }, ({ in_flag }, { tables }) => {
-    const classes = tables.rows('pub_class').filter(({ flag }) => flag === in_flag)
-    return classes.length ? classes : refuse(`没有分类“${in_flag}”`)
-  }),
+  getclassinfo: serverFunction({ in_flag: 'varchar' }, ({ in_flag }, { tables }) =>
+    classesOf(tables, in_flag),
+  ),
   getdepstationselect1: serverFunction(
     {
       in_dep_id: 'int',

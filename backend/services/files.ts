@@ -5,6 +5,18 @@ import type { Sessions } from '../sessions'
 
 const ownedParts = ['save_type', 'form_type', 'form_id', 'is_watermark', 'is_thumbnail']
 
+/** Answers with a stored file as it was uploaded. */
+export function sendFile(context: Context, files: Files, fileId = '') {
+  const file = files.find(Number(fileId))
+  if (!file) return context.text('文件不存在', 404)
+  const name = encodeURIComponent(file.file_realname)
+  return context.body(file.content.stream(), 200, {
+    'Content-Type': file.content.type || 'application/octet-stream',
+    'Content-Length': String(file.content.size),
+    'Content-Disposition': `attachment; filename*=UTF-8''${name}`,
+  })
+}
+
 /** Uploads, which carry no token, and downloads, which carry theirs in the address. */
 export function fileTransfers(files: Files, sessions: Sessions): Hono {
   const app = new Hono()
@@ -21,17 +33,10 @@ export function fileTransfers(files: Files, sessions: Sessions): Hono {
   app.post('/file/upload', upload(ownedParts))
   app.post('/file/uploadmessage', upload([]))
 
-  const download = (context: Context, token = '', fileId = '') => {
-    if (!sessions.personOf(token, 'download')) return context.text('下载授权无效或已过期', 401)
-    const file = files.find(Number(fileId))
-    if (!file) return context.text('文件不存在', 404)
-    const name = encodeURIComponent(file.file_realname)
-    return context.body(file.content.stream(), 200, {
-      'Content-Type': file.content.type || 'application/octet-stream',
-      'Content-Length': String(file.content.size),
-      'Content-Disposition': `attachment; filename*=UTF-8''${name}`,
-    })
-  }
+  const download = (context: Context, token = '', fileId?: string) =>
+    sessions.personOf(token, 'download')
+      ? sendFile(context, files, fileId)
+      : context.text('下载授权无效或已过期', 401)
   app.get('/file/download', (context) =>
     download(context, context.req.query('DownloadToken'), context.req.query('file_id')),
   )

@@ -1,9 +1,9 @@
 import { refuse } from '../answer'
 import { timeText } from '../dates'
+import { authorship } from '../firm/people'
 import { insertedAnswer, type PageSet } from '../pagesets'
 import { service, type Call, type Service } from '../service'
 import { flag, list, object, optional, rowText, scalar, text } from '../shape'
-import type { Row } from '../tables'
 
 const newRow = object({ TableName: text, PKFieldName: text, BuzJSON: rowText })
 const rowKey = object({ TableName: text, PKFieldName: text, BuzPKID: scalar })
@@ -13,16 +13,8 @@ const order = object({ OrderColName: text, ASC: flag, FieldType: optional(text) 
 
 type RowKey = ReturnType<typeof rowKey>
 
-/** A page that lost its key sends none or 0, and must not reach another row. */
-function keyed({ TableName, PKFieldName, BuzPKID }: RowKey): [string, string, string | number] {
-  if (['', '0'].includes(String(BuzPKID))) refuse(`${TableName} 的 ${PKFieldName} 没有值`)
-  return [TableName, PKFieldName, BuzPKID]
-}
-
-function findRow(key: RowKey, { tables }: Call): Row {
-  const [table, column, value] = keyed(key)
-  return tables.find(table, column, value) ?? refuse(`表 ${table} 没有 ${column} 为 ${value} 的记录`)
-}
+const findRow = ({ TableName, PKFieldName, BuzPKID }: RowKey, { tables }: Call) =>
+  tables.get(TableName, PKFieldName, BuzPKID)
 
 /** The key column stays as it is, whatever the page sends for it. */
 function change(changed: ReturnType<typeof changedRow>, call: Call): void {
@@ -30,7 +22,8 @@ function change(changed: ReturnType<typeof changedRow>, call: Call): void {
   Object.assign(row, changed.BuzJSON, { [changed.PKFieldName]: row[changed.PKFieldName] })
 }
 
-const remove = (key: RowKey, { tables }: Call) => tables.remove(...keyed(key))
+const remove = ({ TableName, PKFieldName, BuzPKID }: RowKey, { tables }: Call) =>
+  tables.remove(TableName, PKFieldName, BuzPKID)
 
 function checkTypes(fields: { FieldType?: string | undefined }[], { types }: PageSet): void {
   for (const { FieldType } of fields) {
@@ -45,11 +38,10 @@ export const recordServices: Record<string, Service> = {
     ({ BuzData, NotSaveUserInfo }, { tables, user, set }) => {
       const [first] = BuzData
       if (!first) return refuse('BuzData 没有要保存的数据')
-      const author = { employee_id: user.employee_id, employee_stationid: user.station_id }
       const rows = BuzData.map(({ TableName, PKFieldName, BuzJSON }) =>
         tables.insert(TableName, PKFieldName, {
           make_date: timeText(new Date()),
-          ...(NotSaveUserInfo ? {} : author),
+          ...(NotSaveUserInfo ? {} : authorship(user)),
           ...BuzJSON,
         }),
       )

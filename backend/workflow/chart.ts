@@ -1,4 +1,4 @@
-import type { Instance } from './instance'
+import { progress, type Instance } from './instance'
 import { encodePng, type Palette } from './png'
 import type { FlowVersion } from './versions'
 
@@ -8,7 +8,8 @@ const palette: Palette = [
   [0, 168, 112],
   [25, 118, 255],
 ]
-const [paper, ahead, done, now] = [0, 1, 2, 3]
+const paper = 0
+const colours = { ahead: 1, done: 2, now: 3 }
 
 const width = 360
 const box = { width: 104, height: 44 }
@@ -35,18 +36,14 @@ export function drawChart(version: FlowVersion, instance?: Instance): Promise<st
   const fill = (left: number, top: number, wide: number, high: number, colour: number) => {
     for (let y = top; y < top + high; y++) pixels.fill(colour, y * width + left, y * width + left + wide)
   }
-  const taken = new Set(instance?.passed.map(({ step }) => step.act_id))
-  const present = instance?.present.step.act_id
-  const isOver = instance?.status === '结束'
   stages.forEach((steps, stage) => {
     const top = stage * rowHeight + (rowHeight - box.height) / 2
-    if (stage) fill(width / 2 - 1, top - rowHeight + box.height, 2, rowHeight - box.height / 2, ahead)
+    if (stage) fill(width / 2 - 1, top - rowHeight + box.height, 2, rowHeight - box.height / 2, colours.ahead)
     const column = width / steps.length
-    fill(column / 2, top + box.height / 2 - 1, width - column, 2, ahead)
-    steps.forEach(({ act_id }, at) => {
+    fill(column / 2, top + box.height / 2 - 1, width - column, 2, colours.ahead)
+    steps.forEach((step, at) => {
       const left = Math.round(column * (at + 0.5) - box.width / 2)
-      const colour =
-        taken.has(act_id) || (isOver && act_id === present) ? done : act_id === present ? now : ahead
+      const colour = colours[instance ? progress(instance, step) : 'ahead']
       fill(left, top, box.width, box.height, colour)
       const dots = [...(digits[stage + 1] ?? '')]
       dots.forEach((dot, at) => {

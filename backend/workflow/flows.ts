@@ -1,6 +1,6 @@
 import { refuse } from '../answer'
 import { dayText, timeText } from '../dates'
-import type { Person } from '../firm/people'
+import { authorship, employeeOf, type Person } from '../firm/people'
 import type { Row, Tables } from '../tables'
 import {
   bookmark,
@@ -51,19 +51,22 @@ export class Flows {
     return `${dayText(this.clock()).replaceAll('-', '')}${String(this.tables.nextKey('flow_fileno')).slice(-3)}`
   }
 
-  approvers({ creator }: Instance, { posts }: Step): Person[] {
+  approvers({ creator }: Pick<Instance, 'creator'>, { posts }: Step): Person[] {
     return this.people.filter((person) => posts.includes(person.station_lx) && person !== creator)
   }
 
   start(versionId: number, cover: Cover, values: Row, creator: Person): Instance {
     const version = this.version(versionId)
-    const creationtime = this.now()
     const record = this.tables.insert(version.table, version.key, {
-      employee_id: creator.employee_id,
-      employee_stationid: creator.station_id,
-      make_date: creationtime,
+      ...authorship(creator),
+      make_date: this.now(),
       ...values,
     })
+    return this.startFor(record, version, cover, creator)
+  }
+
+  /** Starts the flow of a record that was saved before. */
+  startFor(record: Row, version: FlowVersion, cover: Cover, creator: Person): Instance {
     version.started?.(record, this.tables)
     const present = this.position(version.applicantStep, [creator])
     const instance: Instance = {
@@ -73,7 +76,7 @@ export class Flows {
       version,
       buzpkid: Number(record[version.key]),
       creator,
-      creationtime,
+      creationtime: this.now(),
       status: '拟稿',
       passed: [],
       present,
@@ -156,10 +159,7 @@ export class Flows {
     const instance = this.find(FlowInstanceID)
     if (!tookPart(instance, user)) refuse('您没有办理过此流程，不能分发')
     if (!DisToReadUsers.length) refuse('请选择分发人员')
-    const readers = DisToReadUsers.map(({ approver_employee_id: id }) => {
-      const reader = this.people.find(({ employee_id }) => employee_id === id)
-      return reader ?? refuse(`没有编号为 ${id} 的员工`)
-    })
+    const readers = DisToReadUsers.map(({ approver_employee_id: id }) => employeeOf(this.people, id))
     instance.readers.push(...readers.map((person) => ({ person, notice: NotiContent })))
   }
 

@@ -71,7 +71,15 @@ export const isCountersign = ({ present }: Instance) => present.step.acttypename
 /** A countersign step goes on only with the last of its signers. */
 export const isLastToSign = (instance: Instance) => !isCountersign(instance) || waiting(instance).length === 1
 
-export const nextSteps = ({ version, passed }: Instance): Step[] => version.stages[passed.length] ?? []
+export const nextSteps = ({ version, passed }: Pick<Instance, 'version' | 'passed'>): Step[] =>
+  version.stages[passed.length] ?? []
+
+/** How far a request has come with a step. */
+export function progress({ passed, present, status }: Instance, { act_id }: Step): 'done' | 'now' | 'ahead' {
+  if (passed.some(({ step }) => step.act_id === act_id)) return 'done'
+  if (present.step.act_id !== act_id) return 'ahead'
+  return status === '结束' ? 'done' : 'now'
+}
 
 /** The position that this person sent on last, while nobody has acted since. */
 export function withdrawable(instance: Instance, { employee_id }: Person): Position | undefined {

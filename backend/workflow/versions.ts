@@ -65,24 +65,23 @@ export function flowsOf(type: string, road: StepPlan[][], forms: Form[]): FlowVe
   })
 }
 
-export const versions: FlowVersion[] = flowsOf(
-  '人事相关',
-  [[manager], [staffOffice, provinceManager]],
-  [
-    { id: 101, name: '外出申请', table: 'oa_hr_out', folder: 'qelwcsq' },
-    { id: 102, name: '出差申请', table: 'oa_hr_trip', folder: 'qelccsq' },
-    { id: 103, name: '休假申请', table: 'oa_hr_rest', folder: 'qelxjsq' },
-    { id: 104, name: '销假申请', table: 'oa_hr_rest_xj', folder: 'qelsqxj' },
-    {
-      id: 105,
-      name: '考勤申诉',
-      table: 'oa_work_kqjlss',
-      key: 'kqssid',
-      folder: 'qelhr',
-      pages: ['kqssApply', 'kqssApprove'],
-      started: attachPunches,
-    },
-    { id: 106, name: '考勤拜访申诉', table: 'oa_hr_bfss', folder: 'qelbfkqss' },
-    { id: 107, name: '拜访异常', table: 'oa_client_bfxf_ss', folder: 'qelbfxfss' },
-  ],
-)
+/** First one's manager, then the staff office or the manager of the province. */
+export const usualRoad = [[manager], [staffOffice, provinceManager]]
+
+export const versions: FlowVersion[] = flowsOf('人事相关', usualRoad, [
+  { id: 101, name: '外出申请', table: 'oa_hr_out', folder: 'qelwcsq' },
+  { id: 102, name: '出差申请', table: 'oa_hr_trip', folder: 'qelccsq' },
+  { id: 103, name: '休假申请', table: 'oa_hr_rest', folder: 'qelxjsq' },
+  { id: 104, name: '销假申请', table: 'oa_hr_rest_xj', folder: 'qelsqxj' },
+  {
+    id: 105,
+    name: '考勤申诉',
+    table: 'oa_work_kqjlss',
+    key: 'kqssid',
+    folder: 'qelhr',
+    pages: ['kqssApply', 'kqssApprove'],
+    started: attachPunches,
+  },
+  { id: 106, name: '考勤拜访申诉', table: 'oa_hr_bfss', folder: 'qelbfkqss' },
+  { id: 107, name: '拜访异常', table: 'oa_client_bfxf_ss', folder: 'qelbfxfss' },
+])

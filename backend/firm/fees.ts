@@ -1,0 +1,42 @@
+import { inDays, timeText } from '../dates'
+import type { Tables } from '../tables'
+import { authorship, type Person } from './people'
+
+/** Approved fee applications by title: subject, applied and approved amount, and note of each line. */
+const applications: Record<string, [string, number, number, string][]> = {
+  杭州连锁门店推广费用申请: [
+    ['陈列费', 3000, 3000, '感冒灵颗粒端架陈列'],
+    ['会议费', 1800, 1500, '店员产品培训'],
+  ],
+  浙江省区订货会费用申请: [
+    ['差旅费', 1260.5, 1260.5, '往返交通和住宿'],
+    ['招待费', 900, 600, '客户工作餐'],
+  ],
+}
+
+/** Writes an employee's approved fee applications, whose money can be claimed. */
+export function addFeeApplications(tables: Tables, applicant: Person): void {
+  Object.entries(applications).forEach(([sp_caption, lines], at) => {
+    const make_date = timeText(inDays(-20 + at * 6))
+    const application = tables.insert('oa_fee_apply', 'oa_fee_apply_id', {
+      ...authorship(applicant),
+      make_date,
+      approvestatus: 6,
+    })
+    const { oa_fee_apply_id = null } = application
+    tables.rows('oa_fee_apply_union_v').push(application)
+    tables.insert('oa_sp_v', 'oa_sp_id', {
+      sp_caption,
+      sp_file_id: oa_fee_apply_id,
+      sp_file_lx: '费用申请',
+      makeman_name: applicant.employee_name,
+      flow_status_name: '结束',
+      make_date,
+      file_no: '',
+    })
+    for (const [km_name, apply_je, sp_je, mx_memo] of lines) {
+      const line = { oa_fee_apply_id, km_name, apply_num: 1, apply_dj: apply_je, apply_je, sp_je, mx_memo }
+      tables.insert('oa_fee_apply_dtl', 'oa_fee_apply_dtl_id', line)
+    }
+  })
+}

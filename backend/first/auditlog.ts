@@ -1,0 +1,24 @@
+import { timeText } from '../dates'
+import { id, object, text } from '../shape'
+import { same, type Value } from '../tables'
+import { modelService, type FirstCall } from './call'
+import { flowType } from './steps'
+
+const logs = 'buz_data_log'
+
+/** Writes what the user did into the history of a record; its kind is the flow type. */
+export function writeLog({ tables, user }: FirstCall, appTID: string, key: Value, deed: string): void {
+  const loggingMsg = `${timeText(new Date())} ${user.employee_name} ${deed}`
+  tables.rows(logs).push({ BuzTypeID: appTID, BuzMainID: key, loggingMsg })
+}
+
+export const history = modelService(
+  object({ BuzMainID: id, BuzTypeID: text }),
+  ({ BuzMainID, BuzTypeID }, { tables, versions }) => {
+    const { table, key } = flowType(BuzTypeID, versions)
+    tables.get(table, key, BuzMainID)
+    return tables
+      .rows(logs)
+      .filter((entry) => entry.BuzTypeID === BuzTypeID && same(entry.BuzMainID ?? null, BuzMainID))
+  },
+)

@@ -1,0 +1,15 @@
+import { accepted } from '../answer'
+import { service, type Call, type Service } from '../service'
+import type { Sessions } from '../sessions'
+import type { Reader } from '../shape'
+
+/** Who asks the first-generation server, and what it answers from. */
+export type FirstCall = Omit<Call, 'set'> & { sessions: Sessions }
+
+export type FirstService = Service<FirstCall>
+
+/** A service whose result travels as `executedModel`; those built with `service` answer with the bare result. */
+export const modelService = <Body>(
+  shape: Reader<Body>,
+  answer: (body: Body, call: FirstCall) => unknown,
+): FirstService => service(shape, (body, call: FirstCall) => accepted(answer(body, call)))

@@ -1,0 +1,117 @@
+import { refuse } from '../answer'
+import type { Person } from '../firm/people'
+import { pageOf } from '../pages'
+import { service } from '../service'
+import { id, object, scalar, text } from '../shape'
+import { isFinished, todoOf, turnOf, waiting, type Instance, type Turn } from '../workflow/instance'
+import { buttons } from '../workflow/views'
+import { modelService, type FirstCall, type FirstService } from './call'
+import { chartMarkup } from './chart'
+import { deal } from './deal'
+import { approvers, buttonCodes, conditionOf, flowType, steps } from './steps'
+
+function allowedButtons(instance: Instance, user: Person) {
+  const allowed = buttons(instance, user, turnOf(instance, user)?.todolistid ?? 0)
+  return Object.entries(buttonCodes)
+    .filter(([name]) => allowed.includes(name))
+    .map(([, buttonId]) => ({ buttonId }))
+}
+
+/** A turn as the pages show it; they know its state by these codes. */
+const handling = (turn: Turn) => ({
+  appDuserName: turn.person.employee_name,
+  appDealTime: turn.finishedtime,
+  appIcontent: turn.flow_commit,
+  appIdeaFlag: isFinished(turn) ? (turn.isrollback ? '5' : '1') : '0',
+})
+
+const todoRow = (instance: Instance, { createtime }: Turn) => ({
+  appID: instance.instanceid,
+  appOID: instance.buzpkid,
+  appTID: instance.version.type,
+  originalTime: createtime,
+  canEditPage: !instance.passed.length,
+  appTitle: instance.flow_title,
+  appUserName: instance.creator.employee_name,
+  appType: instance.version.name,
+  appBeginTime: instance.creationtime,
+})
+
+const readRow = (instance: Instance) => ({
+  appId: instance.instanceid,
+  appO_Id: instance.buzpkid,
+  appTID: instance.version.type,
+  obj_Title: instance.flow_title,
+  userName: instance.creator.employee_name,
+  orderType: instance.version.name,
+})
+
+/** The value of `setload` that asks for the items after those already shown. */
+const older = '1'
+
+/** The engine's services by their addresses, which differ in their spelling. */
+export const workflowServices: Record<string, FirstService> = {
+  'WorkFlow/getWokFlowStartInfo': service(object({ appTID: text }), ({ appTID }, { versions }: FirstCall) => {
+    const version = flowType(appTID, versions)
+    const condition = String(version.applicantStep.act_id)
+    return { flowVersion: String(version.id), appTitle: version.name, condition }
+  }),
+  'WorkFlow/GetWFDetailInfoNew': service(object({ appID: id }), ({ appID }, { flows, user }: FirstCall) => {
+    const instance = flows.find(appID)
+    return {
+      appTitle: instance.flow_title,
+      condition: conditionOf(instance),
+      flowVersion: String(instance.version.id),
+      httAppDID: waiting(instance)[0]?.todolistid ?? null,
+      appButton: allowedButtons(instance, user),
+      wfDealtList: instance.turns.map(handling),
+    }
+  }),
+  'WorkFlow/GetWFStepInfo': steps,
+  'Workflow/GetWorkflowNextSteps': steps,
+  'Workflow/GetWorkflowNextApprovers': approvers,
+  'WorkFlow/WorkFlowDeal': deal,
+  'WorkFlow/GetFlowSvgNodeStr': service(
+    object({ App_ID: id, AppTID: text }),
+    ({ App_ID, AppTID }, { flows, versions }: FirstCall) =>
+      chartMarkup(flowType(AppTID, versions), App_ID ? flows.find(App_ID) : undefined),
+  ),
+  /** The newest first; a page goes on with what arrived before the oldest item shown. */
+  'WorkFlow/getMyWFList': service(
+    object({ count: id, flag: id, key: text, lastTime: text, setload: scalar }),
+    ({ count, key, lastTime, setload }, { flows, user }: FirstCall) => {
+      const rows = flows.instances
+        .flatMap((instance) => {
+          const turn = todoOf(instance, user)
+          return turn ? todoRow(instance, turn) : []
+        })
+        .filter(({ appTitle }) => appTitle.includes(key))
+        .filter(({ originalTime }) => String(setload) !== older || !lastTime || originalTime < lastTime)
+        .toSorted((a, b) => b.originalTime.localeCompare(a.originalTime))
+      // Items of the same second stay on one page, or the next would skip them.
+      const last = rows[count - 1]?.originalTime ?? ''
+      return { wfList: rows.filter(({ originalTime }) => originalTime >= last) }
+    },
+  ),
+  'WorkFlow/GetWaitReadInfos': service(
+    object({ CurrentPage: id, Obj_Title: text, PageSize: id, lastTime: text, setload: scalar }),
+    ({ CurrentPage, Obj_Title, PageSize }, { flows, user }: FirstCall) => {
+      const received = flows.instances
+        .filter(({ readers }) => readers.some(({ person }) => person === user))
+        .filter(({ flow_title }) => flow_title.includes(Obj_Title))
+      return {
+        status: true,
+        waitList: pageOf(received.toReversed().map(readRow), CurrentPage, PageSize).data,
+      }
+    },
+  ),
+}
+
+/** Asked with GET. */
+export const workflowQueries: Record<string, FirstService> = {
+  'WorkFlow/GetWorkflowNodeInfo': modelService(object({ NodeId: id }), ({ NodeId }, { flows }) => {
+    const turns = flows.instances.flatMap((instance) => instance.turns)
+    const turn = turns.find(({ todolistid }) => todolistid === NodeId) ?? refuse('没有此办理记录')
+    return { nodeName: turn.actname }
+  }),
+}
