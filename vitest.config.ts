@@ -8,6 +8,7 @@ export default defineConfig(async () =>
     test: {
       include: ['{src,backend,tests}/**/*.test.ts'],
       testTimeout: 10_000,
+      silent: 'passed-only',
       browser: {
         enabled: true,
         headless: true,

@@ -58,27 +58,38 @@ async function renew(): Promise<TokenRecord | undefined> {
   openLogin()
 }
 
+/** The header with which requests prove who sends them; nothing when no login is to be had. */
+export async function firstAuthorization(): Promise<string | undefined> {
+  const login = usableLogin() ?? (await renewLogin())
+  return login && `${login.token_type} ${login.access_token}`
+}
+
 interface Options {
   method?: 'GET' | 'POST'
   accepts?: (answer: Answer) => boolean
 }
 
-/** Sends a request to a path of this server. A lost request is reported here. */
+/** Sends a request to a path of this server, from its services' root on. A lost request is reported here. */
 export async function auth(
   path: string,
   data: unknown,
   { method = 'POST', accepts = isAccepted }: Options = {},
 ): Promise<Outcome> {
-  const login = usableLogin() ?? (await renewLogin())
-  if (!login) return { is: 'lost', status: 401 }
+  const authorization = await firstAuthorization()
+  if (!authorization) return { is: 'lost', status: 401 }
   const query = method === 'GET' ? `?${new URLSearchParams(data as Record<string, string>)}` : ''
-  const authorization = `${login.token_type} ${login.access_token}`
   return reported(
     await send(
       { url: `${getServerUrl()}/WebAPI/api/${path}${query}`, method, body: data, authorization },
       accepts,
     ),
   )
+}
+
+/** Calls a member of a module's controller; all controllers are addressed by one rule of the settings. */
+export function callController(controller: string, member: string, data: unknown): Promise<Outcome> {
+  const { controller_path } = theSettings().common
+  return auth(controller_path.replace('{controller}', controller).replace('{member}', member), data)
 }
 
 /** Lists come without an envelope; any answer counts. */

@@ -23,20 +23,21 @@ export async function NewGetFileInfoList(
 const limit = 60_000
 
 /** Downloads an attachment under its shown name and opens it. */
-export async function createDownload(office: Office, file: FileInfo) {
+export function createDownload(office: Office, { file_id, file_realname }: FileInfo) {
+  const DownloadToken = getNewToken248()?.refresh_token ?? ''
+  const query = new URLSearchParams({ DownloadToken, file_id: String(file_id) })
+  return download(`${office.settings.xunhudownloadurl}?${query}`, file_realname)
+}
+
+/** Downloads a file and opens it. */
+export async function download(url: string, realName: string, headers: HeadersInit = {}) {
   const done = waiting('开始下载...')
-  const query = new URLSearchParams({
-    DownloadToken: getNewToken248()?.refresh_token ?? '',
-    file_id: String(file.file_id),
-  })
   try {
-    const response = await fetch(`${office.settings.xunhudownloadurl}?${query}`, {
-      signal: AbortSignal.timeout(limit),
-    })
+    const response = await fetch(url, { headers, signal: AbortSignal.timeout(limit) })
     if (response.status !== 200) return toast(`Download failed: ${response.status}`)
     const data = await received(response, (share) => done(`已下载${share}%`))
     toast('下载成功')
-    await saveAndOpen(plainName(file.file_realname), data)
+    await saveAndOpen(plainName(realName), data)
   } catch {
     toast('下载失败,请在良好的网络环境中使用！')
   } finally {

@@ -45,8 +45,8 @@ export async function send(
       }),
     })
     status = response.status
-    const answer: unknown = response.ok ? await response.json() : undefined
-    if (typeof answer !== 'object' || answer === null) return { is: 'lost', status }
+    const answer = response.ok ? ((await response.json()) as Answer | null) : undefined
+    if (answer === null || answer === undefined) return { is: 'lost', status }
     return { is: accepts(answer) ? 'accepted' : 'refused', answer }
   } catch {
     return { is: 'lost', status }

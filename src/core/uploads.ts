@@ -21,9 +21,9 @@ export interface UploadParams {
 const attachmentParts = ['save_type', 'form_type', 'form_id', 'file_clienttype'] as const
 const flags = ['is_watermark', 'is_thumbnail'] as const
 
-/** The three roads of a photo: where it goes, which parts travel in which order, and how wide a gallery photo stays. */
+/** The three roads of a photo: where it goes, which parts travel in which order, and how wide a gallery photo becomes; null keeps its size. */
 const roads = {
-  uploadImage: { url: 'newuploadserverurl', parts: [...attachmentParts, ...flags], galleryWidth: undefined },
+  uploadImage: { url: 'newuploadserverurl', parts: [...attachmentParts, ...flags], galleryWidth: null },
   uploadImageWithWaterMark: {
     url: 'newuploadserverurl',
     parts: [...attachmentParts, 'watermark_address', ...flags],
@@ -39,8 +39,34 @@ export function storedName(name: string, now: number): string {
   return `${name.split('.')[0]}${now}.${name.split('.').at(-1)}`
 }
 
+/** Lets the user take or pick one photo and sends it while he waits; nothing when he has none to send. */
+export async function sendPhoto<T>(
+  { gallery, galleryWidth = 600 }: { gallery: boolean; galleryWidth?: number | null },
+  sending: (photo: File) => Promise<T>,
+): Promise<T | undefined> {
+  const sources = [{ text: '拍照' }, ...(gallery ? [{ text: '从相册选择' }] : [])]
+  const source = await choose(sources, { title: '选择照片' })
+  if (!source) return
+  const fromGallery = source !== sources[0]
+  const width = fromGallery ? galleryWidth : 600
+
+  const done = waiting('')
+  try {
+    const picked = await (fromGallery ? pickPhoto() : takePhoto()).catch(() => void alert('选择照片失败！'))
+    if (!picked) return
+    const photo = await compress(picked, { width: width ?? undefined, quality: 80 }).catch(
+      (error: unknown) => void alert(`照片压缩失败${String(error)}`),
+    )
+    if (!photo) return
+    done('正在上传，请耐心等待！')
+    return await sending(photo)
+  } finally {
+    done()
+  }
+}
+
 /**
- * Lets the user take or pick one photo and uploads it.
+ * Uploads one photo of the user's.
  * Gives the file service's answer and the photo's own name; nothing when no photo was stored.
  */
 export async function uploadPhoto(
@@ -49,21 +75,8 @@ export async function uploadPhoto(
   params: UploadParams,
   { gallery }: { gallery: boolean },
 ): Promise<{ answer: Answer & { fileId?: string }; name: string } | undefined> {
-  const sources = [{ text: '拍照' }, ...(gallery ? [{ text: '从相册选择' }] : [])]
-  const source = await choose(sources, { title: '选择照片' })
-  if (!source) return
-  const fromGallery = source !== sources[0]
   const { url, parts, galleryWidth } = roads[road]
-
-  const done = waiting('')
-  try {
-    const picked = await (fromGallery ? pickPhoto() : takePhoto()).catch(() => void alert('选择照片失败！'))
-    if (!picked) return
-    const photo = await compress(picked, { width: fromGallery ? galleryWidth : 600, quality: 80 }).catch(
-      (error: unknown) => void alert(`照片压缩失败${String(error)}`),
-    )
-    if (!photo) return
-    done('正在上传，请耐心等待！')
+  const sent = await sendPhoto({ gallery, galleryWidth }, async (photo) => {
     const name = plainName(photo.name)
     const form = new FormData()
     const values = { ...params, file_clienttype: office.settings.mobile_sc_lx }
@@ -72,20 +85,19 @@ export async function uploadPhoto(
     }
     form.append('file_name', storedName(name, Date.now()))
     form.append('uploadkey', photo, name)
-    const outcome = await post(office.settings[url], form)
-    done()
-    if (outcome.is === 'accepted') {
-      await alert('上传成功')
-      return { answer: outcome.answer, name }
-    }
-    const [status, reason] =
-      outcome.is === 'lost'
-        ? [outcome.status, '网络不给力，请稍后重试']
-        : [200, (outcome.answer as { msg?: string }).msg]
-    await alert(`上传失败，status：${status}，错误信息：${reason ?? ''}`)
-  } finally {
-    done()
+    return { name, outcome: await post(office.settings[url], form) }
+  })
+  if (!sent) return
+  const { name, outcome } = sent
+  if (outcome.is === 'accepted') {
+    await alert('上传成功')
+    return { answer: outcome.answer, name }
   }
+  const [status, reason] =
+    outcome.is === 'lost'
+      ? [outcome.status, '网络不给力，请稍后重试']
+      : [200, (outcome.answer as { msg?: string }).msg]
+  await alert(`上传失败，status：${status}，错误信息：${reason ?? ''}`)
 }
 
 async function post(url: string, form: FormData): Promise<Outcome> {

@@ -1,10 +1,16 @@
-import type { PickerFamily } from '../pages/family'
-import EmployeePicker from './newEmployeeSel.vue'
+import { employeePicker } from './engine/employees'
 
-/** Employees of any number of departments. */
-const picker: PickerFamily = {
-  folders: ['select'],
-  sets: ['views', 'views_wf2'],
-  view: (set) => ({ component: EmployeePicker, props: { reloadOnBack: set === 'views_wf2' } }),
-}
-export default picker
+/** Employees, found in the list of departments. */
+export default employeePicker({
+  departments: (office) => office.newauth('wf_getdepts_url'),
+  people: (office, dep_id) => office.newauth('wf_getempbydept_url', { dep_id }),
+  names: {
+    department: 'dep_id',
+    departmentName: 'dep_name',
+    person: 'employee_no',
+    personName: 'employee_name',
+    post: 'station_name',
+  },
+  callback: 'EmployeeCallBack',
+  reloads: ['views_wf2'],
+})

@@ -1,7 +1,8 @@
 import { rowsOf, type Row } from '../../core/answers'
-import type { Office } from '../../core/office'
+import { accepted, type Office } from '../../core/office'
 import { requestForm, unsaved } from '../engine/definition'
-import { area, date } from '../engine/fields'
+import { area, date, shown } from '../engine/fields'
+import { rowList } from '../engine/rowlist'
 
 /** The shown fields of a punch record, by its columns. */
 const columns = {
@@ -48,29 +49,35 @@ export default requestForm({
     ['flow_archno', '档案室不能为空！'],
     ['flow_title', '请示标题不能为空！'],
   ],
-  rows: {
-    title: '考勤记录',
-    table: 'oa_work_inout',
-    key: 'oa_work_inout_id',
-    shows: {
-      workdate: '日期',
-      checkintime: '签到时间',
-      checkinflag: '签到状态',
-      checkingpsaddress: '签到地点',
-      checkouttime: '签退时间',
-      checkoutflag: '签退状态',
-      checkoutgpsaddress: '签退地点',
-    },
-    edits: { report_memo: area('申诉原因') },
-    list: punchRecords,
-    update(office, { oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }) {
-      return office.newauth('buzupdate_url', {
-        TableName: 'oa_work_inout',
-        PKFieldName: 'oa_work_inout_id',
-        BuzJSON: JSON.stringify({ oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }),
-        BuzPKID: oa_work_inout_id,
-      })
-    },
+  lists: {
+    chanplist: rowList({
+      title: '考勤记录',
+      table: 'oa_work_inout',
+      key: 'oa_work_inout_id',
+      fields: {
+        workdate: shown('日期'),
+        checkintime: shown('签到时间'),
+        checkinflag: shown('签到状态'),
+        checkingpsaddress: shown('签到地点'),
+        checkouttime: shown('签退时间'),
+        checkoutflag: shown('签退状态'),
+        checkoutgpsaddress: shown('签退地点'),
+        report_memo: area('申诉原因'),
+      },
+      store: ({ office, server }) => ({
+        list: () => punchRecords(office, server.key()),
+        async update({ oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }) {
+          const row = { oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }
+          const outcome = await office.newauth('buzupdate_url', {
+            TableName: 'oa_work_inout',
+            PKFieldName: 'oa_work_inout_id',
+            BuzJSON: JSON.stringify(row),
+            BuzPKID: oa_work_inout_id,
+          })
+          return (await accepted(outcome, { first: 'errorMsgTxt' })) ? row : undefined
+        },
+      }),
+    }),
   },
   pages: {
     kqssApply: { beforeNext: unsaved('请先保证基本信息！'), buttons: ['next', 'Dis', 'term', 'Del'] },

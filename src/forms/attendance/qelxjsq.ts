@@ -6,7 +6,7 @@ import { requestForm } from '../engine/definition'
 import { area, choice, date, kept, own, shown } from '../engine/fields'
 import type { RequestForm } from '../engine/form'
 import type { Header } from '../../workflow/model'
-import { leaveDays } from './parts/leave'
+import { countLeave, leaveTimeChecks } from './parts/leave'
 import LeaveNotes from './parts/LeaveNotes.vue'
 
 const fields = {
@@ -30,16 +30,6 @@ const fields = {
 type LeaveForm = RequestForm<typeof fields, Header>
 
 const isAnnual = ({ record }: LeaveForm) => record.rest_lx === '年假'
-
-/** Counts the days after each choice of a date or a half. */
-function calctimes({ record }: LeaveForm) {
-  record.starttype ||= '上午'
-  record.endtype ||= '下午'
-  const { rest_start_date: start, starttype: startHalf, rest_end_date: end, endtype: endHalf } = record
-  if (!start || !end) return
-  record.rest_day_num = leaveDays({ start, startHalf, end, endHalf })
-  if (start !== end) record.rest_time_num = 0
-}
 
 /** Reads what remains of the applicant's annual leave in the chosen year. */
 async function getnj({ office, record }: LeaveForm) {
@@ -81,15 +71,14 @@ export default requestForm({
       isAnnual(form) &&
       Number(form.record.rest_nj) < Number(form.record.rest_day_num) &&
       '申请天数不能大于年假剩余天数！',
-    ['rest_start_date', '请选择休假开始时间!'],
-    ['rest_end_date', '请选择休假结束时间!'],
-    ({ record }) => !Number(record.rest_day_num) && '请选择休假结束时间!',
-    ({ record }) => Number(record.rest_day_num) < 0 && '结束日期不能小于开始日期！',
+    ...leaveTimeChecks,
     ['rest_memo', '休假原因不能为空!'],
   ],
   changed(form, field) {
     if (field === 'rest_lx') form.record.rest_year = new Date().getFullYear()
-    if (field !== 'rest_lx' && field !== 'rest_year' && field !== 'rest_memo') return calctimes(form)
+    if (field !== 'rest_lx' && field !== 'rest_year' && field !== 'rest_memo') {
+      return countLeave(form.record, 'starttype', 'endtype')
+    }
     if (field !== 'rest_memo' && isAnnual(form) && form.record.employeeID) void getnj(form)
   },
   setup(form) {

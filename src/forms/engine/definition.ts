@@ -1,14 +1,18 @@
 import type { PageFamily } from '../../pages/family'
+import { controllerServer } from './controllerserver'
 import type { Fields } from './fields'
 import FormPage from './FormPage.vue'
 import type { RequestForm } from './form'
 import { recordServer } from './recordserver'
-import type { RowList } from './rows'
+import type { RowList } from './rowlist'
 import type { ServerKind } from './server'
 
 /** One request form. Everything that it doesn't say is the same for all forms. */
 export interface FormDefinition<F extends Fields = Fields, H = object> {
+  /** What the request is called; its number and its attachments are kept under this name. */
   title: string
+  /** What the page is called, where that differs. */
+  heading?: string
   fields: F
   /** The saved fields in the server's order, where it differs from the order on the screen. */
   record?: readonly (keyof F & string)[]
@@ -22,10 +26,12 @@ export interface FormDefinition<F extends Fields = Fields, H = object> {
   changed?(form: RequestForm<F, H>, field: keyof F & string): void
   /** Behaviour of its own, set up with the page. */
   setup?(form: RequestForm<F, H>): void
+  /** What the save button says, where it does more than to save. */
+  saveLabel?: string
   /** What keeps the request from going to the next step. */
   beforeNext?(form: RequestForm<F, H>): string | undefined
-  /** Rows that belong to the record. */
-  rows?: RowList
+  /** Lists of rows that belong to the record, under their names in the page model. */
+  lists?: Record<string, RowList>
   /** Whether nothing but the opinion can be changed. */
   readOnly?: boolean
   /** Whether the sheet configuration is read again when the page is left. */
@@ -70,6 +76,9 @@ export const formsOn =
 
 /** A request form of the second generation. */
 export const requestForm = formsOn(recordServer)
+
+/** A request form of the first generation. */
+export const firstForm = formsOn(controllerServer)
 
 /** Keeps a request that was never saved from going on. */
 export const unsaved = (message: string) => (form: { isNew: { value: boolean } }) =>

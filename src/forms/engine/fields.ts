@@ -1,9 +1,32 @@
 import type { Component } from 'vue'
+import type { Row } from '../../core/answers'
 import type { PickerItem } from '../../core/lookups'
 import type { Office } from '../../core/office'
+import type { Opener } from '../../core/pickeropeners'
+import type { Page } from '../../pages/pages'
+
+/** A record that the user fills in: that of a form, or a row under it. */
+export interface Filling {
+  page: Page
+  office: Office
+  readonly record: Record<string, unknown>
+  /** Takes a value that the user has chosen or typed, with the row of a list that it came from. */
+  change(name: string, value: unknown, row?: PickerItem): void
+}
+
+/** A choice that is made on a page of its own. */
+export interface Picking {
+  opener: Opener
+  /** The arguments of the opener. */
+  asks?(record: Record<string, unknown>): readonly unknown[]
+  /** What must be chosen first, as a message. */
+  needs?(record: Record<string, unknown>): string | undefined | false
+  /** The fields that the chosen rows set. */
+  takes(rows: Row[]): Record<string, unknown>
+}
 
 export interface Field<V = unknown> {
-  kind: 'text' | 'area' | 'number' | 'date' | 'choice' | 'shown' | 'kept' | 'own'
+  kind: 'text' | 'area' | 'number' | 'date' | 'datetime' | 'choice' | 'shown' | 'kept' | 'own' | 'picked'
   label: string
   initial: V
   /** What a save says while the field is empty. */
@@ -16,6 +39,7 @@ export interface Field<V = unknown> {
   rows?: readonly PickerItem[] | ((office: Office) => Promise<PickerItem[]>)
   /** Whether a choice keeps the row's text in place of its value. */
   keepsText?: boolean
+  picking?: Picking
   /** Other fields that a chosen row sets. */
   sets?(row: PickerItem): Record<string, unknown>
   /** When the user can't change the field. */
@@ -39,7 +63,11 @@ export const text = field('text', '')
 export const area = field('area', '')
 export const number = field<string | number>('number', '')
 export const date = field('date', '')
+export const datetime = field('datetime', '')
 export const choice = field('choice', '')
+/** A value that is chosen on a page of its own. */
+export const picked = (label: string, picking: Picking, options: Options<string | number> = {}) =>
+  field<string | number>('picked', '')(label, { picking, ...options })
 /** A value that the user reads and does not type. */
 export const shown = field<string | number>('shown', '')
 /** A value without a place on the screen. */

@@ -7,6 +7,7 @@ import { once } from '../../core/once'
 import { getsheetranscfg } from '../../core/sheetconfig'
 import type { FormDefinition } from './definition'
 import { initialValues, isEmpty, savedValues, type Fields, type Values } from './fields'
+import { useRowList, type Rows } from './rowlist'
 import type { Action, Basis, RequestServer, ServerKind } from './server'
 
 /** A request on its page, as the parts of the page and the form's own rules know it. */
@@ -26,7 +27,9 @@ export interface RequestForm<F extends Fields = Fields, H = object> {
   open(): Promise<void>
   save(): Promise<void>
   /** Takes a value that the user has chosen or typed, with the row of a list that it came from. */
-  change(name: keyof F & string, value: unknown, row?: PickerItem): void
+  change(name: string, value: unknown, row?: PickerItem): void
+  /** The rows under the record, by the names of their lists. */
+  lists: Record<string, Rows>
   /** The steps that the user may take. */
   steps: Ref<Action[]>
 }
@@ -56,9 +59,13 @@ export function useRequestForm<F extends Fields, H, R>(
   const locked = computed(() => server.closing().locked || definition.readOnly === true)
   const chanpmingxi = computed(() => !isNew.value && server.closing().rowsOpen && !definition.readOnly)
 
+  /** Some servers create rows together with the record. */
+  const loadLists = () => Object.values(form.lists).forEach((list) => void list.load())
+
   const open = once(async () => {
     phase.value = 'loading'
     phase.value = (await server.read()) ? 'ready' : 'failed'
+    if (!isNew.value) loadLists()
   })
 
   /** The first reason not to save. */
@@ -78,10 +85,13 @@ export function useRequestForm<F extends Fields, H, R>(
   const save = once(async () => {
     if (phase.value !== 'ready' || locked.value) return
     const message = objection()
-    return message ? alert(message) : server.save()
+    if (message) return alert(message)
+    const wasNew = isNew.value
+    await server.save()
+    if (wasNew && !isNew.value) loadLists()
   })
 
-  function change(name: keyof F & string, value: unknown, row?: PickerItem) {
+  function change(name: string, value: unknown, row?: PickerItem) {
     Object.assign(
       record as object,
       { [name]: value },
@@ -95,7 +105,7 @@ export function useRequestForm<F extends Fields, H, R>(
         return void alert('结束日期不能小于开始日期！')
       }
     }
-    definition.changed?.(form, name)
+    if (name in fields) definition.changed?.(form, name)
   }
 
   // The form itself can keep a request from going on.
@@ -128,6 +138,10 @@ export function useRequestForm<F extends Fields, H, R>(
     save,
     change,
     steps,
+    lists: {},
+  }
+  for (const [name, list] of Object.entries(definition.lists ?? {})) {
+    form.lists[name] = useRowList(form as unknown as RequestForm, list)
   }
   definition.setup?.(form)
   void open()

@@ -143,6 +143,7 @@ function serve(
   )
 
   return {
+    tabs: { files: '附件', ideas: '审批' },
     header,
     opinion: wfmodel,
     applicant: () => ({
@@ -152,6 +153,7 @@ function serve(
     }),
     status: () => wfmodel.flow_status_name,
     isNew,
+    key: () => record.buzPKID,
     closing: () => closing.value,
     async read() {
       if (isNew() && !wfmodel.flow_versionid) {

@@ -27,12 +27,16 @@ export interface Attachment {
 
 /** How a request lives on its server: all in which the two generations of servers differ. */
 export interface RequestServer {
+  /** The names of the tabs with attachments and with opinions. */
+  tabs: { files: string; ideas: string }
   /** How the request is filed: fields that are filled in before its first save. */
   header: Fields
   opinion: Opinion
   applicant(): { name: string; place: string; date: string }
   status(): string
   isNew(): boolean
+  /** The key of the record. */
+  key(): string | number
   closing(): { locked: boolean; rowsOpen: boolean }
   /** Reads the request, or what a new one begins with; tells whether the page can go on. */
   read(): Promise<boolean>

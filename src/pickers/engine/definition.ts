@@ -23,18 +23,28 @@ export interface PickerDefinition {
   note?(row: Row): string
   /** Search inputs, with their labels; the server searches when the user says so. */
   search?: Record<string, string>
+  /** Whether the rows are asked for only by a search, not when the page opens. */
+  searchesFirst?: boolean
+  /** What a search without any text says; it is not sent. */
+  needsText?: string
+  /** Whether the rows are narrowed to what the user types, by their text. */
+  filters?: boolean
   /** Whether one row is chosen whatever the opener asks for. */
   single?: boolean
+  /** What speaks against a chosen row. */
+  objects?(row: Row): string | undefined | false
+  /** Whether the answer holds one bare row in place of a list. */
+  answersRow?: boolean
   /** What to say when nothing has been chosen. */
   missing: string
   /** The opener's function that takes the choice. */
   callback: string
 }
 
-/** A picker with its page in both page sets. */
-export const picker = (definition: PickerDefinition): PickerFamily => ({
+/** A picker with its page, as a rule in both page sets. */
+export const picker = (definition: PickerDefinition, sets = ['views', 'views_wf2']): PickerFamily => ({
   folders: Object.keys(definition.rows),
-  sets: ['views', 'views_wf2'],
+  sets,
   view: (set, folder) => ({
     component: PickerPage,
     props: {

@@ -17,6 +17,38 @@ export function leaveDays({ start, startHalf, end, endHalf }: LeaveTime): number
   return startHalf === '上午' ? days + 1 : days
 }
 
+interface LeaveRecord {
+  rest_start_date: string
+  rest_end_date: string
+  rest_day_num: string | number
+  rest_time_num: string | number
+}
+
+/** Counts the days of a record after each choice of a date or a half, whose fields each generation names its own way. */
+export function countLeave<Half extends string>(
+  record: LeaveRecord & Record<Half, string>,
+  startHalf: Half,
+  endHalf: Half,
+) {
+  const halves: Record<string, string> = record
+  halves[startHalf] ||= '上午'
+  halves[endHalf] ||= '下午'
+  const { rest_start_date: start, rest_end_date: end } = record
+  if (!start || !end) return
+  record.rest_day_num = leaveDays({ start, startHalf: record[startHalf], end, endHalf: record[endHalf] })
+  if (start !== end) record.rest_time_num = 0
+}
+
+type DayCount = { record: Pick<LeaveRecord, 'rest_day_num'> }
+
+/** What a leave must say about its time. */
+export const leaveTimeChecks = [
+  ['rest_start_date', '请选择休假开始时间!'],
+  ['rest_end_date', '请选择休假结束时间!'],
+  ({ record }: DayCount) => !Number(record.rest_day_num) && '请选择休假结束时间!',
+  ({ record }: DayCount) => Number(record.rest_day_num) < 0 && '结束日期不能小于开始日期！',
+] as const
+
 interface Policy {
   /** A short note beside the type. */
   hint?: string

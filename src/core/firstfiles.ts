@@ -1,0 +1,55 @@
+import { alert } from '../platform/dialogs'
+import { plainName } from '../platform/files'
+import { rowsOf } from './answers'
+import { auth, firstAuthorization, getMyInfo, getServerUrl } from './common'
+import { download } from './downloads'
+import { accepted } from './office'
+import { send } from './transport'
+import { sendPhoto } from './uploads'
+
+/** An attachment on the first generation's server. */
+export interface FirstFile {
+  file_ID: string | number
+  file_Realname: string
+  /** 2 for a file that was uploaded from a phone. */
+  file_ClientType: string | number
+}
+
+/** The attachments of one owner; nothing when they could not be read. */
+export async function GetFileInfoList(owner: unknown, kind: string): Promise<FirstFile[] | undefined> {
+  const outcome = await auth('Common/GetFileInfoList', { Form_ID: owner, Form_Type: kind })
+  return outcome.is === 'accepted' ? rowsOf<FirstFile>(outcome.answer) : undefined
+}
+
+/** Takes a photo, uploads it and files it under its owner; tells whether it is there. */
+export async function uploadFirstPhoto(owner: string | number, kind: string): Promise<boolean> {
+  const stored = await sendPhoto({ gallery: false }, async (photo) => {
+    const form = new FormData()
+    form.append('client', 'kuv')
+    form.append('uid', String((await getMyInfo())?.userID ?? ''))
+    form.append('uploadkey', photo, plainName(photo.name))
+    const authorization = await firstAuthorization()
+    return send(
+      { url: `${getServerUrl()}/WebAPI/api/Common/UploadFile`, body: form, authorization },
+      (answer) => 'filename' in answer,
+    )
+  })
+  if (!stored) return false
+  if (stored.is !== 'accepted') return alert('上传失败').then(() => false)
+  const { filename, realfileName } = stored.answer as { filename?: string; realfileName?: string }
+  const filed = await auth('Common/AddFile', {
+    Form_ID: owner,
+    File_Name: filename,
+    Form_Type: kind,
+    File_Realname: realfileName,
+    File_ClientType: 2,
+  })
+  if (!(await accepted(filed, { first: 'errorMsgTxt' }))) return false
+  await alert('上传成功')
+  return true
+}
+
+export async function downloadFirstFile({ file_ID, file_Realname }: Omit<FirstFile, 'file_ClientType'>) {
+  const url = `${getServerUrl()}/webapi/api/Common/MDownload?fileid=${file_ID}`
+  return download(url, file_Realname, { Authorization: (await firstAuthorization()) ?? '' })
+}

@@ -1,0 +1,45 @@
+import { firstForm, unsaved } from '../engine/definition'
+import { area, date, shown } from '../engine/fields'
+import { rowList } from '../engine/rowlist'
+import { controllerRows } from '../engine/rowstores'
+
+/** 考勤申诉 of the first generation. */
+export default firstForm({
+  title: '考勤申诉',
+  flow: 'QEL_TESBO_HR_KQSS',
+  controller: 'hr',
+  members: { load: 'GetKQSSInfoByID', add: 'AddKQSS' },
+  log: 'bdlx_yx_kqss_logBuztype',
+  removesFiles: 'Common/DelFile',
+  fields: {
+    SSKSSJ: date('申诉开始时间：', { control: 'sskspicker' }),
+    SSJSSJ: date('申诉结束时间：', { control: 'ssjspicker' }),
+  },
+  checks: [
+    ['in_arch_code', '档案室不能为空！'],
+    ['in_sp_caption', '请示标题不能为空！'],
+  ],
+  saveLabel: '查询考勤异常信息',
+  beforeNext: unsaved('请先保证基本信息！'),
+  lists: {
+    chanplist: rowList({
+      title: '考勤异常信息',
+      table: 'oa_work_inout',
+      key: 'oa_work_inout_id',
+      fields: {
+        workdate: shown('上班时间'),
+        checkInStatus: shown('考勤签到状态'),
+        checkOutStatus: shown('考勤签退状态'),
+        report_memo: area('申诉理由'),
+      },
+      store: controllerRows('hr', {
+        list: ['GetKQSSListByID', (kqssid) => ({ kqssid })],
+        update: ['UpdateKQSSMX', ({ oa_work_inout_id, report_memo }) => ({ oa_work_inout_id, report_memo })],
+      }),
+    }),
+  },
+  pages: {
+    kqssApply: { heading: '考勤结果申诉申请表' },
+    kqssApprove: { heading: '考勤结果申诉审批', approves: true, readOnly: true },
+  },
+})

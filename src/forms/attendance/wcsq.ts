@@ -1,0 +1,21 @@
+import { firstForm } from '../engine/definition'
+import { area, datetime, text } from '../engine/fields'
+import { position } from '../engine/position'
+
+/** 外出申请 of the first generation. */
+export default firstForm({
+  title: '外出申请',
+  flow: 'QEL_TESBO_HR_WCSQ',
+  controller: 'wcsq',
+  members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
+  key: 'oa_hr_out_id',
+  log: 'bdlx_yx_wcsq_logBuztype',
+  fields: {
+    out_area: text('外出地点', { missing: '请填写外出地点！' }),
+    out_date: datetime('外出时间', { missing: '请填写外出时间！', control: 'startdatepicker' }),
+    back_date: datetime('返回时间', { control: 'enddateqpicker' }),
+    out_memo: area('外出原因', { missing: '请填写外出原因!' }),
+    ...position({ address: 'back_gps_address', longitude: 'back_gps_jd', latitude: 'back_gps_wd' }),
+  },
+  pages: { Apply: {}, Examine: { approves: true, steps: ['next', 'over'] } },
+})

@@ -1,0 +1,34 @@
+import { GetSJLX } from '../../core/lookups'
+import { firstClasses } from '../../core/firstlookups'
+import { firstForm, unsaved } from '../engine/definition'
+import { area, choice, date, kept, shown } from '../engine/fields'
+import { countLeave, leaveTimeChecks } from './parts/leave'
+
+/** 休假申请 of the first generation. */
+export default firstForm({
+  title: '休假申请',
+  flow: 'QEL_TESBO_HR_XJSQ',
+  controller: 'xjsq',
+  members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
+  log: 'bdlx_yx_xjsq_logBuztype',
+  fields: {
+    rest_lx: choice('休假类型', {
+      control: 'xjlxpicker',
+      rows: () => firstClasses('OA|RESTLX'),
+      keepsText: true,
+    }),
+    rest_start_date: date('开始日期', { control: 'startdatepicker' }),
+    startType: choice('开始时段', { control: 'starttypepicker', rows: GetSJLX }),
+    rest_end_date: date('结束日期', { control: 'enddateqpicker' }),
+    endType: choice('结束时段', { control: 'endtypepicker', rows: GetSJLX }),
+    rest_day_num: shown('休假天数'),
+    rest_time_num: kept<string | number>(''),
+    rest_memo: area('休假原因'),
+  },
+  checks: [['rest_lx', '请选择休假类型!'], ...leaveTimeChecks],
+  changed({ record }, field) {
+    if (field !== 'rest_lx' && field !== 'rest_memo') countLeave(record, 'startType', 'endType')
+  },
+  beforeNext: unsaved('请先保证基本信息！'),
+  pages: { Apply: {}, Examine: { approves: true, readOnly: true } },
+})

@@ -1,0 +1,123 @@
+import { reactive, ref, shallowRef, type Ref } from 'vue'
+import type { Row } from '../../core/answers'
+import { once } from '../../core/once'
+import { alert, confirm } from '../../platform/dialogs'
+import { initialValues, isEmpty, type Fields, type Filling, type Values } from './fields'
+import type { RequestForm } from './form'
+
+/** Where the rows of a list are kept. A store says itself why something was not done, and then gives nothing. */
+export interface RowStore {
+  list(): Promise<Row[] | undefined>
+  /** Gives the row as it is kept, with its key. */
+  add?(row: Row): Promise<Row | undefined>
+  update?(row: Row): Promise<Row | undefined>
+  remove?(row: Row): Promise<boolean>
+}
+
+type RowCheck<F extends Fields> =
+  readonly [keyof F & string, string] | ((row: Values<F>, form: RequestForm) => string | undefined | false)
+
+/** Rows under a record, each saved at once. */
+export interface RowList<F extends Fields = Fields> {
+  title: string
+  table: string
+  key: string
+  fields: F
+  store(form: RequestForm): RowStore
+  /** Checked before a row is added, and before it is changed where `checksChanges` says so. */
+  checks?: readonly RowCheck<F>[]
+  checksChanges?: boolean
+  /** Reckons what follows from the other values, before the checks and the request. */
+  reckon?(row: Values<F>, form: RequestForm): void
+  /** Runs after the user has chosen or typed a value. */
+  changed?(row: Values<F>, field: keyof F & string, form: RequestForm): void
+  /** What is asked before a row is deleted. */
+  asks?: string
+  /** The documented names of the controls that open, leave and save a new row. */
+  controls?: readonly [add: string, cancel: string, save: string]
+}
+
+/** A list in a definition, whose rules know the types of its fields. */
+export const rowList = <F extends Fields>(list: RowList<F>) => list as unknown as RowList
+
+export interface Rows {
+  definition: RowList
+  store: RowStore
+  rows: Ref<readonly Row[]>
+  /** The row that is being added or changed. */
+  edited: Ref<Row | undefined>
+  isNew: Ref<boolean>
+  filling: Filling
+  load(): Promise<unknown>
+  begin(row?: Row): void
+  leave(): void
+  save(): Promise<void>
+  remove(row: Row): Promise<void>
+}
+
+/** The rows of one list on the page of their record. */
+export function useRowList(form: RequestForm, definition: RowList): Rows {
+  const { fields, key, reckon, checks = [], checksChanges, asks, changed } = definition
+  const store = definition.store(form)
+  const rows = shallowRef<readonly Row[]>([])
+  const edited = ref<Row>()
+  const isNew = ref(false)
+
+  async function load() {
+    rows.value = (await store.list()) ?? rows.value
+  }
+
+  function leave() {
+    edited.value = undefined
+  }
+
+  const save = once(async () => {
+    const row = edited.value
+    if (!row) return
+    reckon?.(row, form)
+    for (const check of isNew.value || checksChanges ? checks : []) {
+      const message = typeof check === 'function' ? check(row, form) : isEmpty(row[check[0]]) && check[1]
+      if (message) return alert(message)
+    }
+    const kept = await (isNew.value ? store.add : store.update)?.({ ...row })
+    if (!kept) return
+    rows.value = isNew.value
+      ? [...rows.value, kept]
+      : rows.value.map((other) => (other[key] === kept[key] ? { ...other, ...kept } : other))
+    leave()
+  })
+
+  const remove = once(async (row: Row) => {
+    if (asks && !(await confirm(asks))) return
+    if (await store.remove?.(row)) rows.value = rows.value.filter((other) => other[key] !== row[key])
+  })
+
+  return {
+    definition,
+    store,
+    rows,
+    edited,
+    isNew,
+    filling: {
+      page: form.page,
+      office: form.office,
+      get record() {
+        return edited.value ?? {}
+      },
+      change(name, value, chosen) {
+        const row = edited.value
+        if (!row) return
+        Object.assign(row, { [name]: value }, chosen && fields[name]?.sets?.(chosen))
+        changed?.(row, name, form)
+      },
+    },
+    load,
+    begin(row) {
+      isNew.value = !row
+      edited.value = reactive(row ? { ...row } : { [key]: 0, ...initialValues(fields) })
+    },
+    leave,
+    save,
+    remove,
+  }
+}

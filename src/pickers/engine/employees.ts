@@ -1,0 +1,25 @@
+import type { PickerFamily } from '../../pages/family'
+import type { Office } from '../../core/office'
+import type { Outcome } from '../../core/transport'
+import EmployeePicker from './EmployeePicker.vue'
+
+/** Where the firm's departments and their people are found. */
+export interface Directory {
+  /** Asks for all departments; in a tree for one, or the top, which brings those below it as `childs`. */
+  departments(office: Office, key?: unknown): Promise<Outcome>
+  isTree?: boolean
+  people(office: Office, department: unknown): Promise<Outcome>
+  /** What the server calls the keys and names of departments and people, and a person's post. */
+  names: Record<'department' | 'departmentName' | 'person' | 'personName' | 'post', string>
+  /** The opener's function that takes the chosen people. */
+  callback: string
+  /** The page sets in which leaving the page reloads the sheet configuration. */
+  reloads: readonly string[]
+}
+
+/** A picker of people of any number of departments, in both page sets. */
+export const employeePicker = (directory: Directory): PickerFamily => ({
+  folders: ['select'],
+  sets: ['views', 'views_wf2'],
+  view: () => ({ component: EmployeePicker, props: { directory } }),
+})

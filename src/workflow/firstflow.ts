@@ -1,0 +1,210 @@
+import { rowsOf, type Answer } from '../core/answers'
+import { anyAnswer, auth } from '../core/common'
+import { theSettings, type Settings } from '../core/settings'
+import { call, findPage, type Page } from '../pages/pages'
+import { alert, during, toast } from '../platform/dialogs'
+import type { FlowIdea } from './model'
+
+/** The workflow part of a first-generation request's page model. */
+export const newFirstFlow = (appTID: string) => ({
+  /** The flow instance; 0 until the request is sent on for the first time. */
+  appID: 0 as string | number,
+  appTID,
+  appVersion: '',
+  condition: '',
+  /** 0 while the request stands at its start, 1 once it is under way. */
+  isNewFlag: 0,
+  appOId: '' as string | number,
+  appIdea: '',
+  appTitle: '',
+  oaSPYJValue: 'true' as 'true' | 'false',
+  oaSPYJValueName: '同意',
+})
+export type FirstFlow = ReturnType<typeof newFirstFlow>
+
+/** A person as this engine names him. */
+export interface AcceptUser {
+  appFieldType: string | null
+  appFieldName: string
+  appFieldValue: string
+}
+
+export interface StepChoice {
+  nextstepid: string | number
+  nextstepname: string
+  accpuser: AcceptUser[]
+}
+
+export interface EndChoice {
+  callUsers: AcceptUser[]
+  distributeUsers: AcceptUser[]
+  tzlr: string
+}
+
+const codes = { GONext: 6, GOBack: 5, GOOver: 9 }
+
+/** What an answer of this engine says when it refuses. */
+const says = (answer: Answer & { mes?: string }) => answer.mes || '服务器拒绝了此操作'
+
+/** Sends a request on, back, or to its end; its page closes when the engine accepts that. */
+export async function dealWith(
+  step: keyof typeof codes,
+  page: Page,
+  flow: FirstFlow,
+  requestId: string | number,
+  {
+    nextstepid = '',
+    nextstepname,
+    accpuser,
+    callUsers,
+    distributeUsers = [],
+    tzlr,
+  }: Partial<StepChoice & EndChoice>,
+) {
+  const outcome = await during('流程处理中...', () =>
+    auth(
+      'WorkFlow/WorkFlowDeal',
+      {
+        oaSPYJ: flow.oaSPYJValue,
+        oaSPID: requestId,
+        appOId: flow.appOId,
+        appOValue: 0,
+        button: {
+          appFlag: '2',
+          appID: flow.appID,
+          appIdea: flow.appIdea,
+          appTID: flow.appTID,
+          appTitle: flow.appTitle,
+          businessData: null,
+          buttonId: codes[step],
+          buttonValue: '',
+          callCheckFlag: 0,
+          callUsers: {
+            stepUser: callUsers ? [{ acceptUserInfo: callUsers }] : [],
+            mes: null,
+            success: 1,
+          },
+          copyFlag: 0,
+          distributeUsers,
+          isJump: '',
+          isNewFlag: flow.isNewFlag,
+          isOrder: '',
+          maxCount: '',
+          mes: null,
+          nextStepList: {
+            mes: null,
+            success: 1,
+            wfNextStepList: [
+              {
+                acceptUserInfo: accpuser ?? null,
+                callFlag: 1,
+                isMulti: null,
+                nextStepID: nextstepid,
+                nextStepName: nextstepname ?? null,
+                smsFlag: 0,
+                transactMode: 0,
+                mes: null,
+                success: 1,
+              },
+            ],
+          },
+          promptContent: tzlr ?? flow.appIdea,
+          smsTransactFlag: 0,
+          success: 1,
+          version: flow.appVersion,
+        },
+      },
+      { accepts: ({ success }) => success === true },
+    ),
+  )
+  if (outcome.is === 'refused') return alert(says(outcome.answer))
+  if (outcome.is === 'lost') return
+  await alert('办理成功！')
+  call(findPage('toberead'), 'getdaibanlist', '0')
+  page.close()
+}
+
+/** What the engine knows of a flow type, or of a request under way. */
+interface FlowInfo {
+  flowVersion?: string
+  appTitle?: string
+  condition?: string
+  /** Why a flow type can't be started. */
+  mes?: string
+  /** The codes of the buttons that the user may use. */
+  appButton?: { buttonId: number }[]
+  wfDealtList?: Handling[]
+}
+
+interface Handling {
+  appDuserName: string
+  appDealTime: string
+  appIcontent: string
+  appIdeaFlag: string
+}
+
+function take(flow: FirstFlow, { flowVersion = '', appTitle = '', condition = '' }: FlowInfo) {
+  Object.assign(flow, { appVersion: flowVersion, appTitle, condition })
+}
+
+/** Reads how a flow type starts; tells whether it was to be had. */
+export async function InitWF(flow: FirstFlow): Promise<boolean> {
+  const { appTID } = flow
+  const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts: anyAnswer })
+  if (outcome.is === 'lost') return alert('获取流程信息失败！').then(() => false)
+  const info = outcome.answer as FlowInfo
+  if (info.mes) toast(info.mes)
+  else take(flow, info)
+  return true
+}
+
+const states: Record<string, string> = { '0': '未办', '5': '退回' }
+
+const idea = ({ appDuserName, appDealTime, appIcontent, appIdeaFlag }: Handling): FlowIdea => ({
+  approver_employee_name: appDuserName,
+  finishedtime: appDealTime,
+  flow_commit: appIcontent,
+  isprocesstxt: states[appIdeaFlag] ?? '已办',
+  isrollback: Number(appIdeaFlag === '5'),
+  actname: '',
+  isagreetxt: '',
+})
+
+/** Reads a request under way; nothing when it was not to be had. */
+export async function GetWFDetailInfo(flow: FirstFlow) {
+  const { appID } = flow
+  const outcome = await auth(
+    'WorkFlow/GetWFDetailInfoNew',
+    { appID },
+    { accepts: (answer) => 'flowVersion' in answer },
+  )
+  if (outcome.is === 'refused') await alert(says(outcome.answer))
+  if (outcome.is !== 'accepted') return
+  const info = outcome.answer as FlowInfo
+  take(flow, info)
+  flow.isNewFlag = 1
+  return {
+    buttons: (info.appButton ?? []).map(({ buttonId }) => Number(buttonId)),
+    ideas: (info.wfDealtList ?? []).map(idea),
+  }
+}
+
+/** What was done with a record, line by line. */
+export async function GetDataLog(
+  key: string | number,
+  kind: keyof Settings['common']['Buztype'],
+): Promise<string[]> {
+  const { [kind]: BuzTypeID } = theSettings().common.Buztype
+  const outcome = await auth('UOL/GetBuzDataLog', { BuzMainID: key, BuzTypeID })
+  return outcome.is === 'accepted' ? rowsOf(outcome.answer).map(({ loggingMsg }) => String(loggingMsg)) : []
+}
+
+/** The chart as the address of an image, in which the server's markup can run nothing. */
+export async function GetFlowSvgNodeStr({ appID, appTID }: FirstFlow): Promise<string> {
+  const outcome = await auth(
+    'WorkFlow/GetFlowSvgNodeStr',
+    { App_ID: appID, AppTID: appTID },
+    { accepts: anyAnswer },
+  )
+  return outcome.is === 'accepted' ? `data:image/svg+xml,${encodeURIComponent(String(outcome.answer))}` : ''
+}
