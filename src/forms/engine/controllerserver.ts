@@ -1,5 +1,5 @@
 import { reactive, shallowRef } from 'vue'
-import { rowOf } from '../../core/answers'
+import { rowOf, rowsOf, type Row } from '../../core/answers'
 import { auth, callController, getMyInfo } from '../../core/common'
 import { day, today } from '../../core/dates'
 import { downloadFirstFile, GetFileInfoList, uploadFirstPhoto, type FirstFile } from '../../core/firstfiles'
@@ -39,6 +39,8 @@ export interface ControllerRequest {
   approves?: boolean
   /** The steps that an approver may take whatever the engine allows. */
   steps?: readonly (keyof typeof codes)[]
+  /** Whether photos are taken only on the page on which the request began. */
+  closesPhotos?: boolean
   /** The path that removes an attachment. */
   removesFiles?: string
 }
@@ -108,10 +110,16 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
     files.value = (await GetFileInfoList(recordKey(), definition.title)) ?? files.value
   }
 
+  async function attach() {
+    if (await uploadFirstPhoto(recordKey(), definition.title)) await readFiles()
+  }
+
+  /** The record as the controller gave it, lists included. */
+  let loaded: Row | undefined
   async function readRecord(): Promise<boolean> {
     const outcome = await callController(controller, members.load, { [key]: recordKey() })
     if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return false
-    const row = rowOf(outcome.answer)
+    const row = (loaded = rowOf(outcome.answer))
     for (const name of Object.keys(record))
       if (row && name in row) Object.assign(record, { [name]: row[name] ?? '' })
     return row !== undefined
@@ -193,6 +201,7 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
       const [hasRecord, hasFlow] = await Promise.all([readRecord(), readFlow()])
       return hasRecord && hasFlow
     },
+    brought: (list) => loaded && rowsOf(loaded[list]),
     async save() {
       const member = isNew() ? members.add : members.update
       if (!member) return
@@ -221,9 +230,7 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
         name: file_Realname,
         isOwn: Number(file_ClientType) === 2,
       })),
-    async attach() {
-      if (await uploadFirstPhoto(recordKey(), definition.title)) await readFiles()
-    },
+    attach: request.closesPhotos && appO_Id ? undefined : attach,
     async detach({ id }) {
       const outcome = await auth(removesFiles, { file_id: id })
       if (await accepted(outcome, { first: 'errorMsgTxt' })) {

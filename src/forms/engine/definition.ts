@@ -32,10 +32,20 @@ export interface FormDefinition<F extends Fields = Fields, H = object> {
   beforeNext?(form: RequestForm<F, H>): string | undefined
   /** Lists of rows that belong to the record, under their names in the page model. */
   lists?: Record<string, RowList>
+  /** Fields that are saved apart from the others. */
+  section?: Section
   /** Whether nothing but the opinion can be changed. */
   readOnly?: boolean
   /** Whether the sheet configuration is read again when the page is left. */
   reloadOnBack?: boolean
+}
+
+export interface Section {
+  title: string
+  fields: Fields
+  /** The documented name of its save button. */
+  control: string
+  save(form: RequestForm): Promise<unknown>
 }
 
 /** A field that must be filled, with the message for its absence; or a rule that answers with one. */

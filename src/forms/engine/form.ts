@@ -42,7 +42,10 @@ export function useRequestForm<F extends Fields, H, R>(
   const page = usePage()
   const office = useOffice()
   const { fields } = definition
-  const record = reactive({ ...kind.blank(), ...initialValues(fields) }) as unknown as Values<F> & H
+  const record = reactive({
+    ...kind.blank(),
+    ...initialValues({ ...definition.section?.fields, ...fields }),
+  }) as unknown as Values<F> & H
 
   const server = kind.serve(definition, {
     definition: definition as unknown as FormDefinition,

@@ -59,8 +59,10 @@ export const recordRows =
 type Member<Given> = readonly [name: string, hands?: (given: Given) => unknown]
 
 interface ControllerRows {
+  /** The field with the key of the record, where the rows carry it. */
+  parent?: string
   /** Is handed the key of the record. */
-  list: Member<string | number>
+  list?: Member<string | number>
   add?: Member<Row>
   update?: Member<Row>
   remove?: Member<Row>
@@ -68,7 +70,7 @@ interface ControllerRows {
 
 /** Rows that a module's controller of the first generation keeps. */
 export const controllerRows =
-  (controller: string, { list, add, update, remove }: ControllerRows) =>
+  (controller: string, { parent, list, add, update, remove }: ControllerRows) =>
   ({ server }: RequestForm): RowStore => {
     async function ask<Given>([name, hands]: Member<Given>, given: Given) {
       const outcome = await callController(controller, name, hands ? hands(given) : given)
@@ -76,13 +78,14 @@ export const controllerRows =
     }
     return {
       async list() {
-        const answer = await ask(list, server.key())
+        const answer = list && (await ask(list, server.key()))
         return answer && rowsOf(answer)
       },
       ...(add && {
         async add(row) {
-          const answer = await ask(add, row)
-          return answer && { ...row, ...rowOf(answer) }
+          const added = parent ? { ...row, [parent]: server.key() } : row
+          const answer = await ask(add, added)
+          return answer && { ...added, ...rowOf(answer) }
         },
       }),
       ...(update && { update: async (row) => ((await ask(update, row)) ? row : undefined) }),

@@ -1,3 +1,4 @@
+import type { Row } from '../../core/answers'
 import type { Office } from '../../core/office'
 import type { Page } from '../../pages/pages'
 import type { FlowIdea } from '../../workflow/model'
@@ -40,6 +41,8 @@ export interface RequestServer {
   closing(): { locked: boolean; rowsOpen: boolean }
   /** Reads the request, or what a new one begins with; tells whether the page can go on. */
   read(): Promise<boolean>
+  /** Rows that came together with the record, by the name of their list. */
+  brought?(list: string): Row[] | undefined
   /** Creates or changes the record, and tells the user. */
   save(): Promise<unknown>
   /** The steps in the order of their weight. */
@@ -53,7 +56,8 @@ export interface RequestServer {
   chart(): string
   loadChart(): Promise<unknown>
   attachments(): Attachment[]
-  attach(): Promise<unknown>
+  /** Adds a photo, where the request takes any. */
+  attach?(): Promise<unknown>
   detach(file: Attachment): Promise<unknown>
   download(file: Attachment): Promise<unknown>
 }
