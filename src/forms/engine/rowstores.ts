@@ -68,14 +68,16 @@ interface ControllerRows {
   remove?: Member<Row>
 }
 
+async function callMember<Given>(controller: string, [name, hands]: Member<Given>, given: Given) {
+  const outcome = await callController(controller, name, hands ? hands(given) : given)
+  return (await accepted(outcome, refusal)) && outcome.is === 'accepted' ? outcome.answer : undefined
+}
+
 /** Rows that a module's controller of the first generation keeps. */
 export const controllerRows =
   (controller: string, { parent, list, add, update, remove }: ControllerRows) =>
   ({ server }: RequestForm): RowStore => {
-    async function ask<Given>([name, hands]: Member<Given>, given: Given) {
-      const outcome = await callController(controller, name, hands ? hands(given) : given)
-      return (await accepted(outcome, refusal)) && outcome.is === 'accepted' ? outcome.answer : undefined
-    }
+    const ask = <Given>(member: Member<Given>, given: Given) => callMember(controller, member, given)
     return {
       async list() {
         const answer = list && (await ask(list, server.key()))
