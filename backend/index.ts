@@ -7,10 +7,12 @@ import { employ } from './firm/people'
 import { fileRequests } from './firm/requests'
 import { pageSets, type SetName } from './pagesets'
 import { readBody, type Service } from './service'
+import { attendanceServices } from './services/attendance'
 import { fileTransfers } from './services/files'
 import { functionServices } from './services/functions'
 import { logins } from './services/logins'
 import { addressOf, officeServices, openServices } from './services/office'
+import { processServices } from './services/processes'
 import { recordServices } from './services/records'
 import { workflowServices } from './services/workflow'
 import { Sessions } from './sessions'
@@ -22,6 +24,8 @@ const services: Record<string, Service> = {
   ...recordServices,
   ...functionServices,
   ...workflowServices,
+  ...processServices,
+  ...attendanceServices,
   ...officeServices,
 }
 

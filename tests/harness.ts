@@ -3,6 +3,9 @@ import { afterEach, expect } from 'vitest'
 import { locators, page as screen, type Locator } from 'vitest/browser'
 import { createBackend, type Backend } from '../backend'
 import { accounts, password } from '../backend/accounts'
+import type { SetName } from '../backend/pagesets'
+import { waiting } from '../backend/workflow/instance'
+import { todoRow } from '../backend/workflow/views'
 import App from '../src/App.vue'
 import { setToken, type TokenRecord } from '../src/core/logins'
 import { loadSettings, theSettings } from '../src/core/settings'
@@ -114,6 +117,22 @@ export async function phone({
   app.config.errorHandler = (error) => errors.push(error)
   app.mount(root)
   return it
+}
+
+/** Opens the newest request as the to-do list of its present handler does. */
+export async function handle(it: Phone, set: SetName, page: string) {
+  const instance = it.backend.flows[set].instances.at(-1)!
+  const turn = waiting(instance)[0]!
+  await it.signIn(turn.person.employee_no)
+  const item = todoRow(instance, turn)
+  it.open(`${set}/${page}`, {
+    buzPKID: item.buzpkid,
+    flow_instanceid: item.instanceid,
+    flow_versionid: item.flow_versionid,
+    flow_bookmark: item.bookmark,
+    flow_todolistid: item.todolistid,
+    flow_id: item.flowid,
+  })
 }
 
 async function bodyOf(request: Request): Promise<unknown> {

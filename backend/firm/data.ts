@@ -1,8 +1,15 @@
 import { dayText, inDays, timeText } from '../dates'
 import type { Row, Tables } from '../tables'
+import { addAreas } from './areas'
+import { addBudgets } from './budgets'
+import { addCustomers } from './customers'
 import { addFeeApplications } from './fees'
+import { addGoals } from './goals'
 import { notices } from './notices'
+import { addPayAccounts } from './payaccounts'
 import type { Person } from './people'
+import { addPersonnel } from './personnel'
+import { addSales } from './sales'
 
 /** The entries of each class list, by the flag under which forms ask for it. */
 const classes: Record<string, string[]> = {
@@ -26,20 +33,13 @@ const classes: Record<string, string[]> = {
     '会计',
     '产品经理',
     '市场专员',
+    '商务代表',
   ],
 }
 
 const departmentTypes = { XS: '销售部门', ZN: '职能部门' }
 
 const archiveRooms = ['公司档案室', '浙江档案室', '江苏档案室', '人事档案室']
-
-const products = [
-  ['感冒灵颗粒', '10g*9袋', '盒'],
-  ['板蓝根颗粒', '10g*20袋', '包'],
-  ['复方丹参片', '0.32g*60片', '瓶'],
-  ['六味地黄丸', '200丸', '瓶'],
-  ['藿香正气口服液', '10ml*10支', '盒'],
-]
 
 function addClasses(tables: Tables): void {
   const add = (flag: string, class_name: string, class_code: string) =>
@@ -72,11 +72,6 @@ function addPeriods(tables: Tables): void {
     add('季度', quarterName, quarter, new Date(quarter.getFullYear(), quarter.getMonth() + 3, 0))
     add('半年度', `${year + next}年上半年`, new Date(year + next, 0, 1), new Date(year + next, 6, 0))
     add('年度', `${year + next}年`, new Date(year + next, 0, 1), new Date(year + next, 12, 0))
-  }
-  for (const period_status of [1, 0]) {
-    const first = new Date(year, month - 1 + period_status, 1)
-    const period_name = `${first.getFullYear()}年${first.getMonth() + 1}月`
-    tables.insert('cw_period', 'cw_period_id', { period_name, period_status })
   }
 }
 
@@ -121,6 +116,13 @@ export function furnish(tables: Tables, people: Person[]): void {
   addClasses(tables)
   addPeriods(tables)
   addLeave(tables, people)
+  addBudgets(tables, people)
+  addGoals(tables, people)
+  addPersonnel(tables, people)
+  addPayAccounts(tables, people)
+  addSales(tables, people)
+  addCustomers(tables, people)
+  addAreas(tables)
   const [representative] = people
   if (representative) {
     addPunches(tables, representative)
@@ -129,9 +131,6 @@ export function furnish(tables: Tables, people: Person[]): void {
   archiveRooms.forEach((arch_name, at) => {
     tables.insert('oa_arch', 'arch_id', { arch_code: `DA0${at + 1}`, arch_name })
   })
-  for (const [cp_jc = '', cp_gg = '', bz_dw = ''] of products) {
-    tables.insert('xs_cp', 'cp_id', { cp_jc, cp_gg, bz_dw })
-  }
   for (const query_name of ['全部产品', '重点产品', '新品']) {
     tables.insert('pub_query', 'query_id', { query_name })
   }

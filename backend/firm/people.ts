@@ -89,6 +89,15 @@ const departments: Department[] = [
       ['董一鸣', '市场专员'],
     ],
   },
+  {
+    name: '商务部',
+    type: 'XS',
+    staff: [
+      ['魏建平', '商务主管', '主管'],
+      ['姜海燕', '华东商务代表', '商务代表'],
+      ['韦国栋', '华南商务代表', '商务代表'],
+    ],
+  },
 ]
 
 /** Fills the tables of departments and employees; the employees' rows are the people of the firm. */

@@ -1,14 +1,10 @@
 import { refuse } from '../answer'
 import { id, object, row, text } from '../shape'
 import { same, type Row, type Tables } from '../tables'
+import { addClaimLines } from '../workflow/effects'
 import { modelService, type FirstCall } from './call'
 import { add, recordOf, rowsOf, type Member, type RowList } from './module'
 
-const applicationLines: RowList = {
-  table: 'oa_fee_apply_dtl',
-  key: 'oa_fee_apply_dtl_id',
-  parent: 'oa_fee_apply_id',
-}
 export const claimLines: RowList = {
   table: 'oa_fee_wipe_dtl',
   key: 'oa_fee_wipe_dtl_id',
@@ -30,7 +26,7 @@ const claimable = ({ tables, user }: FirstCall): Row[] =>
     { FieldName: 'approvestatus', OP: 'in', Value: '5,6' },
   ])
 
-/** A new reimbursement claims the lines of its fee application, at first with the approved amounts. */
+/** A new reimbursement claims the lines of its fee application. */
 export const addReimbursement: Member = (body, call, module) => {
   const { oa_fee_apply_id = null } = row(body, 'dataModel')
   const offered = claimable(call).map((application) => String(application.oa_fee_apply_id))
@@ -38,19 +34,7 @@ export const addReimbursement: Member = (body, call, module) => {
     refuse('相关流程不是您已审批、尚未报销的费用申请')
   }
   const saved = add(body, call, module)
-  for (const line of rowsOf(call.tables, applicationLines, oa_fee_apply_id)) {
-    const { oa_fee_apply_dtl_id = null, km_name = '', apply_je = 0, sp_je = 0, mx_memo = '' } = line
-    call.tables.insert(claimLines.table, claimLines.key, {
-      oa_fee_wipe_id: saved.buzPKID,
-      oa_fee_apply_dtl_id,
-      km_name,
-      apply_fee: apply_je,
-      apply_wipe_je: sp_je,
-      sp_wipe_je: sp_je,
-      fact_hx_fee: sp_je,
-      dtl_zy: mx_memo,
-    })
-  }
+  addClaimLines({ oa_fee_wipe_id: saved.buzPKID, oa_fee_apply_id }, call.tables)
   return saved
 }
 

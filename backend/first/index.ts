@@ -7,9 +7,15 @@ import type { Sessions } from '../sessions'
 import type { Tables } from '../tables'
 import { Flows } from '../workflow/flows'
 import { flowsOf, usualRoad } from '../workflow/versions'
+import { budgetServices } from './budgets'
 import type { FirstService } from './call'
+import { customerServices } from './customers'
 import { modules } from './modules'
 import { officeQueries, officeServices } from './office'
+import { organisationServices } from './organisation'
+import { punchServices } from './punches'
+import { salesServices } from './sales'
+import { stockServices } from './stock'
 import { transfers } from './transfers'
 import { workflowQueries, workflowServices } from './workflow'
 
@@ -59,7 +65,13 @@ export function firstGeneration(firm: Firm): Hono {
     }
   for (const [path, service] of Object.entries({
     ...officeServices,
+    ...budgetServices,
+    ...organisationServices,
+    ...salesServices,
+    ...customerServices,
+    ...stockServices,
     ...workflowServices,
+    ...punchServices,
     ...moduleServices,
   })) {
     app.post(`/WebAPI/api/${path}`, answerWith(service, readBody))

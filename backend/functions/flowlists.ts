@@ -1,6 +1,7 @@
 import { refuse } from '../answer'
 import type { Call } from '../service'
 import { isFinished, statusCodes, todoOf, type Instance } from '../workflow/instance'
+import { flowTypes, type FlowVersion } from '../workflow/versions'
 import { queryRow, todoRow } from '../workflow/views'
 import { serverFunction, type ServerFunction } from './function'
 
@@ -14,7 +15,16 @@ const texts: Record<string, (instance: Instance) => string> = {
   in_creator_dept_name: ({ creator }) => creator.dep_name,
 }
 
-interface Paging {
+/** The numbers by which flows and their types are filtered. */
+const numbers: Record<string, (version: FlowVersion, versions: FlowVersion[]) => number | undefined> = {
+  in_flow_id: ({ id }) => id,
+  in_flowid: ({ id }) => id,
+  in_flow_type_id: ({ type }, versions) =>
+    flowTypes(versions).find(({ flow_type_name }) => flow_type_name === type)?.flow_type_id,
+}
+
+/** Which requests are asked for, by the names of the filters above and by these. */
+interface Filters extends Record<string, string | number> {
   in_employeestationid: number
   in_flow_createtime_start: string
   in_flow_createtime_end: string
@@ -23,7 +33,11 @@ interface Paging {
 }
 
 /** One page of a list of requests, the newest first; pages count from 0. */
-function page<Item>(filters: Paging, { flows, user }: Call, item: (instance: Instance) => Item | undefined) {
+function page<Item>(
+  filters: Filters,
+  { flows, user, versions }: Call,
+  item: (instance: Instance) => Item | undefined,
+) {
   const { in_flow_createtime_start: from, in_flow_createtime_end: to } = filters
   const { in_pageindex: index, in_pagesize: size } = filters
   if (filters.in_employeestationid !== user.station_id) refuse('只能查询本人岗位的流程')
@@ -34,14 +48,30 @@ function page<Item>(filters: Paging, { flows, user }: Call, item: (instance: Ins
       return day >= from && (!to || day <= to)
     })
     .filter((instance) =>
-      Object.entries(filters).every(([name, value]) => texts[name]?.(instance).includes(value) ?? true),
+      Object.entries(filters).every(
+        ([name, value]) => texts[name]?.(instance).includes(String(value)) ?? true,
+      ),
+    )
+    .filter(({ version }) =>
+      Object.entries(filters).every(([name, value]) => {
+        const number = value && numbers[name]?.(version, versions)
+        return !number || String(number) === String(value)
+      }),
     )
     .map(item)
     .filter((row) => row !== undefined)
     .toReversed()
-  const Data = rows.slice(index * size, (index + 1) * size)
-  return [{ out_result: { IsSucceed: true, ExecutedModel: { Total: rows.length, Data } } }]
+  return { Total: rows.length, Data: rows.slice(index * size, (index + 1) * size) }
 }
+
+const outResult = (ExecutedModel: object) => [{ out_result: { IsSucceed: true, ExecutedModel } }]
+
+/** One's own requests: the drafts by their code, all by a negative one. */
+export const ownRequests = (filters: Filters & { in_flow_status: number }, call: Call) =>
+  page(filters, call, (instance) => {
+    const isAsked = filters.in_flow_status < 0 || statusCodes[instance.status] === filters.in_flow_status
+    return isAsked && instance.creator === call.user ? queryRow(instance) : undefined
+  })
 
 const handled = {
   in_employeestationid: 'int',
@@ -64,18 +94,21 @@ export const flowLists: Record<string, ServerFunction> = {
   pro_bbsp_getmytodolist_paging2: serverFunction(
     { ...handled, in_creator_employee_name: 'varchar' },
     (filters, call) =>
-      page(filters, call, (instance) => {
-        const turn = todoOf(instance, call.user)
-        return turn && todoRow(instance, turn)
-      }),
+      outResult(
+        page(filters, call, (instance) => {
+          const turn = todoOf(instance, call.user)
+          return turn && todoRow(instance, turn)
+        }),
+      ),
   ),
   pro_bbsp_getmydonelistpaging: serverFunction({ ...handled, in_creempname: 'varchar' }, (filters, call) =>
-    page(filters, call, (instance) => {
-      const isHandled = instance.turns.some((turn) => turn.person === call.user && isFinished(turn))
-      return isHandled && instance.creator !== call.user ? queryRow(instance) : undefined
-    }),
+    outResult(
+      page(filters, call, (instance) => {
+        const isHandled = instance.turns.some((turn) => turn.person === call.user && isFinished(turn))
+        return isHandled && instance.creator !== call.user ? queryRow(instance) : undefined
+      }),
+    ),
   ),
-  /** One's own requests: the drafts by their code, all by a negative one. */
   pro_bbsp_getmytemplist_paging: serverFunction(
     {
       in_employeestationid: 'int',
@@ -92,10 +125,6 @@ export const flowLists: Record<string, ServerFunction> = {
       in_pageindex: 'int',
       in_pagesize: 'int',
     },
-    (filters, call) =>
-      page(filters, call, (instance) => {
-        const isAsked = filters.in_flow_status < 0 || statusCodes[instance.status] === filters.in_flow_status
-        return isAsked && instance.creator === call.user ? queryRow(instance) : undefined
-      }),
+    (filters, call) => outResult(ownRequests(filters, call)),
   ),
 }

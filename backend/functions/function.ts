@@ -1,10 +1,15 @@
 import type { ParameterType } from '../pagesets'
 import type { Call } from '../service'
 
-type Parameters = Record<string, ParameterType>
+/** A parameter of any type is one that pages write in different ways. */
+type Parameters = Record<string, ParameterType | 'any'>
 
 type Values<Declared extends Parameters> = {
-  [Name in keyof Declared]: Declared[Name] extends 'int' | 'decimal' ? number : string
+  [Name in keyof Declared]: Declared[Name] extends 'any'
+    ? string | number
+    : Declared[Name] extends 'int' | 'decimal'
+      ? number
+      : string
 }
 
 export interface ServerFunction {

@@ -1,9 +1,18 @@
 import { refuse } from '../answer'
+import { areaFunctions } from '../functions/areas'
+import { budgetFunctions } from '../functions/budgets'
+import { customerFunctions } from '../functions/customers'
+import { feeFunctions } from '../functions/fees'
 import { flowLists } from '../functions/flowlists'
 import type { ServerFunction } from '../functions/function'
-import { lookups, salesLookups } from '../functions/lookups'
+import { invoiceFunctions } from '../functions/invoices'
+import { lookups } from '../functions/lookups'
+import { organisationFunctions } from '../functions/organisation'
 import { parameter, readParameter } from '../functions/parameters'
+import { periodFunctions, salesMonths } from '../functions/periods'
 import { procedures } from '../functions/procedures'
+import { reimbursementFunctions } from '../functions/reimbursements'
+import { salesFunctions } from '../functions/sales'
 import { pageOf } from '../pages'
 import { service, type Call, type Service } from '../service'
 import { flag, id, list, object, optional, text } from '../shape'
@@ -16,7 +25,19 @@ const call = {
 
 const functionCall = object(call)
 
-const functions = { ...lookups, ...flowLists, ...procedures }
+const functions = {
+  ...lookups,
+  ...organisationFunctions,
+  ...periodFunctions,
+  ...budgetFunctions,
+  ...feeFunctions,
+  ...customerFunctions,
+  ...areaFunctions,
+  ...flowLists,
+  ...invoiceFunctions,
+  ...procedures,
+  ...reimbursementFunctions,
+}
 
 function run(
   table: Record<string, ServerFunction>,
@@ -28,7 +49,8 @@ function run(
   const [expected, received] = [Object.keys(parameters).join(', '), given.map(({ name }) => name).join(', ')]
   if (received !== expected) refuse(`函数 ${FuncName} 的参数应依次为（${expected}），收到（${received}）`)
   for (const { name, type } of given) {
-    if (type !== parameters[name]) refuse(`参数 ${name} 的类型应为 ${parameters[name]}，收到 ${type}`)
+    if (![type, 'any'].includes(parameters[name] ?? ''))
+      refuse(`参数 ${name} 的类型应为 ${parameters[name]}，收到 ${type}`)
   }
   const values = given.map(({ name, value }) => [name, value])
   return answer(Object.fromEntries(values) as Record<string, never>, call)
@@ -47,7 +69,9 @@ const procedure = service(functionCall, (request, call) => {
 export const functionServices: Record<string, Service> = {
   'function/list': rowFunction,
   'function/list2': rowFunction,
-  'function/salesdata': service(functionCall, (request, call) => rows(run(salesLookups, request, call))),
+  'function/salesdata': service(functionCall, (request, call) =>
+    rows(run({ ...salesFunctions, ...salesMonths }, request, call)),
+  ),
   'function/single': service(functionCall, (request, call) => rows(run(functions, request, call))[0]),
   'function/page': service(
     object({ ...call, PageIndex: id, PageSize: id }),

@@ -1,4 +1,5 @@
 import { refuse } from '../answer'
+import { authorship } from '../firm/people'
 import { parameter, readParameter } from '../functions/parameters'
 import { service, type Call } from '../service'
 import { flag, id, list, object, optional, rowText, text } from '../shape'
@@ -24,7 +25,9 @@ function recordOf(request: ReturnType<typeof startRequest>, call: Call): Row {
   const { buzjsonstring: record, BuzTableDMLData, FuncExecData } = request
   if (FuncExecData) {
     const given = (FuncExecData[0]?.fucParms ?? []).map((parameter) => readParameter(parameter, call))
-    return Object.fromEntries(given.map(({ name, value }) => [name.replace(/^in_/, ''), value]))
+    const columns = given.map(({ name, value }) => [name.replace(/^in_/, ''), value])
+    // The applicant is who has signed in, whatever the parameters say.
+    return { ...Object.fromEntries(columns), ...authorship(call.user) }
   }
   const copy = BuzTableDMLData?.[0]?.BuzData.BuzJSON
   if (!record || JSON.stringify(copy) !== JSON.stringify(record)) {

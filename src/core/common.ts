@@ -95,6 +95,9 @@ export function callController(controller: string, member: string, data: unknown
 /** Lists come without an envelope; any answer counts. */
 export const anyAnswer = () => true
 
+/** Where a list is asked for, only a refusal needs its envelope. */
+export const listAnswer = (answer: Answer) => Array.isArray(answer) || isAccepted(answer)
+
 /** The signed-in user; nothing when the server did not say who it is. */
 export async function getMyInfo(): Promise<FirstUser | undefined> {
   const known = stored<FirstUser>(firstServer.user)

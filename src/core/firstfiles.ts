@@ -21,9 +21,15 @@ export async function GetFileInfoList(owner: unknown, kind: string): Promise<Fir
   return outcome.is === 'accepted' ? rowsOf<FirstFile>(outcome.answer) : undefined
 }
 
-/** Takes a photo, uploads it and files it under its owner; tells whether it is there. */
-export async function uploadFirstPhoto(owner: string | number, kind: string): Promise<boolean> {
-  const stored = await sendPhoto({ gallery: false }, async (photo) => {
+/** A photo that was uploaded and has no owner yet. */
+interface StoredPhoto {
+  filename: string
+  realfileName: string
+}
+
+/** Takes a photo and uploads it; nothing when none was stored. */
+export async function sendFirstPhoto(): Promise<StoredPhoto | undefined> {
+  const sent = await sendPhoto({ gallery: false }, async (photo) => {
     const form = new FormData()
     form.append('client', 'kuv')
     form.append('uid', String((await getMyInfo())?.userID ?? ''))
@@ -34,14 +40,19 @@ export async function uploadFirstPhoto(owner: string | number, kind: string): Pr
       (answer) => 'filename' in answer,
     )
   })
-  if (!stored) return false
-  if (stored.is !== 'accepted') return alert('上传失败').then(() => false)
-  const { filename, realfileName } = stored.answer as { filename?: string; realfileName?: string }
+  if (sent?.is === 'accepted') return sent.answer as StoredPhoto
+  if (sent) await alert('上传失败')
+}
+
+/** Takes a photo, uploads it and files it under its owner; tells whether it is there. */
+export async function uploadFirstPhoto(owner: string | number, kind: string): Promise<boolean> {
+  const photo = await sendFirstPhoto()
+  if (!photo) return false
   const filed = await auth('Common/AddFile', {
     Form_ID: owner,
-    File_Name: filename,
+    File_Name: photo.filename,
     Form_Type: kind,
-    File_Realname: realfileName,
+    File_Realname: photo.realfileName,
     File_ClientType: 2,
   })
   if (!(await accepted(filed, { first: 'errorMsgTxt' }))) return false

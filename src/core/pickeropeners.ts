@@ -41,10 +41,13 @@ export const newcommonOpeners = {
   openmbzdGwInfo: ['qelselect/bkhrgw', 'selectnum', 'mCtr004CallBack'],
   openmCtr005: ['qelselect/mCtr005', 'selectnum multi', 'mCtr005CallBack'],
   openmMyKH: ['qelselect/MyKHSelect', 'selectnum multi selectedkhid', 'mMyKHCallBack'],
+  // The visit records open this one themselves.
+  MyBFKHSelect: ['qelselect/MyBFKHSelect', 'selectnum multi unitid station', 'mMyBFKHCallBack'],
   openmMyZDSM: ['qelselect/MyZDSMSelect', 'selectnum multi selectedzdsmid', 'mMyZDSMCallBack'],
   openCurPeriodInfo: ['qelselect/curPeriodInfo', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
   openCurPeriodInfo1: ['qelselect/curPeriodInfo1', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
   openkhPeriodInfo: ['qelselect/khperiodSelect', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
+  // In `views` the other folder's page of this name lists what goals are measured by.
   openmbzdPeriodInfo: ['select/mbzdSelect', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
   openmbpgPeriodInfo: ['qelselect/mbpgSelect', 'in_makeman_id selectnum', 'GetCurPubPeriodInfoCallBack'],
   openmbjhPeriodInfo: ['qelselect/mbjhSelect', 'in_makeman_id selectnum', 'GetCurPubPeriodInfoCallBack'],

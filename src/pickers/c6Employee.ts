@@ -1,4 +1,4 @@
-import { auth } from '../core/common'
+import { auth, listAnswer } from '../core/common'
 import { employeePicker } from './engine/employees'
 
 const isDepartment = (answer: object) => 'childs' in answer
@@ -10,7 +10,7 @@ export default employeePicker({
     const outcome = await auth('WorkFlow/GetDepartTree', { deptID }, { accepts: isDepartment })
     return outcome.is === 'accepted' ? { ...outcome, answer: { executedModel: [outcome.answer] } } : outcome
   },
-  people: (_, deptId) => auth('UserSelect/GetUserList', { deptId, jzUser: true }, { accepts: Array.isArray }),
+  people: (_, deptId) => auth('UserSelect/GetUserList', { deptId, jzUser: true }, { accepts: listAnswer }),
   names: {
     department: 'deptID',
     departmentName: 'deptName',

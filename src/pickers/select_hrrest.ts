@@ -1,26 +1,26 @@
 import { day } from '../core/dates'
-import { signedInUser } from '../core/baseinfo'
 import { picker } from './engine/definition'
+import { ofUser } from './engine/user'
 
 /** The approved leave requests of the user's post, the newest first. */
 export default picker({
   title: '选择休假单',
   rows: {
-    async qelselect({ office, typed: { rest_lx } }) {
-      const user = await signedInUser(office)
-      if (!user) return { is: 'lost', status: 0 }
-      return office.newauth('listquery_url', {
-        TableName: 'oa_hr_rest',
-        SQLQueryFields: [
-          { FieldName: 'approvestatus', OP: '=', Value: '6', FieldType: 'integer' },
-          { FieldName: 'employee_stationid', OP: '=', Value: user.employeeStationID, FieldType: 'integer' },
-          ...(rest_lx
-            ? [{ FieldName: 'rest_lx', OP: 'Contains', Value: rest_lx, FieldType: 'varchar' }]
-            : []),
-        ],
-        OrderFields: [{ OrderColName: 'make_date', ASC: false, FieldType: 'datetime' }],
-      })
-    },
+    qelselect: ofUser(
+      ({ employeeStationID }) =>
+        ({ office, typed: { rest_lx } }) =>
+          office.newauth('listquery_url', {
+            TableName: 'oa_hr_rest',
+            SQLQueryFields: [
+              { FieldName: 'approvestatus', OP: '=', Value: '6', FieldType: 'integer' },
+              { FieldName: 'employee_stationid', OP: '=', Value: employeeStationID, FieldType: 'integer' },
+              ...(rest_lx
+                ? [{ FieldName: 'rest_lx', OP: 'Contains', Value: rest_lx, FieldType: 'varchar' }]
+                : []),
+            ],
+            OrderFields: [{ OrderColName: 'make_date', ASC: false, FieldType: 'datetime' }],
+          }),
+    ),
   },
   search: { rest_lx: '休假类型' },
   text: ({ rest_lx, rest_day_num }) => `${String(rest_lx)} ${String(rest_day_num)}天`,

@@ -58,8 +58,8 @@ function closed(dialog: Question | Choice): Promise<void> {
   })
 }
 
-export function confirm(message: string, yes = '是', no = '否'): Promise<boolean> {
-  return ask((answer) => ({ kind: 'question', title: '', message, yes, no, answer }))
+export function confirm(message: string, yes = '是', no = '否', title = ''): Promise<boolean> {
+  return ask((answer) => ({ kind: 'question', title, message, yes, no, answer }))
 }
 
 /** Lets the user tap one row of a list; nothing when the sheet is left without a choice. */

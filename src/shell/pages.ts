@@ -4,6 +4,7 @@ type Load = () => Promise<{ default: Component }>
 
 const frame: Load = () => import('./frame/MainFrame.vue')
 const startMenu: Load = () => import('./menu/StartMenu.vue')
+const firstToDo: Load = () => import('./todo/FirstToDo.vue')
 const fixedMenu: Load = () => import('./menu/FixedMenu.vue')
 
 /** The pages of the shell. A page of both page sets knows its own set by its path. */
@@ -15,6 +16,8 @@ export const shellPages: Record<string, Load> = {
   'jqviews/qel_myflowportal': () => import('./todo/FlowPortal.vue'),
   'views/main': frame,
   'views_wf2/main': frame,
+  'views/toberead': firstToDo,
+  'views_wf2/toberead': firstToDo,
   'views/NewallApp': startMenu,
   'views_wf2/NewallApp': startMenu,
   'views/allApp': fixedMenu,

@@ -26,14 +26,15 @@ export interface Approver {
   approver_employee_name: string
 }
 
-async function finished({ page }: FlowForm, message: string) {
+/** Tells the user that his request has moved, and leaves it. */
+export async function finished({ page }: FlowForm, message: string) {
   await alert(message)
   fire(findPage('toberead'), 'freshlist')
   page.close()
 }
 
 /** Posts a step; the form closes when the engine accepts it and stays as it is when not. */
-async function step(form: FlowForm, url: OfficeUrl, request: StepRequest, message = '办理成功！') {
+export async function step(form: FlowForm, url: OfficeUrl, request: StepRequest, message = '办理成功！') {
   const outcome = await during('流程处理中...', () => form.office.newauth(url, request))
   if (await accepted(outcome)) await finished(form, message)
 }
@@ -91,9 +92,12 @@ export const NewOverStep = (form: FlowForm, distribution: Distribution) =>
 export const FreeOverStep = (form: FlowForm, distribution: Distribution) =>
   over(form, 'wf_freeflowend_url', distribution, '流程结束成功！')
 
+/** Deletes a request without a question. */
+export const deleteAtOnce = (form: FlowForm, message = '删除成功！') =>
+  step(form, 'wf_flowdelete_url', { instanceid: form.model.wfmodel.flow_instanceid }, message)
+
 export async function GoDelete(form: FlowForm) {
-  if (!(await confirm('您确定删除吗?'))) return
-  await step(form, 'wf_flowdelete_url', { instanceid: form.model.wfmodel.flow_instanceid })
+  if (await confirm('您确定删除吗?')) await deleteAtOnce(form, '办理成功！')
 }
 
 /** Ends the flow by force. */

@@ -100,8 +100,17 @@ const agreements = [
   { text: '不同意', value: 'false' },
 ] as const
 
+type Agreement = Pick<WfModel, 'oaSPYJValue' | 'oaSPYJValueName' | 'appIdea'>
+
+/** Takes a decision that was made with a button. What the user wrote stays; a mere word follows the decision. */
+export function decide(wfmodel: Agreement, agrees: boolean) {
+  const { text, value } = agreements[agrees ? 0 : 1]
+  const isWord = agreements.some((agreement) => agreement.text === wfmodel.appIdea)
+  Object.assign(wfmodel, { oaSPYJValueName: text, oaSPYJValue: value }, isWord && { appIdea: text })
+}
+
 /** Lets the user agree or disagree. The word becomes the opinion, from the opening of the list on. */
-export async function SPYJPickerShow(wfmodel: Pick<WfModel, 'oaSPYJValue' | 'oaSPYJValueName' | 'appIdea'>) {
+export async function SPYJPickerShow(wfmodel: Agreement) {
   const take = ({ text, value }: (typeof agreements)[number]) =>
     Object.assign(wfmodel, { oaSPYJValueName: text, oaSPYJValue: value, appIdea: text })
   const current = wfmodel.oaSPYJValue === 'false' ? 1 : 0

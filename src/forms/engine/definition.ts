@@ -28,8 +28,14 @@ export interface FormDefinition<F extends Fields = Fields, H = object> {
   setup?(form: RequestForm<F, H>): void
   /** What the save button says, where it does more than to save. */
   saveLabel?: string
+  /** The documented name of the save button, where it isn't saveinfobtn. */
+  saveControl?: string
+  /** What a save isn't complete without. */
+  follows?: FollowUp<F, H>
   /** What keeps the request from going to the next step. */
-  beforeNext?(form: RequestForm<F, H>): string | undefined
+  beforeNext?(form: RequestForm<F, H>): Objection
+  /** What keeps the request from being deleted. */
+  beforeDelete?(form: RequestForm<F, H>): Objection
   /** Lists of rows that belong to the record, under their names in the page model. */
   lists?: Record<string, RowList>
   /** Fields that are saved apart from the others. */
@@ -38,6 +44,15 @@ export interface FormDefinition<F extends Fields = Fields, H = object> {
   readOnly?: boolean
   /** Whether the sheet configuration is read again when the page is left. */
   reloadOnBack?: boolean
+}
+
+/** What speaks against a step, if anything does; the server may have to be asked first. */
+type Objection = string | undefined | Promise<string | undefined>
+
+/** A request after a save. It is repeated with the next save or step until the server has taken it. */
+export interface FollowUp<F extends Fields = Fields, H = object> {
+  isMissing(form: RequestForm<F, H>): boolean
+  send(form: RequestForm<F, H>): Promise<unknown>
 }
 
 export interface Section {

@@ -10,6 +10,8 @@ export interface Filling {
   page: Page
   office: Office
   readonly record: Record<string, unknown>
+  /** The record of the request: this one, or the one that a row belongs to. */
+  readonly request: Record<string, unknown>
   /** Takes a value that the user has chosen or typed, with the row of a list that it came from. */
   change(name: string, value: unknown, row?: PickerItem): void
 }
@@ -18,11 +20,11 @@ export interface Filling {
 export interface Picking {
   opener: Opener
   /** The arguments of the opener. */
-  asks?(record: Record<string, unknown>): readonly unknown[]
+  asks?(record: Record<string, unknown>, filling: Filling): readonly unknown[]
   /** What must be chosen first, as a message. */
-  needs?(record: Record<string, unknown>): string | undefined | false
-  /** The fields that the chosen rows set. */
-  takes(rows: Row[]): Record<string, unknown>
+  needs?(record: Record<string, unknown>, filling: Filling): string | undefined | false
+  /** The fields that the chosen rows set; there is at least one. */
+  takes(rows: [Row, ...Row[]]): Record<string, unknown>
 }
 
 export interface Field<V = unknown> {

@@ -17,11 +17,15 @@ export interface RequestForm<F extends Fields = Fields, H = object> {
   office: Office
   /** The record and its header, as the page shows them. */
   record: Values<F> & H
+  /** The same, for what doesn't know its fields. */
+  request: Record<string, unknown>
   server: RequestServer
   /** Nothing is written before the page has read what it stands on. */
   phase: Ref<'loading' | 'ready' | 'failed'>
   isNew: Ref<boolean>
   locked: Ref<boolean>
+  /** Whether the server has not yet taken all that belongs to a save. */
+  unfinished: Ref<boolean>
   /** Whether rows and attachments may be changed: they need a saved record. */
   chanpmingxi: Ref<boolean>
   open(): Promise<void>
@@ -60,7 +64,13 @@ export function useRequestForm<F extends Fields, H, R>(
   const phase: RequestForm['phase'] = ref('loading')
   const isNew = computed(server.isNew)
   const locked = computed(() => server.closing().locked || definition.readOnly === true)
-  const chanpmingxi = computed(() => !isNew.value && server.closing().rowsOpen && !definition.readOnly)
+  const unfinished = computed(() => !isNew.value && definition.follows?.isMissing(form) === true)
+  const isSaved = computed(() => !isNew.value && !unfinished.value)
+  const chanpmingxi = computed(() => isSaved.value && server.closing().rowsOpen && !definition.readOnly)
+
+  async function finish() {
+    if (unfinished.value) await definition.follows?.send(form)
+  }
 
   /** Some servers create rows together with the record. */
   const loadLists = () => Object.values(form.lists).forEach((list) => void list.load())
@@ -68,7 +78,7 @@ export function useRequestForm<F extends Fields, H, R>(
   const open = once(async () => {
     phase.value = 'loading'
     phase.value = (await server.read()) ? 'ready' : 'failed'
-    if (!isNew.value) loadLists()
+    if (phase.value === 'ready' && !isNew.value) loadLists()
   })
 
   /** The first reason not to save. */
@@ -89,9 +99,10 @@ export function useRequestForm<F extends Fields, H, R>(
     if (phase.value !== 'ready' || locked.value) return
     const message = objection()
     if (message) return alert(message)
-    const wasNew = isNew.value
+    const wasSaved = isSaved.value
     await server.save()
-    if (wasNew && !isNew.value) loadLists()
+    await finish()
+    if (!wasSaved && isSaved.value) loadLists()
   })
 
   function change(name: string, value: unknown, row?: PickerItem) {
@@ -111,17 +122,16 @@ export function useRequestForm<F extends Fields, H, R>(
     if (name in fields) definition.changed?.(form, name)
   }
 
-  // The form itself can keep a request from going on.
-  const steps = computed(() =>
-    server.steps().map((step) => {
-      if (step.id !== 'nextbtn') return step
-      const run = () => {
-        const message = definition.beforeNext?.(form)
-        return message ? alert(message) : step.run()
-      }
-      return { ...step, run }
-    }),
-  )
+  /** The form itself can keep a request from going on or from being deleted. */
+  const take = once(async ({ id, run }: Action) => {
+    const goesOn = id === 'nextbtn'
+    const objects = goesOn ? definition.beforeNext : id === 'Delbtn' && definition.beforeDelete
+    const message = objects && (await objects(form))
+    if (message) return alert(message)
+    if (goesOn) await finish()
+    if (!goesOn || !unfinished.value) await run()
+  })
+  const steps = computed(() => server.steps().map((step) => ({ ...step, run: () => take(step) })))
 
   page.beforeBack = () => {
     if (definition.reloadOnBack) void getsheetranscfg(office)
@@ -132,10 +142,12 @@ export function useRequestForm<F extends Fields, H, R>(
     page,
     office,
     record,
+    request: record as Record<string, unknown>,
     server,
     phase,
     isNew,
     locked,
+    unfinished,
     chanpmingxi,
     open,
     save,

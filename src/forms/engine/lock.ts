@@ -15,7 +15,9 @@ export interface FlowState {
   applicant: string
 }
 
-const ended = new Set(['结束', '强制结束'])
+/** What is still open of a request that has been deleted is only what the deletion brings with it. */
+export const deleted = '已删除'
+const ended = new Set(['结束', '强制结束', deleted])
 
 /** What an opened request still lets its reader change. */
 export function lockOf({ status, ideas, applicant }: FlowState, { lock, isflowend }: LockRule) {

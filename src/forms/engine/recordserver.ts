@@ -1,13 +1,15 @@
 import { computed, reactive } from 'vue'
-import { rowOf } from '../../core/answers'
+import { rowOf, type Row } from '../../core/answers'
 import { InitBaseInfo } from '../../core/baseinfo'
 import { day } from '../../core/dates'
 import { createDownload, NewGetFileInfoList } from '../../core/downloads'
 import { lookup } from '../../core/lookups'
 import { accepted } from '../../core/office'
 import { openStep } from '../../core/openers'
+import { functionCall, typed, type Parameter } from '../../core/procedures'
 import { uploadPhoto } from '../../core/uploads'
 import { alert, during, toast } from '../../platform/dialogs'
+import { countersign, type Countersign } from '../../workflow/countersign'
 import { newFlowModel, newHeader, type ButtonFlag, type Header } from '../../workflow/model'
 import {
   GoDelete,
@@ -23,14 +25,20 @@ import { area, choice, shown, text, type Fields } from './fields'
 import { lockOf, type LockRule } from './lock'
 import type { Basis, RequestServer, ServerKind } from './server'
 
-export type Button = 'next' | 'over' | 'back' | 'this' | 'Dis' | 'term' | 'Del'
+export type Button = 'HqYes' | 'HqNo' | 'next' | 'over' | 'back' | 'this' | 'Dis' | 'term' | 'Del'
 
 /** A request of the second generation: a row of a server table that travels with a flow. */
 export interface RecordRequest extends Partial<LockRule> {
   table: string
   /** The table's key, where it isn't the table's name followed by _id. */
   key?: string
+  /** The stored function that keeps the record, in place of the record service. */
+  procedure?: { name: string; parameters(record: Row): readonly Parameter[] }
   buttons?: readonly Button[]
+  /** Whether the request can be countersigned, and where it goes when the last signer disagrees. */
+  countersign?: Countersign
+  /** How the request is deleted; by default after a question. */
+  deletes?: typeof GoDelete
   /** Whether a return to an earlier step carries the opinion. */
   returnsOpinion?: boolean
 }
@@ -53,7 +61,10 @@ function serve(
     key = `${table}_id`,
     lock = 'never',
     isflowend = false,
+    procedure,
     buttons,
+    countersign: way,
+    deletes = GoDelete,
     returnsOpinion = true,
   }: RecordRequest,
   { definition, page, office, record, saved }: Basis<Header>,
@@ -73,7 +84,8 @@ function serve(
     const outcome = await office.newauth('singlequery_url', { ...place, BuzPKID: record.buzPKID })
     if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return false
     const row = rowOf(outcome.answer)
-    for (const [name, { saved, initial }] of Object.entries(definition.fields)) {
+    const fields = { ...definition.fields, ...definition.section?.fields }
+    for (const [name, { saved, initial }] of Object.entries(fields)) {
       if (saved && row) Object.assign(record, { [name]: row[name] ?? initial })
     }
     return row !== undefined
@@ -92,6 +104,15 @@ function serve(
     return (await (reading ?? (header && readRecord()))) && header
   }
 
+  const update = () =>
+    procedure
+      ? office.newauth('funcnonequery_url', functionCall(procedure.name, procedure.parameters(record)))
+      : office.newauth('buzupdate_url', {
+          ...place,
+          BuzPKID: record.buzPKID,
+          BuzJSON: JSON.stringify(saved()),
+        })
+
   const where = () => {
     const { flow_instanceid, flow_bookmark, flow_todolistid } = wfmodel
     return { flow_instanceid, flow_bookmark, flow_todolistid }
@@ -99,14 +120,15 @@ function serve(
   const whole = () => ({ ...where(), buzPKID: record.buzPKID, flow_versionid: wfmodel.flow_versionid })
   const opinion = () => ({ mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue })
 
+  const goesOn = () => openStep(page, 'opennextstep', { ...whole(), ...opinion() })
+  const goesBack = () => openStep(page, 'openbackstep', { ...where(), ...opinion() })
+  const signs = (agrees: boolean) => () =>
+    way && countersign(form, way, agrees, agrees || way === 'next' ? goesOn : goesBack)
+
   const steps: [Button, string, string, ButtonFlag, () => unknown][] = [
-    [
-      'next',
-      'nextbtn',
-      '下一步',
-      'btn_showNext',
-      () => openStep(page, 'opennextstep', { ...whole(), ...opinion() }),
-    ],
+    ['HqYes', 'HqYesbtn', '同意会签', 'btn_showHqYes', signs(true)],
+    ['HqNo', 'HqNobtn', '不同意会签', 'btn_showHqNo', signs(false)],
+    ['next', 'nextbtn', '下一步', 'btn_showNext', goesOn],
     ['over', 'overbtn', '结束', 'btn_showOver', () => openStep(page, 'opennextstep', whole())],
     [
       'back',
@@ -124,9 +146,12 @@ function serve(
     ],
     ['Dis', 'Disbtn', '分发', 'btn_showDis', () => openStep(page, 'opennextstep', whole())],
     ['term', 'termbtn', '强制结束', 'btn_showTem', () => GoTerm(form)],
-    ['Del', 'Delbtn', '删除', 'btn_showDel', () => GoDelete(form)],
+    ['Del', 'Delbtn', '删除', 'btn_showDel', () => deletes(form)],
   ]
   const offered = new Set(buttons ?? ['next', 'over', 'back', 'Dis', 'term', 'Del'])
+  if (way) offered.add('HqYes').add('HqNo')
+  /** The page of the next step offers the end where none is left, which serves forms without a button for it. */
+  const endsByNext = () => model.btn_showOver && !offered.has('over')
 
   Object.assign(page.answers, {
     nextStepCallBack: (text: string) => NewGoNext(form, JSON.parse(text) as StepRequest),
@@ -165,24 +190,19 @@ function serve(
     },
     async save() {
       if (isNew()) {
-        const outcome = await during('保存中...', () => startFlow(office, model, { record: saved() }))
-        if (await accepted(outcome)) await alert('保存数据成功')
+        const contents = procedure ? { fucParms: typed(procedure.parameters(record)) } : { record: saved() }
+        const outcome = await during('保存中...', () => startFlow(office, model, contents))
+        if (await accepted(outcome)) void alert('保存数据成功')
         return
       }
-      const outcome = await during('保存中...', () =>
-        office.newauth('buzupdate_url', {
-          ...place,
-          BuzPKID: record.buzPKID,
-          BuzJSON: JSON.stringify(saved()),
-        }),
-      )
+      const outcome = await during('保存中...', update)
       if (await accepted(outcome, { before: '保存主单数据失败,' })) toast('保存成功')
     },
     steps: () =>
       steps.flatMap(([step, id, label, flag, run]) =>
-        offered.has(step) && model[flag] ? [{ id, label, run }] : [],
+        offered.has(step) && (model[flag] || (step === 'next' && endsByNext())) ? [{ id, label, run }] : [],
       ),
-    decides: () => model.btn_showBack,
+    decides: () => model.btn_showBack || model.btn_showHqYes,
     ideas: () => model.wfdeallist,
     chart: () => model.flowimg,
     loadChart: () => GetFlowSvg(office, model),

@@ -8,6 +8,8 @@ import type { RequestForm } from './form'
 /** Where the rows of a list are kept. A store says itself why something was not done, and then gives nothing. */
 export interface RowStore {
   list(): Promise<Row[] | undefined>
+  /** Draws the key of a new row, where it must be known before the row is added. */
+  newKey?(): Promise<number | undefined>
   /** Gives the row as it is kept, with its key. */
   add?(row: Row): Promise<Row | undefined>
   update?(row: Row): Promise<Row | undefined>
@@ -23,14 +25,17 @@ export interface RowList<F extends Fields = Fields> {
   table: string
   key: string
   fields: F
-  store(form: RequestForm): RowStore
-  /** Checked before a row is added, and before it is changed where `checksChanges` says so. */
+  store(form: RequestForm, list: RowList): RowStore
+  /** Checked before a row is added. */
   checks?: readonly RowCheck<F>[]
-  checksChanges?: boolean
+  /** Checked before a row is changed: nothing, the same, or these. */
+  checksChanges?: boolean | readonly RowCheck<F>[]
   /** Reckons what follows from the other values, before the checks and the request. */
   reckon?(row: Values<F>, form: RequestForm): void
   /** Runs after the user has chosen or typed a value. */
   changed?(row: Values<F>, field: keyof F & string, form: RequestForm): void
+  /** Whether what was chosen for a new row stays, and only what was typed can be changed later. */
+  choosesOnce?: boolean
   /** What is asked before a row is deleted. */
   asks?: string
   /** The documented names of the controls that open, leave and save a new row. */
@@ -57,8 +62,9 @@ export interface Rows {
 
 /** The rows of one list on the page of their record. */
 export function useRowList(form: RequestForm, definition: RowList): Rows {
-  const { fields, key, reckon, checks = [], checksChanges, asks, changed } = definition
-  const store = definition.store(form)
+  const { fields, key, reckon, checks = [], checksChanges = false, asks, changed } = definition
+  const changeChecks = typeof checksChanges === 'object' ? checksChanges : checksChanges ? checks : []
+  const store = definition.store(form, definition)
   const rows = shallowRef<readonly Row[]>([])
   const edited = ref<Row>()
   const isNew = ref(false)
@@ -73,18 +79,24 @@ export function useRowList(form: RequestForm, definition: RowList): Rows {
 
   const save = once(async () => {
     const row = edited.value
+    const adds = isNew.value
     if (!row) return
     reckon?.(row, form)
-    for (const check of isNew.value || checksChanges ? checks : []) {
+    for (const check of adds ? checks : changeChecks) {
       const message = typeof check === 'function' ? check(row, form) : isEmpty(row[check[0]]) && check[1]
       if (message) return alert(message)
     }
-    const kept = await (isNew.value ? store.add : store.update)?.({ ...row })
+    // The key stays with the row, so that a second try can't add it twice.
+    if (adds && store.newKey) row[key] ||= await store.newKey()
+    if (adds && store.newKey && !row[key]) return
+    const kept = await (adds ? store.add : store.update)?.({ ...row })
     if (!kept) return
-    rows.value = isNew.value
-      ? [...rows.value, kept]
-      : rows.value.map((other) => (other[key] === kept[key] ? { ...other, ...kept } : other))
-    leave()
+    // Without its key a new row could not be changed again.
+    if (!kept[key]) await load()
+    else if (adds) rows.value = [...rows.value, kept]
+    else rows.value = rows.value.map((other) => (other[key] === kept[key] ? { ...other, ...kept } : other))
+    // The user may have turned to another row in the meantime.
+    if (edited.value === row) leave()
   })
 
   const remove = once(async (row: Row) => {
@@ -101,6 +113,7 @@ export function useRowList(form: RequestForm, definition: RowList): Rows {
     filling: {
       page: form.page,
       office: form.office,
+      request: form.request,
       get record() {
         return edited.value ?? {}
       },

@@ -4,11 +4,10 @@ import { accepted } from '../../core/office'
 import { commonOpeners } from '../../core/pickeropeners'
 import { alert } from '../../platform/dialogs'
 import { firstForm } from '../engine/definition'
-import { area, choice, date, kept, number, picked, text } from '../engine/fields'
+import { area, choice, kept, number, picked, text } from '../engine/fields'
 import { rowList } from '../engine/rowlist'
 import { controllerRows } from '../engine/rowstores'
-
-const owners = ['部门', '个人'].map((owner) => ({ text: owner, value: owner }))
+import { owners, payment } from './parts/payments'
 
 /** What is claimed of the linked fee application; its lines are the server's. */
 const baoxiaolist = rowList({
@@ -37,15 +36,7 @@ const zfmxlist = rowList({
   title: '支付明细',
   table: 'zfmxlist',
   key: 'oa_fee_wipe_pay_id',
-  fields: {
-    pay_flag: text('支付方式'),
-    bank_name: text('开户银行'),
-    bank_kh_no: number('开户银行帐号'),
-    bank_kh_name: text('开户名'),
-    pay_je: number('报销数量(元)'),
-    pay_rq: date('支付日期'),
-    pay_memo: area('备注'),
-  },
+  fields: payment,
   store: (form) => ({
     ...controllerRows('finance', {
       parent: 'oa_fee_wipe_id',
@@ -74,7 +65,7 @@ export default firstForm({
     xglc: picked('相关流程：', {
       opener: commonOpeners.openmCtr010,
       asks: () => ['xglc', 0],
-      takes: ([flow]) => ({ oa_fee_apply_id: flow?.buzPKID, xglc: flow?.in_sp_caption }),
+      takes: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
     }),
     wipe_class: { ...choice('归属类型：', { rows: owners }), initial: '个人' },
     fee_wipe_no: text('单据编号：'),

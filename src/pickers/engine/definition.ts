@@ -1,6 +1,7 @@
 import type { PickerFamily } from '../../pages/family'
 import type { Extras } from '../../pages/pages'
 import type { Row } from '../../core/answers'
+import type { PickerItem } from '../../core/lookups'
 import type { Office } from '../../core/office'
 import type { Outcome } from '../../core/transport'
 import PickerPage from './PickerPage.vue'
@@ -11,6 +12,16 @@ export interface Asked {
   extras: Extras
   /** What the user has typed, by the names of the search inputs. */
   typed: Record<string, string>
+  /** What the user has chosen to search by, by the names of the choices. */
+  sought: Record<string, PickerItem>
+}
+
+/** Something to search by that is chosen from a list. */
+export interface SearchChoice {
+  label: string
+  /** The documented name of its control. */
+  control: string
+  items(office: Office): Promise<readonly PickerItem[]>
 }
 
 /** A page on which the user chooses rows for a field of the page that opened it. */
@@ -23,23 +34,36 @@ export interface PickerDefinition {
   note?(row: Row): string
   /** Search inputs, with their labels; the server searches when the user says so. */
   search?: Record<string, string>
+  /** What else the server searches by, above the inputs. */
+  choices?: Record<string, SearchChoice>
   /** Whether the rows are asked for only by a search, not when the page opens. */
   searchesFirst?: boolean
-  /** What a search without any text says; it is not sent. */
-  needsText?: string
-  /** Whether the rows are narrowed to what the user types, by their text. */
-  filters?: boolean
+  /** Whether a search without any text does nothing. */
+  needsText?: boolean
+  /** Whether a search looks through the rows that came when the page opened, by their text; before it none is seen. */
+  searchesHere?: boolean
+  /** The input by whose text the rows are narrowed while the user types; it may be one for searching, too. */
+  filters?: string
+  /** The label of a button that asks for the rows again, where there is nothing to search by. */
+  refreshes?: string
   /** Whether one row is chosen whatever the opener asks for. */
   single?: boolean
-  /** What speaks against a chosen row. */
-  objects?(row: Row): string | undefined | false
+  /** Rows with the same value in this column are chosen together. */
+  together?: string
   /** Whether the answer holds one bare row in place of a list. */
   answersRow?: boolean
+  /** What to say when the server refuses to list the rows. */
+  refused?: string
   /** What to say when nothing has been chosen. */
   missing: string
   /** The opener's function that takes the choice. */
   callback: string
+  /** Whether the pages of `views` are left without reloading the sheet configuration. */
+  leavesAtOnce?: boolean
 }
+
+/** What some columns of a row say, without those that are empty. */
+export const words = (...columns: unknown[]) => columns.filter(Boolean).join(' ')
 
 /** A picker with its page, as a rule in both page sets. */
 export const picker = (definition: PickerDefinition, sets = ['views', 'views_wf2']): PickerFamily => ({
@@ -50,7 +74,15 @@ export const picker = (definition: PickerDefinition, sets = ['views', 'views_wf2
     props: {
       definition,
       rows: definition.rows[folder],
-      reloadOnBack: set === 'views' || folder === 'select',
+      reloadOnBack: set === 'views' ? !definition.leavesAtOnce : folder === 'select',
     },
   }),
+})
+
+/** A picker whose name another one has in its own folders and page sets. */
+export const sharingName = (usual: PickerFamily, other: PickerFamily): PickerFamily => ({
+  folders: [...new Set([...usual.folders, ...other.folders])],
+  sets: usual.sets,
+  view: (set, folder) =>
+    (other.sets.includes(set) && other.folders.includes(folder) ? other : usual).view(set, folder),
 })

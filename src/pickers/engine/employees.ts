@@ -21,5 +21,8 @@ export interface Directory {
 export const employeePicker = (directory: Directory): PickerFamily => ({
   folders: ['select'],
   sets: ['views', 'views_wf2'],
-  view: () => ({ component: EmployeePicker, props: { directory } }),
+  view: (set) => ({
+    component: EmployeePicker,
+    props: { directory, reloadOnBack: directory.reloads.includes(set) },
+  }),
 })

@@ -16,11 +16,20 @@ export interface StepChoice {
   steps?(page: StepPage): Promise<Outcome>
   /** What to say when the server refuses the steps, in place of its own words. */
   noSteps?: string
-  people(page: StepPage, step: Row): Promise<Outcome>
+  /** Whether the first of several steps is chosen from the start. */
+  startsWithFirst?: boolean
+  /** Asks who may handle a step. */
+  people(page: StepPage, step: Row, name: string): Promise<Outcome>
+  /** Whether the server searches them by the name that the user types. */
+  searches?: boolean
+  /** What the server calls the names of steps and people, where it isn't the usual. */
+  names?: { step: string; person: string }
   /** The types of step that take several people; the first step listed decides for all. */
   severalFor?: readonly unknown[]
   /** Above this number people are listed only once a part of a name has been typed. */
   most?: number
+  /** What to say when no step has been chosen; without it that is as if nobody had been chosen. */
+  missingStep?: string
   /** What to say when nobody has been chosen. */
   missing: string
   /** The form's function that takes the step. */
@@ -30,11 +39,23 @@ export interface StepChoice {
   end?: DistributionChoice
 }
 
+/** An employee picker, the function that takes its answer, and what its rows call a person's key and name. */
+export interface ReaderPicker {
+  page: string
+  callback: string
+  id: string
+  name: string
+}
+
 /** A page on which the user chooses readers and writes them a notice. */
 export interface DistributionChoice {
   title: string
   /** A sentence that explains the page. */
   hint?: string
+  /** The documented name of the button that ends the page. */
+  button?: 'done'
+  /** The picker of the readers, where it isn't the usual. */
+  readers?: ReaderPicker
   finish(page: StepPage, distribution: Distribution): unknown
 }
 

@@ -1,13 +1,24 @@
 import { alert, confirm } from '../../platform/dialogs'
 import { accepted } from '../../core/office'
-import type { DistributionChoice } from './definition'
+import type { DistributionChoice, ReaderPicker } from './definition'
+
+export const employees: ReaderPicker = {
+  page: 'newEmployeeSel',
+  callback: 'EmployeeCallBack',
+  id: 'employee_id',
+  name: 'employee_name',
+}
 
 const isSure = () => confirm('您确定将此单据分发给选定的人员查看吗?')
 
-/** Lets the form end the flow. Readers without a notice, or a notice without readers, are left out. */
-export const endsFlow = (callback: string): DistributionChoice => ({
+const ending = {
   title: '结束流程',
   hint: '如需将单据分发给他人查看，请选择人员并填写通知内容。',
+}
+
+/** Lets the form end the flow. Readers without a notice, or a notice without readers, are left out. */
+export const endsFlow = (callback: string): DistributionChoice => ({
+  ...ending,
   async finish({ handBack }, distribution) {
     if (!distribution.NotiContent || !distribution.DisToReadUsers.length) {
       return handBack(callback, { ...distribution, NotiContent: '', DisToReadUsers: [] })
@@ -15,6 +26,24 @@ export const endsFlow = (callback: string): DistributionChoice => ({
     if (await isSure()) handBack(callback, distribution)
   },
 })
+
+/** Lets a first-generation form end the flow, with the readers and the notice as they are. */
+export const endsFirstFlow: DistributionChoice = {
+  ...ending,
+  button: 'done',
+  readers: { page: 'c6Employee', callback: 'c6EmployeeCallBack', id: 'userID', name: 'userName' },
+  finish: ({ handBack }, { NotiContent, DisToReadUsers }) =>
+    handBack('overStepCallBack', {
+      callUsers: [],
+      distributeUsers: DisToReadUsers.map((reader) => ({
+        appFieldName: reader.approver_employee_id,
+        appFieldType: null,
+        appFieldValue: reader.approver_employee_name,
+      })),
+      txfscheckvalue: '',
+      tzlr: NotiContent,
+    }),
+}
 
 /** Sends the request to its readers; the flow stays where it is. */
 export const distributesOnly: DistributionChoice = {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { answer, button, control, phone, type Phone } from '../../../tests/harness'
-import type { Extras } from '../../pages/pages'
+import { answer, button, control, phone } from '../../../tests/harness'
+import { openStep, takeStep } from './testing'
 
 const opinion = '同意 "\'\\\n<b>'
 const extras = {
@@ -18,23 +18,6 @@ const person = (approver_employee_id: number, approver_employee_name: string) =>
   approver_employee_name,
 })
 const post = (id: number, text: string) => ({ dep_station_id: id, dep_station_memo: text })
-
-/** Opens a step page over a form that keeps what it is handed, as the text that came. */
-function openStep({ open }: Phone, name: string, given: Extras = extras, set = 'views') {
-  const handed: [string, string][] = []
-  const form = open(`${set}/somewhere/form`)
-  for (const callback of [
-    'nextStepCallBack',
-    'backStepCallBack',
-    'overStepCallBack',
-    'freenextstepcallback',
-    'freeoverStepCallBack',
-  ]) {
-    form.answers[callback] = (text) => handed.push([callback, text])
-  }
-  form.open(`../workflow/${name}`, given)
-  return handed
-}
 
 const firstStep = { act_id: 31, actname: '会签', acttypename: '多人会签', act_instanceid: 41 }
 const laterStep = { act_id: 32, actname: '复核', acttypename: '单人审批', act_instanceid: 42 }
@@ -136,7 +119,7 @@ test.each([
 ])('$page hands over the chosen step', async ({ page, given, answers, taps, missing, callback, request }) => {
   const it = await phone()
   for (const [service, model] of Object.entries(answers)) it.treat(service, gives(model))
-  const handed = openStep(it, page, given)
+  const handed = openStep(it, page, given ?? extras)
   await expect.element(screen.getByText(taps[0]!)).toBeVisible()
   await control('done').click()
   await answer(missing)
@@ -182,14 +165,9 @@ test('a free flow goes to the post that was chosen after the last search', async
   expect(handed).toEqual([['freenextstepcallback', JSON.stringify(request)]])
 })
 
-async function takeStep(step: string) {
-  await control('bzpicker').click()
-  await button(step).click()
-}
-
 test('people chosen for one step never travel with another', async () => {
   const it = await phone()
-  const handed = openStep(it, 'newbackstep')
+  const handed = openStep(it, 'newbackstep', extras)
   const late: (() => void)[] = []
   it.treat('flow/earliersteps', gives([firstStep, laterStep]))
   it.treat('flow/earlierapprovers', async ({ body }) => {
@@ -218,7 +196,7 @@ const crowd = (size: number) => Array.from({ length: size }, (_, at) => person(a
 test('a step with thousands of approvers lists them by name, and a lost request can be repeated', async () => {
   const it = await phone()
   it.treat('flow/nextsteps', 'lose')
-  openStep(it, 'newnextstep')
+  openStep(it, 'newnextstep', extras)
   await expect.element(button('重试')).toBeVisible()
   it.treat('flow/nextsteps', gives({ flowIsFinished: false, nextStepList: [firstStep] }))
   it.treat('flow/nextapprovers', gives(crowd(5000)))
@@ -253,7 +231,7 @@ test.each([
   it.treat('flow/nextsteps', gives({ flowIsFinished: true, nextStepList: [] }))
   const id = (name: string) =>
     it.backend.people.find(({ employee_name }) => employee_name === name)!.employee_id
-  const handed = openStep(it, page)
+  const handed = openStep(it, page, extras)
   await chooseReaders([['市场部', '曹磊']])
   await chooseReaders([
     ['财务部', '杨帆'],
@@ -271,7 +249,7 @@ test.each([
   const request = { FlowInstanceID: 7, NotiContent: opinion, DisToReadUsers: readers }
   await expect.poll(() => handed).toEqual([[callback, JSON.stringify(request)]])
 
-  const again = openStep(it, page)
+  const again = openStep(it, page, extras)
   await chooseReaders([['市场部', '曹磊']])
   await control('finish').click()
   const nobody = { FlowInstanceID: 7, NotiContent: '', DisToReadUsers: [] }
@@ -281,7 +259,7 @@ test.each([
 test('the page that only distributes posts by itself and keeps its choices when refused', async () => {
   const it = await phone()
   it.treat('flow/distribute', 'refuse')
-  openStep(it, 'onlyforff')
+  openStep(it, 'onlyforff', extras)
   await control('tzlr').fill('请知悉')
   await control('finish').click()
   await answer('您确定将此单据分发给选定的人员查看吗?', '是')

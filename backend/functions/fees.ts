@@ -1,0 +1,120 @@
+import { refuse } from '../answer'
+import { same, type Row, type Tables } from '../tables'
+import { serverFunction, type ServerFunction } from './function'
+
+const lineOf = (tables: Tables, { cw_budget_dtl_id }: Row) =>
+  tables.find('cw_budget_dtl', 'cw_budget_dtl_id', Number(cw_budget_dtl_id))
+
+/** Takes an amount from what can be applied for on a budget line; a negative one is given back. */
+function charge(line: Row | undefined, yuan: number): void {
+  if (!line) return
+  const moved = (column: string, by: number) => Math.round((Number(line[column]) + by) * 100) / 100
+  Object.assign(line, {
+    can_apply_je: moved('can_apply_je', -yuan),
+    apply_no_use_je: moved('apply_no_use_je', yuan),
+  })
+}
+
+/** The procedures that keep the rows of a table, each of which takes its amount from a budget line. */
+function chargedRows(
+  table: string,
+  amount: string,
+  parameters: ServerFunction['parameters'],
+): Record<string, ServerFunction> {
+  const key = `${table}_id`
+  const claimOf = (row: Row | undefined) => Number(row?.[amount] ?? 0)
+  return {
+    [`pro_${table}_edit`]: serverFunction(parameters, (values, { tables }) => {
+      const columns = Object.entries(values).map(([name, value]) => [name.replace(/^in_/, ''), value])
+      const row = Object.fromEntries(columns) as Row
+      if (!row[key]) refuse(`${key} 没有值`)
+      const [line, saved] = [lineOf(tables, row), tables.find(table, key, Number(row[key]))]
+      const before = saved && lineOf(tables, saved)
+      const free = Number(line?.can_apply_je) + (before === line ? claimOf(saved) : 0)
+      if (!line || free < claimOf(row)) return { out_result: 0 }
+      charge(before, -claimOf(saved))
+      charge(line, claimOf(row))
+      if (saved) Object.assign(saved, row)
+      else tables.rows(table).push(row)
+      return { out_result: 1 }
+    }),
+    [`pro_${table}_del`]: serverFunction({ [`in_${key}`]: 'int' }, (values, { tables }) => {
+      const row = tables.get(table, key, values[`in_${key}`])
+      charge(lineOf(tables, row), -claimOf(row))
+      tables.remove(table, key, Number(row[key]))
+      return { out_result: 1 }
+    }),
+  }
+}
+
+/** What the forms for fees and trips write, and what remains of a subject. */
+export const feeFunctions: Record<string, ServerFunction> = {
+  ...chargedRows('oa_fee_apply_dtl', 'apply_je', {
+    in_oa_fee_apply_id: 'int',
+    in_oa_fee_apply_dtl_id: 'int',
+    in_cw_budget_dtl_id: 'int',
+    in_apply_num: 'int',
+    in_apply_dj: 'int',
+    in_apply_je: 'int',
+    in_sp_je: 'int',
+    in_km_je: 'int',
+    in_mx_memo: 'varchar',
+    in_khdw: 'varchar',
+    in_khdwlx: 'varchar',
+    in_fwdx: 'varchar',
+    in_fwnr: 'varchar',
+    in_cpid: 'int',
+    in_cpmc: 'varchar',
+  }),
+  ...chargedRows('oa_fee_ft_dtl', 'fee_ft_je', {
+    in_oa_fee_ft_dtl_id: 'int',
+    in_oa_fee_ft_id: 'int',
+    in_cw_budget_dtl_id: 'int',
+    in_fee_dep_id: 'int',
+    in_fee_dep_code: 'varchar',
+    in_fee_dep_name: 'varchar',
+    in_ft_zy: 'varchar',
+    in_fee_ft_je: 'int',
+    in_can_use_je: 'int',
+    in_km_je: 'int',
+    in_apply_no_use_je: 'int',
+    in_fact_use_je: 'int',
+    in_cw_budget_dtl_name: 'varchar',
+    in_khdw: 'varchar',
+    in_khdwlx: 'varchar',
+    in_fwdx: 'varchar',
+    in_fwnr: 'varchar',
+    in_cpid: 'int',
+    in_cpmc: 'varchar',
+  }),
+  ...chargedRows('oa_fee_trip_dtl', 'dtl_wipe_fee', {
+    in_cw_budget_dtl_id: 'int',
+    in_oa_fee_trip_dtl_id: 'int',
+    in_oa_fee_trip_id: 'int',
+    in_start_area_no: 'varchar',
+    in_start_area_name: 'varchar',
+    in_end_area_no: 'varchar',
+    in_end_area_name: 'varchar',
+    in_start_date: 'datetime',
+    in_end_date: 'datetime',
+    in_trip_day_num: 'int',
+    in_stay_num: 'int',
+    in_stay_fee: 'decimal',
+    in_trip_fee: 'decimal',
+    in_addi_fee: 'decimal',
+    in_dtl_wipe_fee: 'decimal',
+    in_dtl_zy: 'varchar',
+  }),
+  getcanapplyjebyid: serverFunction(
+    { in_cw_budget_dtl_id: 'int', in_cw_budget_id: 'int', in_cw_period_id: 'int' },
+    (line, { tables }) => {
+      const { cw_budget_id, can_apply_je = 0 } = tables.get(
+        'cw_budget_dtl',
+        'cw_budget_dtl_id',
+        line.in_cw_budget_dtl_id,
+      )
+      const isAsked = same(cw_budget_id ?? null, line.in_cw_budget_id)
+      return [{ the_can_apply_je: isAsked ? can_apply_je : 0 }]
+    },
+  ),
+}

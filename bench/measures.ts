@@ -1,0 +1,119 @@
+import type { Browser, Page } from 'playwright'
+import { accounts, password } from '../backend/accounts'
+import { openPhone, tap } from './phone'
+
+declare global {
+  /** In the browser: the times that the pages of a list took, by their number. */
+  var appending: number[][]
+}
+
+/** The middle one of some times. The phones take turns, so that what else the machine does hits all alike. */
+const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN
+
+/** How long the first button of each address takes to show itself. */
+export async function showing<Name extends string>(browser: Browser, addresses: Record<Name, string>) {
+  const names = Object.keys(addresses) as Name[]
+  const times = names.map((): number[] => [])
+  for (let round = 0; round < 31; round++) {
+    for (const [place, name] of names.entries()) {
+      const page = await openPhone(browser, addresses[name])
+      times[place]?.push(await page.evaluate(() => firstButton))
+      await page.context().close()
+    }
+  }
+  return Object.fromEntries(names.map((name, place) => [name, median(times[place] ?? [])])) as Record<
+    Name,
+    number
+  >
+}
+
+/** The compressed kilobytes of all that a page has asked for before its first button showed itself. */
+export async function weight(browser: Browser, address: string): Promise<number> {
+  const page = await openPhone(browser, address)
+  await page.waitForLoadState('networkidle')
+  const bytes = await page.evaluate(async () => {
+    const shown = await firstButton
+    return performance
+      .getEntries()
+      .filter((entry) => entry instanceof PerformanceResourceTiming && entry.startTime <= shown)
+      .reduce((sum, entry) => sum + (entry as PerformanceResourceTiming).encodedBodySize, 0)
+  })
+  await page.context().close()
+  return bytes / 1000
+}
+
+/** A phone on a page of the app that only a signed-in user sees. */
+async function signedIn(browser: Browser, app: string, path: string): Promise<Page> {
+  const page = await openPhone(browser, app)
+  await page.locator('#ctr_userName').fill(accounts[0]?.name ?? '')
+  await page.locator('#ctr_pwd').fill(password)
+  await page.locator('[type=submit]').click()
+  await page.locator('[data-page="views/main"]').waitFor()
+  await page.goto(`${app}?#/${path}`)
+  return page
+}
+
+/** How long a form takes to open once its code is there, and the bare page to mount as many fields. */
+export async function opening(browser: Browser, { app, bare }: { app: string; bare: string }) {
+  const field = '.van-field'
+  const menu = await signedIn(browser, app, 'views/NewallApp')
+  const tile = menu.getByRole('button', { name: '外出申请' })
+  await tile.click()
+  await menu.locator(field).first().waitFor()
+  const fields = await menu.locator(field).count()
+  const page = await openPhone(browser, `${bare}#${fields}`)
+  const button = page.locator('.van-button')
+
+  const form: number[] = []
+  const mount: number[] = []
+  for (let round = 0; round < 31; round++) {
+    // A form that is left has the configuration read anew, for which the next one would wait.
+    const read = menu.waitForResponse('**/sheet/config')
+    await menu.getByRole('button', { name: '返回' }).click()
+    await read
+    await menu.locator(field).first().waitFor({ state: 'detached' })
+    form.push(await tap(tile, field, fields))
+    await button.click()
+    mount.push(await tap(button, field, fields))
+  }
+  return { form: median(form), bare: median(mount) }
+}
+
+/** Answers the list requests from memory and notes, by the page's number, how long its rows take to be on the screen. */
+function answerLists(size: number) {
+  const { fetch } = globalThis
+  const request = { flow_title: '陈晓雯的外出申请', creator_employee_name: '陈晓雯', actname: '大区经理审批' }
+  const Data = Array.from({ length: size }, () => request)
+  const answer = {
+    isSucceed: true,
+    executedModel: [{ out_result: { IsSucceed: true, ExecutedModel: { Data } } }],
+  }
+  globalThis.appending = []
+  globalThis.fetch = async (input, init) => {
+    if (!String(input).endsWith('/function/list')) return fetch(input, init)
+    await new Promise(requestAnimationFrame)
+    const rows = document.querySelectorAll('.rows .card').length
+    const start = performance.now()
+    void painted('.rows .card', rows + size).then((end) => (appending[rows / size] ??= []).push(end - start))
+    return Response.json(answer)
+  }
+}
+
+/** How long the to-do portal takes to append the first page to its lists, and the hundredth. */
+export async function appendingRows(browser: Browser, app: string) {
+  const pages = 100
+  const portal = await signedIn(browser, app, 'jqviews/qel_myflowportal')
+  await portal.evaluate(answerLists, 30)
+  for (const tab of await portal.locator('.van-tab').all()) {
+    await tab.click()
+    for (let page = 1; page < pages; page++) {
+      await portal
+        .locator('.rows')
+        .nth(page - 1)
+        .waitFor()
+      await portal.getByRole('button', { name: '加载更多' }).click()
+    }
+  }
+  const times = await portal.evaluate(() => appending)
+  return { first: median(times[0] ?? []), last: median(times[pages - 1] ?? []) }
+}

@@ -1,0 +1,11 @@
+import { Big } from 'big.js'
+
+/** An amount as it was typed or stored; an empty one counts 0. */
+const decimal = (amount: unknown) => new Big(Number(amount) || 0)
+
+/** Sums and products are reckoned in decimals: three times 0.7 is 2.1. */
+export const sumOf = (...amounts: unknown[]) =>
+  amounts.reduce<Big>((sum, amount) => sum.plus(decimal(amount)), new Big(0)).toNumber()
+
+export const productOf = (quantity: unknown, price: unknown) =>
+  decimal(quantity).times(decimal(price)).toNumber()

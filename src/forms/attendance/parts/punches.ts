@@ -1,0 +1,160 @@
+import { reactive, ref } from 'vue'
+import { newKeyOf, rowOf, type Row } from '../../../core/answers'
+import { day, today } from '../../../core/dates'
+import { accepted } from '../../../core/office'
+import { once } from '../../../core/once'
+import { getPosition } from '../../../core/position'
+import type { Outcome } from '../../../core/transport'
+import { confirm, during, toast } from '../../../platform/dialogs'
+
+/** What the servers call the parts of a check-in, and which controls belong to it. */
+const checkIn = {
+  word: '签到',
+  controls: { send: 'qiandaobtn', locate: 'sxqdgps', photo: 'qdpz' },
+  /** The kind under which its photos are kept. */
+  kind: '上班签到',
+  in_inout_flag: '0',
+  due: 'inTime',
+  isDone: 'todayIsCheckIn',
+  status: 'inTimeCheckStatus',
+  address: 'checkInAddress',
+  mainID: 'checkInMainID',
+  photos: 'checkInPhotoModels',
+  sentPhotos: 'CheckinPhotos',
+  newPhoto: 'CheckinPhotoFileName',
+}
+
+type Names = typeof checkIn
+
+const checkOut: Names = {
+  word: '签退',
+  controls: { send: 'qiantuibtn', locate: 'sxqtgps', photo: 'qtpz' },
+  kind: '下班签退',
+  in_inout_flag: '1',
+  due: 'outTime',
+  isDone: 'todayIsCheckOut',
+  status: 'outTimeCheckStatus',
+  address: 'checkOutAddress',
+  mainID: 'checkOutMainID',
+  photos: 'checkOutPhotoModels',
+  sentPhotos: 'CheckOutPhotos',
+  newPhoto: 'CheckOutPhotoFileName',
+}
+
+/** A photo of a punch. One that was only just added has the id 0 until the page is opened again. */
+export interface Photo {
+  id: string | number
+  name: string
+}
+
+const newPunch = (names: Names) => ({
+  names,
+  /** Between which times it is due. */
+  due: '',
+  isDone: false,
+  /** What the server thinks of it. */
+  status: '',
+  /** Where it was made. */
+  place: '',
+  /** The record to which photos are added: that of a punch made since the page was opened. */
+  mainID: '' as string | number,
+  photos: [] as readonly Photo[],
+  /** The new photos as they travel with the next punch. */
+  sent: [] as readonly unknown[],
+  /** An uploaded photo that the record didn't take yet. */
+  unattached: '',
+  /** The position that the next punch carries. */
+  position: { in_gps_addr: '', in_jd: '' as number | '', in_wd: '' as number | '' },
+})
+
+export type Punch = ReturnType<typeof newPunch>
+
+/** Who keeps the punches of an employee's day, and their photos. */
+export interface PunchServer {
+  /** Stands for an address that was not found. */
+  noAddress: string
+  /** Whether a punch counts although no record was named for it. */
+  countsUnnamed: boolean
+  today(): Promise<Outcome>
+  punch(request: Row): Promise<Outcome>
+  /** The photos of an earlier punch, of which today's status tells. */
+  photos(punch: Punch, today: Row): Promise<Photo[]>
+  /** Adds a photo to the record of a punch. */
+  addPhoto(punch: Punch): Promise<unknown>
+  download(photo: Photo): Promise<unknown>
+}
+
+/** The day's check-in and check-out. */
+export function usePunches(server: PunchServer) {
+  const punches = reactive([newPunch(checkIn), newPunch(checkOut)])
+  const workDate = ref(today())
+  /** Whether the page knows what was punched today. */
+  const isKnown = ref(false)
+
+  const locate = once(async (...located: Punch[]) => {
+    const fix = await getPosition()
+    if (!fix) return
+    const { longitude: in_jd, latitude: in_wd } = fix.coords
+    for (const punch of located) {
+      punch.position = { in_gps_addr: fix.addresses || server.noAddress, in_jd, in_wd }
+    }
+  })
+
+  /** The fix that began when the page was opened. */
+  let locating = Promise.resolve()
+
+  async function show(punch: Punch, status: Row) {
+    const { names } = punch
+    const text = (name: string) => String(status[name] ?? '')
+    punch.due = text(names.due)
+    punch.isDone = Boolean(status[names.isDone])
+    punch.status = text(names.status)
+    punch.place = punch.isDone ? text(names.address) : ''
+    const photos = await server.photos(punch, status)
+    // A photo added meanwhile brought a newer list.
+    if (!punch.sent.length) punch.photos = photos
+  }
+
+  const open = once(async () => {
+    const outcome = await during('loading...', server.today)
+    const status = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
+    isKnown.value = status !== undefined
+    if (!status) return
+    const date = day(status.todayWorkDate) || today()
+    if (date !== workDate.value) punches.forEach((punch) => Object.assign(punch, newPunch(punch.names)))
+    workDate.value = date
+    locating = locate(...punches)
+    await Promise.all([locating, ...punches.map((punch) => show(punch, status))])
+  })
+
+  /** What to ask before a punch that may replace another one. */
+  function doubt({ isDone, names: { word } }: Punch): string | undefined {
+    if (isDone) return `您已经进行了${word}，如果再次${word}，会更新考勤数据，请确认`
+    if (!isKnown.value) return `今日考勤状态未确认，如果您已经${word}，再次${word}会更新考勤数据，请确认`
+  }
+
+  const send = once(async (punch: Punch) => {
+    const { names } = punch
+    const question = doubt(punch)
+    if (question && !(await confirm(question, '确认', '取消', `重复${names.word}确认`))) return
+    if (locate.busy.value) await during('获取位置中...', () => locating)
+    const { position } = punch
+    const outcome = await during('loading...', () =>
+      server.punch({ in_inout_flag: names.in_inout_flag, ...position, [names.sentPhotos]: punch.sent }),
+    )
+    // The server may have taken a punch whose answer was lost.
+    if (outcome.is === 'lost') isKnown.value = false
+    if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return
+    punch.status = String(rowOf(outcome.answer)?.checkResult ?? '')
+    punch.place = position.in_gps_addr
+    punch.mainID = newKeyOf(outcome.answer, 'mainID') ?? ''
+    if (punch.mainID || server.countsUnnamed) punch.isDone = true
+  })
+
+  const addPhoto = once(server.addPhoto)
+
+  const download = async (photo: Photo) =>
+    Number(photo.id) ? server.download(photo) : toast('保存签到签退数据后才能下载照片')
+
+  return { punches, workDate, isKnown, open, locate, send, addPhoto, download }
+}

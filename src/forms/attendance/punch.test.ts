@@ -1,0 +1,136 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, button, control, phone, picture } from '../../../tests/harness'
+import { today } from '../../core/dates'
+import { currentPosition } from '../../platform/position'
+
+vi.mock(import('../../platform/camera'), async (camera) => ({
+  ...(await camera()),
+  takePhoto: () => picture('site.png'),
+}))
+vi.mock('../../platform/position')
+
+const here = { longitude: 120.15, latitude: 30.28 } as Awaited<ReturnType<typeof currentPosition>>
+const address = '浙江省杭州市滨江区江南大道430号'
+beforeEach(() => void vi.mocked(currentPosition).mockResolvedValue(here))
+
+/** Both pages, with the service that takes a punch and the form in which photos travel with the next one. */
+const pages = [
+  ['qelydkq', 'attendance/punch', expect.objectContaining({ file_realname: expect.any(String) })],
+  ['ydkq', 'WebAPI/api/ydkq/AddhrOAWorkInout', expect.any(String)],
+] as const
+
+const isShown = (text: string) => expect.element(screen.getByText(text, { exact: true })).toBeVisible()
+
+async function takePhoto() {
+  await control('qdpz').click()
+  await screen.getByRole('dialog').getByText('拍照').click()
+}
+
+test.each(pages)(
+  '%s takes the punches of a day with their places and photos',
+  async (page, service, photo) => {
+    const it = await phone()
+    const opened = it.open(`views/hr/${page}`)
+    await isShown('未签到')
+    await expect.element(control('qdpz')).toBeDisabled()
+    await control('qiandaobtn').click()
+    await isShown('已签到')
+    await takePhoto()
+    await answer('上传成功')
+    await expect.element(button('照片1')).toBeVisible()
+
+    const question = '您已经进行了签到，如果再次签到，会更新考勤数据，请确认'
+    await control('qiandaobtn').click()
+    await answer(question, '取消')
+    await control('qiandaobtn').click()
+    await answer(question, '确认')
+    const punch = { in_inout_flag: '0', in_gps_addr: address, in_jd: 120.15, in_wd: 30.28 }
+    await vi.waitFor(() =>
+      expect(it.bodies(service)).toEqual([
+        { ...punch, CheckinPhotos: [] },
+        { ...punch, CheckinPhotos: [photo] },
+      ]),
+    )
+    opened.close()
+
+    it.open(`views/hr/${page}`)
+    await expect.element(button('照片1')).toBeVisible()
+    await expect.element(control('qdpz')).toBeDisabled()
+    await control('qiantuibtn').click()
+    await isShown('已签退')
+    expect(it.bodies(service).at(-1)).toEqual({ ...punch, in_inout_flag: '1', CheckOutPhotos: [] })
+    const record = it.backend.tables.rows('oa_work_inout').at(-1)
+    expect(record).toMatchObject({ in_work_addr: address, out_work_addr: address })
+  },
+)
+
+test('a punch that may replace an unknown one asks first', async () => {
+  const it = await phone()
+  it.treat('attendance/today', 'refuse')
+  it.treat('attendance/punch', 'lose')
+  it.open('views/hr/qelydkq')
+  const question = '今日考勤状态未确认，如果您已经签到，再次签到会更新考勤数据，请确认'
+  await control('qiandaobtn').click()
+  await answer(question, '取消')
+  expect(it.bodies('attendance/punch')).toEqual([])
+
+  it.treat('attendance/today', 'answer')
+  await button('重新加载').click()
+  await isShown('未签到')
+  await control('qiandaobtn').click()
+  await vi.waitFor(() => expect(it.bodies('attendance/punch')).toHaveLength(1))
+  // The server may have taken the punch whose answer was lost.
+  await control('qiandaobtn').click()
+  await answer(question, '取消')
+})
+
+test('a punch waits for the position that is being taken, and its photo shows where it was made', async () => {
+  const it = await phone()
+  const { promise, resolve } = Promise.withResolvers<typeof here>()
+  vi.mocked(currentPosition).mockReturnValue(promise)
+  it.treat('/office/address', 'lose')
+  it.open('views_wf2/hr/qelydkq')
+  await isShown('未签到')
+  await control('qiandaobtn').click()
+  await isShown('获取位置中...')
+  resolve(here)
+  await isShown('已签到')
+  expect(it.bodies('attendance/punch')).toMatchObject([{ in_gps_addr: '空', in_jd: 120.15 }])
+  await takePhoto()
+  await answer('上传成功')
+  const photo = { save_type: '1', form_type: '上班签到', is_watermark: 'true', watermark_address: '空' }
+  expect(it.bodies('file/upload')).toMatchObject([photo])
+})
+
+test('an uploaded photo that its record did not take is attached with the next tap', async () => {
+  const it = await phone()
+  it.open('views/hr/ydkq')
+  await isShown('未签到')
+  await control('qiandaobtn').click()
+  await isShown('已签到')
+  it.treat('WebAPI/api/ydkq/SaveCheckImgs', 'refuse')
+  await takePhoto()
+  await answer('服务器拒绝')
+  await isShown('照片还没有保存到考勤记录')
+  it.treat('WebAPI/api/ydkq/SaveCheckImgs', 'answer')
+  await control('qdpz').click()
+  await answer('上传成功')
+  await expect.element(button('照片1')).toBeVisible()
+  expect(it.bodies('WebAPI/api/Common/UploadFile')).toHaveLength(1)
+})
+
+test('a page that stays open overnight begins the new day', async () => {
+  const it = await phone()
+  it.open('views/hr/qelydkq')
+  await isShown('未签到')
+  await control('qiandaobtn').click()
+  await expect.element(control('qdpz')).toBeEnabled()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3600 * 1000 })
+  onTestFinished(() => void vi.useRealTimers())
+  it.treat('attendance/today', () => Response.json({ isSucceed: true, executedModel: {} }))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await isShown('未签到')
+  await isShown(today())
+  await expect.element(control('qdpz')).toBeDisabled()
+})

@@ -1,0 +1,61 @@
+import type { Row } from '../../../core/answers'
+import { accepted } from '../../../core/office'
+import { confirm, during } from '../../../platform/dialogs'
+import { buttonFlags } from '../../../workflow/model'
+import { finished, type FlowForm } from '../../../workflow/steps'
+import type { FollowUp } from '../../engine/definition'
+import { deleted } from '../../engine/lock'
+
+/** The fee application that a reimbursement spends. While it is claimed, no other reimbursement can choose it. */
+const place = { TableName: 'oa_fee_apply', PKFieldName: 'oa_fee_apply_id' }
+const claimed = JSON.stringify({ approvestatus: -1 })
+const free = JSON.stringify({ approvestatus: 6 })
+const hasApplication = ({ oa_fee_apply_id }: Row) => Number(oa_fee_apply_id) > 0
+
+/** The title of the application is stored together with its claim, and so tells of it. */
+export const claim: FollowUp = {
+  isMissing: ({ request }) => hasApplication(request) && !request.oa_fee_apply_caption,
+  async send({ office, server, request }) {
+    const { oa_fee_apply_id, xglc } = request
+    const oa_fee_apply_caption = xglc || `费用申请${String(oa_fee_apply_id)}`
+    const BuzData = [
+      { ...place, BuzPKID: oa_fee_apply_id, BuzJSON: claimed },
+      {
+        TableName: 'oa_fee_wipe',
+        PKFieldName: 'oa_fee_wipe_id',
+        BuzPKID: server.key(),
+        BuzJSON: JSON.stringify({ oa_fee_apply_caption }),
+      },
+    ]
+    const outcome = await during('保存中...', () => office.newauth('buzbatchupdate_url', { BuzData }))
+    if (await accepted(outcome, { first: 'errorMsgTxt' })) Object.assign(request, { oa_fee_apply_caption })
+  },
+}
+
+/** Deletes a reimbursement and then frees its application. Where only the second fails, the next try does no more. */
+export async function deleteAndRelease(form: FlowForm) {
+  const { office, page, model } = form
+  const { wfmodel } = model
+  if (wfmodel.flow_status_name !== deleted) {
+    if (!(await confirm('是否删除？'))) return
+    const outcome = await during('流程处理中...', () =>
+      office.newauth('wf_flowdelete_url', { instanceid: wfmodel.flow_instanceid }),
+    )
+    if (!(await accepted(outcome))) return
+    wfmodel.flow_status_name = deleted
+    Object.assign(model, buttonFlags([], {}), { btn_showDel: true })
+  }
+  const request = model.dataModel as unknown as Row
+  async function release(): Promise<boolean> {
+    if (hasApplication(request)) {
+      const freed = { ...place, BuzPKID: request.oa_fee_apply_id, BuzJSON: free }
+      const outcome = await during('流程处理中...', () => office.newauth('buzupdate_url', freed))
+      if (!(await accepted(outcome, { first: 'errorMsgTxt' }))) return false
+    }
+    await finished(form, '删除成功！')
+    return true
+  }
+  if (!(await release())) {
+    page.beforeBack = async () => (await release()) || confirm('相关的费用申请还没有释放，仍要离开吗？')
+  }
+}

@@ -1,0 +1,109 @@
+import type { Row } from '../../../core/answers'
+import { sumOf } from '../../../core/money'
+import { newcommonOpeners } from '../../../core/pickeropeners'
+import { area, date, kept, number, picked, shown, type Field } from '../../engine/fields'
+import type { RequestForm } from '../../engine/form'
+import { rowList } from '../../engine/rowlist'
+import { procedureRows } from '../../engine/rowstores'
+import { checkapplyfee } from './balance'
+
+/** Where a leg starts or ends. */
+const place = <Side extends 'start' | 'end'>(side: Side, label: string) =>
+  ({
+    [`${side}_area_name`]: picked(
+      label,
+      {
+        opener: newcommonOpeners.openareaselKMMX,
+        asks: (_, { request }) => [`${side}areaselect`, request.employeeStationID],
+        takes: ([{ area_no, area_name }]) => ({
+          [`${side}_area_no`]: area_no,
+          [`${side}_area_name`]: area_name,
+        }),
+      },
+      { control: `${side}areaselect` },
+    ),
+    [`${side}_area_no`]: kept(''),
+  }) as Record<`${Side}_area_${'name' | 'no'}`, Field>
+
+interface Costs {
+  stay_fee: string | number
+  trip_fee: string | number
+  addi_fee: string | number
+  dtl_wipe_fee: string | number
+}
+
+function addUp(leg: Costs) {
+  leg.dtl_wipe_fee = sumOf(leg.stay_fee, leg.trip_fee, leg.addi_fee)
+}
+
+/** What the subject can pay for a leg. What the leg itself has claimed before is free for its new claim. */
+function payable(leg: Row, { request, lists }: RequestForm): number {
+  const isSame = (other: Row) =>
+    ['oa_fee_trip_dtl_id', 'cw_budget_dtl_id'].every((key) => String(other[key]) === String(leg[key]))
+  return sumOf(request.can_apply_je, lists.falist?.rows.value.find(isSame)?.dtl_wipe_fee)
+}
+
+/** The legs of the trips. The claim of each is charged to the request's subject at once. */
+export const falist = rowList({
+  title: '行程明细',
+  table: 'oa_fee_trip_dtl',
+  key: 'oa_fee_trip_dtl_id',
+  fields: {
+    ...place('start', '出发地'),
+    ...place('end', '目的地'),
+    start_date: date('开始日期', { control: 'startdatepicker' }),
+    end_date: date('结束日期', { control: 'enddatepicker' }),
+    trip_day_num: number('出差天数'),
+    stay_num: number('住宿天数'),
+    stay_fee: number('住宿费(元)'),
+    trip_fee: number('交通费(元)'),
+    addi_fee: number('附加费(元)'),
+    dtl_wipe_fee: shown('报销金额(元)'),
+    dtl_zy: area('摘要'),
+    cw_budget_dtl_id: kept<unknown>(0),
+  },
+  choosesOnce: true,
+  controls: ['adddxfa', 'adddxfaconcel', 'adddxfasave'],
+  changed: addUp,
+  reckon(leg, { request }) {
+    leg.cw_budget_dtl_id = request.cw_budget_dtl_id || 0
+    addUp(leg)
+  },
+  checks: [
+    (leg, form) => {
+      const most = payable(leg, form)
+      return (
+        most < Number(leg.dtl_wipe_fee) &&
+        `申请总数量(元)[${leg.dtl_wipe_fee}]不能大于可申请数量(元)[${most}]`
+      )
+    },
+  ],
+  checksChanges: true,
+  store: (form, list) =>
+    procedureRows({
+      parent: 'oa_fee_trip_id',
+      save: 'pro_oa_fee_trip_dtl_edit',
+      columns: {
+        cw_budget_dtl_id: 'int',
+        oa_fee_trip_dtl_id: 'int',
+        oa_fee_trip_id: 'int',
+        start_area_no: 'varchar',
+        start_area_name: 'varchar',
+        end_area_no: 'varchar',
+        end_area_name: 'varchar',
+        start_date: 'datetime',
+        end_date: 'datetime',
+        trip_day_num: 'int',
+        stay_num: 'int',
+        stay_fee: 'decimal',
+        trip_fee: 'decimal',
+        addi_fee: 'decimal',
+        dtl_wipe_fee: 'decimal',
+        dtl_zy: 'varchar',
+      },
+      anonymous: true,
+      refused: '余额不足保存失败',
+      remove: 'pro_oa_fee_trip_dtl_del',
+      answered: checkapplyfee(form),
+    })(form, list),
+})

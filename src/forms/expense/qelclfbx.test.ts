@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, control, handle, phone } from '../../../tests/harness'
+
+test('a claim is compared with what remains of the subject, to which a changed leg adds its own', async () => {
+  const it = await phone()
+  const { tables, flows, people } = it.backend
+  const line = tables.find('cw_budget_dtl', 'km_name', '差旅费')!
+  const { cw_budget_id = null, cw_budget_dtl_id = null } = line
+  line.can_apply_je = 0.3
+  const cover = { flow_title: '', flow_fileno: '', flow_archno: 'DA01', flow_archname: '', flow_spman: '' }
+  flows.views.start(203, cover, { cw_budget_id, cw_budget_dtl_id, cw_period_id: 1 }, people[0]!)
+  await handle(it, 'views', 'qelclfbx/Apply')
+  await expect.element(control('can_apply_je')).toHaveValue('0.3')
+
+  await screen.getByRole('tab', { name: '行程明细' }).click()
+  await control('adddxfa').click()
+  await control('stay_fee').fill('0.1')
+  await control('trip_fee').fill('0.21')
+  await control('adddxfasave').click()
+  await answer('申请总数量(元)[0.31]不能大于可申请数量(元)[0.3]')
+  await control('trip_fee').fill('0.2')
+  await control('adddxfasave').click()
+  await expect.element(control('adddxfa')).toBeVisible()
+  await expect.poll(() => it.bodies('function/list').at(-1)).toMatchObject({ FuncName: 'getcanapplyjebyid' })
+  await expect.element(control('can_apply_je')).toHaveValue('0')
+
+  await screen.getByCSS('.editbtn').click()
+  await control('dtl_zy').fill('拜访客户')
+  await screen.getByCSS('.savebtn').click()
+  await expect.element(screen.getByText('拜访客户')).toBeVisible()
+  expect(line.can_apply_je).toBe(0)
+
+  await screen.getByCSS('.delbtn').click()
+  await expect.element(control('can_apply_je')).toHaveValue('0.3')
+})

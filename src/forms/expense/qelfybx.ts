@@ -1,0 +1,92 @@
+import { watch } from 'vue'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { ofColumns } from '../../core/procedures'
+import { requestForm } from '../engine/definition'
+import { area, choice, kept, picked, text } from '../engine/fields'
+import { rowList } from '../engine/rowlist'
+import { recordRows } from '../engine/rowstores'
+import { claim, deleteAndRelease } from './parts/application'
+import { baoxiaolist } from './parts/claimedlines'
+import { deduction } from './parts/deduction'
+import { owners, payment } from './parts/payments'
+
+const zfmxlist = rowList({
+  title: '支付明细',
+  table: 'oa_fee_wipe_pay_dtl',
+  key: 'oa_fee_wipe_pay_id',
+  fields: payment,
+  controls: ['addfeiy', 'new-cancelbtn', 'new-savebtn'],
+  store: recordRows({ parent: 'oa_fee_wipe_id', keyless: true, author: { NotSaveUserInfo: true } }),
+})
+
+/** The stored function takes the applicant from the login; these only keep the places. */
+const applicant = {
+  employee_id: 0,
+  employee_no: 'in_employee_no',
+  employee_name: 'in_employee_name',
+  employee_stationid: 0,
+  employee_stationname: 'in_employee_stationname',
+  employee_deptid: 0,
+  employee_deptname: 'in_employee_deptname',
+}
+
+/** 费用报销: the spending of an approved fee application is claimed. */
+export default requestForm({
+  title: '费用报销',
+  table: 'oa_fee_wipe',
+  procedure: {
+    name: 'pro_oa_fee_wipe_save',
+    parameters: (record) =>
+      ofColumns(
+        {
+          oa_fee_apply_id: 'integer',
+          oa_fee_wipe_id: 'integer',
+          fee_wipe_no: 'varchar',
+          wipe_class: 'varchar',
+          employee_id: 'integer',
+          employee_no: 'varchar',
+          employee_name: 'varchar',
+          employee_stationid: 'integer',
+          employee_stationname: 'varchar',
+          employee_deptid: 'integer',
+          employee_deptname: 'varchar',
+          wipe_memo: 'varchar',
+          deduct_je: 'integer',
+        },
+        { ...record, ...applicant, oa_fee_wipe_id: record.buzPKID },
+      ),
+  },
+  fields: {
+    oa_fee_apply_id: kept<string | number>(''),
+    oa_fee_apply_caption: kept(''),
+    xglc: picked(
+      '相关流程',
+      {
+        opener: newcommonOpeners.openmCtr010,
+        asks: () => ['xglc', 0],
+        takes: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
+      },
+      // The server has made the lines from the application of the first save.
+      { control: 'xglc', saved: false, closed: ({ buzPKID }) => !!buzPKID },
+    ),
+    wipe_class: { ...choice('归属类型', { control: 'gslxpicker', rows: owners }), initial: '个人' },
+    fee_wipe_no: text('单据编号'),
+    wipe_memo: area('报销说明'),
+  },
+  checks: [['flow_title', '请填写请请示题！']],
+  setup({ record }) {
+    watch(
+      () => record.oa_fee_apply_caption,
+      (title) => (record.xglc = title),
+    )
+  },
+  saveControl: 'feiyongmingxibtn',
+  follows: claim,
+  deletes: deleteAndRelease,
+  section: deduction('oa_fee_wipe', 'edit-savebtn'),
+  lists: { baoxiaolist, zfmxlist },
+  lock: 'approval',
+  isflowend: true,
+  reloadOnBack: true,
+  pages: { Apply: {}, Examine: {} },
+})

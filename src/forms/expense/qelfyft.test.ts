@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, button, control, handle, phone, type Phone } from '../../../tests/harness'
+
+/** Sends a shared fee to two departments for their signatures; the accounts come after them. */
+function sendForSignatures({ backend }: Phone) {
+  const { flows, people, versions } = backend
+  const at = versions.findIndex(({ id }) => id === 202)
+  const version = versions[at]!
+  const [first = [], second = []] = version.stages
+  const after = second.map((step) => ({ ...step, act_id: step.act_id + 100 }))
+  versions[at] = { ...version, stages: [first, second, after] }
+
+  const cover = { flow_title: '', flow_fileno: '', flow_archno: '', flow_archname: '', flow_spman: '' }
+  const person = (name: string) => people.find(({ employee_name }) => employee_name === name)!
+  const instance = flows.views.start(202, cover, { cw_budget_id: 1 }, person('陈晓雯'))
+  const send = (from: string, actname: string, ...names: string[]) =>
+    flows.views.process(
+      {
+        instanceid: instance.instanceid,
+        CurrentToDoListID: instance.present.turns[0]!.todolistid,
+        JumpStepAct_ID: [...first, ...second].find((step) => step.actname === actname)!.act_id,
+        NextApprovers: names.map((name) => ({ approver_employee_id: person(name).employee_id })),
+      },
+      person(from),
+    )
+  send('陈晓雯', '大区经理审批', '王建国')
+  send('王建国', '部门会签', '周敏', '许文婷')
+  return instance
+}
+
+/** Where the last signer may take the fee. */
+const ways = { next: ['财务审批', '杨帆'], back: ['大区经理审批', '王建国'] } as const
+
+test.each([
+  ['Apply', '同意', 'countersign2', 'next'],
+  ['Apply', '不同意', 'countersign2', 'back'],
+  ['Examine', '同意', 'countersign', 'next'],
+  ['Examine', '不同意', 'countersign', 'next'],
+] as const)('on %s the last signer takes his %s with him', async (page, word, service, way) => {
+  const it = await phone()
+  const { instanceid } = sendForSignatures(it)
+  const agrees = word === '同意'
+  const sign = async () => {
+    await handle(it, 'views', `qelfyft/${page}`)
+    await control('appIdea').fill(agrees ? '不同意' : '同意')
+    await control(agrees ? 'HqYesbtn' : 'HqNobtn').click()
+    await answer(`您确定${word}会签?`, '是')
+  }
+  await sign()
+  await answer('办理成功！')
+  const [signed] = it.bodies(`flow/${service}`) as object[]
+  expect(signed).toMatchObject({ instanceid, hqcommit: word, hqagree: agrees })
+  expect('UseOAuthAsUserInfo' in signed!).toBe(page === 'Examine' || !agrees)
+
+  await sign()
+  const [step, person] = ways[way]
+  await control('bzpicker').click()
+  await button(step).click()
+  await screen.getByRole('radio', { name: person }).click()
+  await control('done').click()
+  await answer('办理成功！')
+  expect(it.bodies('flow/process').at(-1)).toMatchObject({
+    gonext: way === 'next',
+    flow_commit: word,
+    isagree: String(agrees),
+  })
+})

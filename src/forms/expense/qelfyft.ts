@@ -1,0 +1,116 @@
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { requestForm } from '../engine/definition'
+import { area, kept, number, picked, shown } from '../engine/fields'
+import { rowList } from '../engine/rowlist'
+import { procedureRows } from '../engine/rowstores'
+import { budget, budgetChecks, budgetColumns } from './parts/budget'
+import { purpose } from './parts/purpose'
+
+/** The shares of a fee, each with the department and the subject that bear it. */
+const chanplist = rowList({
+  title: '分摊明细',
+  table: 'oa_fee_ft_dtl',
+  key: 'oa_fee_ft_dtl_id',
+  fields: {
+    fee_dep_name: picked(
+      '使用部门',
+      {
+        opener: newcommonOpeners.openfeeDept,
+        asks: (_, { request }) => ['depdtlselect', request.cw_period_id],
+        takes: ([{ cw_budget_id, budget_dep_name }]) => ({
+          fee_dep_id: cw_budget_id,
+          fee_dep_name: budget_dep_name,
+        }),
+      },
+      { control: 'depdtlselect' },
+    ),
+    /** The department's budget. */
+    fee_dep_id: kept<string | number>(0),
+    fee_dep_code: kept(''),
+    cw_budget_dtl_name: picked(
+      '科目',
+      {
+        opener: newcommonOpeners.openfeeKMMX,
+        needs: ({ fee_dep_id }) => !fee_dep_id && '请选择明细使用部门!',
+        asks: ({ fee_dep_id }, { office }) => ['kmmxselect', fee_dep_id, office.settings.notfeetrip],
+        takes: ([{ cw_budget_dtl_id, km_name, can_apply_je, apply_no_use_je }]) => ({
+          cw_budget_dtl_id,
+          cw_budget_dtl_name: km_name,
+          km_je: can_apply_je,
+          apply_no_use_je,
+        }),
+      },
+      { control: 'kmmxselect' },
+    ),
+    cw_budget_dtl_id: kept<string | number>(0),
+    km_je: shown('可申请(元)'),
+    apply_no_use_je: shown('已占用(元)'),
+    can_use_je: kept<string | number>(0),
+    fee_ft_je: number('分摊金额(元)'),
+    fact_use_je: kept<string | number>(''),
+    ft_zy: area('分摊摘要'),
+    ...purpose,
+    cpid: kept<string | number>(0),
+  },
+  choosesOnce: true,
+  reckon(share) {
+    share.fee_ft_je ||= 0
+  },
+  asks: '您确定删除',
+  store: procedureRows({
+    parent: 'oa_fee_ft_id',
+    save: 'pro_oa_fee_ft_dtl_edit',
+    columns: {
+      oa_fee_ft_dtl_id: 'int',
+      oa_fee_ft_id: 'int',
+      cw_budget_dtl_id: 'int',
+      fee_dep_id: 'int',
+      fee_dep_code: 'varchar',
+      fee_dep_name: 'varchar',
+      ft_zy: 'varchar',
+      fee_ft_je: 'int',
+      can_use_je: 'int',
+      km_je: 'int',
+      apply_no_use_je: 'int',
+      fact_use_je: 'int',
+      cw_budget_dtl_name: 'varchar',
+      khdw: 'varchar',
+      khdwlx: 'varchar',
+      fwdx: 'varchar',
+      fwnr: 'varchar',
+      cpid: 'int',
+      cpmc: 'varchar',
+    },
+    refused: '余额不足保存失败',
+    remove: 'pro_oa_fee_ft_dtl_del',
+  }),
+})
+
+/** 费用分摊: a fee is charged to the budgets of several departments, which countersign it. */
+export default requestForm({
+  title: '费用分摊',
+  table: 'oa_fee_ft',
+  fields: budget,
+  record: budgetColumns,
+  checks: budgetChecks,
+  lists: { chanplist },
+  lock: 'approval',
+  isflowend: true,
+  reloadOnBack: true,
+  pages: {
+    Apply: {
+      countersign: 'back',
+      // What the applicant shares out has been spent.
+      lists: {
+        chanplist: {
+          ...chanplist,
+          reckon(share, form) {
+            chanplist.reckon?.(share, form)
+            share.fact_use_je = share.fee_ft_je
+          },
+        },
+      },
+    },
+    Examine: { countersign: 'next' },
+  },
+})

@@ -1,0 +1,109 @@
+import { productOf } from '../../core/money'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { requestForm } from '../engine/definition'
+import { area, kept, number, picked, shown } from '../engine/fields'
+import { rowList } from '../engine/rowlist'
+import { procedureRows } from '../engine/rowstores'
+import { budget, budgetChecks, budgetColumns } from './parts/budget'
+import { purpose } from './parts/purpose'
+
+interface Amounts {
+  apply_num: string | number
+  apply_dj: string | number
+  apply_je: string | number
+}
+
+const exceedsPrice = ({ apply_num, apply_dj, apply_je }: Amounts) =>
+  productOf(apply_num, apply_dj) < Number(apply_je) && '申请金额不能为0 且≤数量×单价'
+
+/** What is applied for, one line for each subject of the budget. */
+const chanplist = rowList({
+  title: '费用明细',
+  table: 'oa_fee_apply_dtl',
+  key: 'oa_fee_apply_dtl_id',
+  fields: {
+    km_name: picked(
+      '科目',
+      {
+        opener: newcommonOpeners.openfeeKMMX,
+        needs: (_, { request }) => !request.cw_budget_id && '请选择使用部门!',
+        // Who approves chooses among the subjects for travel.
+        asks: (_, { request, office, page }) => [
+          'kmmxselect',
+          request.cw_budget_id,
+          office.settings[page.path.endsWith('/Examine') ? 'isfeetrip' : 'notfeetrip'],
+        ],
+        takes: ([{ cw_budget_dtl_id, km_name, km_je, can_apply_je }]) => ({
+          cw_budget_dtl_id,
+          km_name,
+          km_je,
+          can_apply_je,
+        }),
+      },
+      { control: 'kmmxselect' },
+    ),
+    cw_budget_dtl_id: kept<string | number>(0),
+    km_je: shown('预算(元)'),
+    can_apply_je: shown('可申请(元)'),
+    apply_num: number('数量'),
+    apply_dj: number('单价(元)'),
+    apply_je: number('申请金额(元)'),
+    sp_je: kept<string | number>(''),
+    mx_memo: area('备注'),
+    ...purpose,
+    cpid: kept<string | number>(0),
+  },
+  choosesOnce: true,
+  reckon(line) {
+    line.apply_je ||= 0
+    line.sp_je = line.apply_je
+  },
+  checks: [['km_name', '请选择科目'], ({ apply_je }) => !Number(apply_je) && '申请金额不能为0', exceedsPrice],
+  checksChanges: [exceedsPrice],
+  asks: '您确定删除',
+  store: procedureRows({
+    parent: 'oa_fee_apply_id',
+    save: 'pro_oa_fee_apply_dtl_edit',
+    columns: {
+      oa_fee_apply_id: 'int',
+      oa_fee_apply_dtl_id: 'int',
+      cw_budget_dtl_id: 'int',
+      apply_num: 'int',
+      apply_dj: 'int',
+      apply_je: 'int',
+      sp_je: 'int',
+      km_je: 'int',
+      mx_memo: 'varchar',
+      khdw: 'varchar',
+      khdwlx: 'varchar',
+      fwdx: 'varchar',
+      fwnr: 'varchar',
+      cpid: 'int',
+      cpmc: 'varchar',
+    },
+    refused: '余额不足保存失败',
+    remove: 'pro_oa_fee_apply_dtl_del',
+  }),
+})
+
+/** 费用申请: an employee applies for money from a department's budget. */
+export default requestForm({
+  title: '费用申请',
+  table: 'oa_fee_apply',
+  fields: budget,
+  record: budgetColumns,
+  checks: budgetChecks,
+  lists: { chanplist },
+  async beforeDelete({ lists: { chanplist } }) {
+    await chanplist?.load()
+    return chanplist?.rows.value.length ? '请删除费用明细后再删除表单' : undefined
+  },
+  isflowend: true,
+  reloadOnBack: true,
+  // Whoever approves may still correct the header.
+  pages: { Apply: { lock: 'approval' }, Examine: {} },
+  views_wf2: {
+    lists: { chanplist: { ...chanplist, checks: [], checksChanges: false } },
+    beforeDelete: undefined,
+  },
+})

@@ -1,0 +1,54 @@
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { deleteAtOnce } from '../../workflow/steps'
+import { requestForm } from '../engine/definition'
+import { area, kept, number, picked, text } from '../engine/fields'
+import { rowList } from '../engine/rowlist'
+import { recordRows } from '../engine/rowstores'
+import { purpose } from './parts/purpose'
+
+/** 借资申请: an employee asks for money in advance. */
+export default requestForm({
+  title: '借',
+  heading: '借资申请',
+  table: 'oa_fee_yj',
+  fields: { yj_memo: area('申请原因', { missing: '申请原因不能为空，请填写！' }) },
+  checks: [
+    ['flow_title', '请填写请求标题！'],
+    ['yj_memo', '申请原因不能为空，请填写！'],
+  ],
+  lists: {
+    chanplist: rowList({
+      title: '借资明细',
+      table: 'oa_fee_yj_dtl',
+      key: 'oa_fee_yj_dtl_id',
+      fields: {
+        yj_je: { ...number('借资金额(元)'), initial: 0 },
+        fyxm: picked(
+          '费用项目',
+          {
+            opener: newcommonOpeners.openfeeKMMX2,
+            asks: () => [false, '', ''],
+            takes: ([{ cw_budget_dtl_id, km_name }]) => ({ fyxm_id: cw_budget_dtl_id, fyxm: km_name }),
+          },
+          { control: 'kmmxselect' },
+        ),
+        fyxm_id: kept<string | number>(''),
+        ...purpose,
+        memo: text('备注'),
+        use_memo: text('明细说明'),
+        fee_item: kept(''),
+      },
+      choosesOnce: true,
+      store(form, list) {
+        const rows = recordRows({ parent: 'oa_fee_yj_id' })(form, list)
+        // The server keeps this column as it was when the line was added.
+        return { ...rows, update: (row) => rows.update({ ...row, fee_item: undefined }) }
+      },
+    }),
+  },
+  beforeNext: ({ lists }) => (lists.chanplist?.rows.value.length ? undefined : '请填写请购明细！'),
+  deletes: deleteAtOnce,
+  buttons: ['next', 'Dis', 'term', 'Del'],
+  reloadOnBack: true,
+  pages: { Apply: {}, Examine: {} },
+})

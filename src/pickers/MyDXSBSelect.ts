@@ -1,0 +1,36 @@
+import { rowsOf } from '../core/answers'
+import { callController } from '../core/common'
+import { picker, words } from './engine/definition'
+import { ofFirstUser } from './engine/user'
+
+async function months() {
+  const outcome = await callController('dxsb', 'GetCurMonthRelationInfo', {})
+  if (outcome.is !== 'accepted') return []
+  const rows = rowsOf(outcome.answer).map(({ month_text, month_date }) => ({
+    text: String(month_text),
+    value: String(month_date),
+  }))
+  return [{ text: '所有', value: '' }, ...rows]
+}
+
+/** The monthly sales reports (动销上报) of the user's post. */
+export default picker({
+  title: '选择动销上报单据',
+  rows: {
+    select: ofFirstUser(
+      ({ stationID }) =>
+        ({ sought, typed }) =>
+          callController('dxsb', 'GetOADXSBInfo', {
+            in_dep_station_id: stationID,
+            in_sell_month: sought.in_sell_month?.value,
+            in_terminal_name: typed.in_terminal_name,
+          }),
+    ),
+  },
+  choices: { in_sell_month: { label: '销售月份', control: 'monthpicker', items: months } },
+  search: { in_terminal_name: '终端名称' },
+  text: ({ terminal_name }) => words(terminal_name),
+  note: ({ month_text, sum_je }) => words(month_text, sum_je && `${String(sum_je)}元`),
+  missing: '请选择单据！',
+  callback: 'mMyDXSBCallBack',
+})

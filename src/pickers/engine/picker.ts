@@ -1,0 +1,23 @@
+import { useOffice } from '../../core/office'
+import { getsheetranscfg } from '../../core/sheetconfig'
+import { call, usePage } from '../../pages/pages'
+
+/** What every page has on which the user chooses rows for the page that opened it. */
+export function usePicker({ reloadOnBack }: { reloadOnBack: boolean }) {
+  const page = usePage()
+  const office = useOffice()
+  if (reloadOnBack) page.beforeBack = () => void getsheetranscfg(office)
+
+  const { selectnum, multi } = page.extras
+  return {
+    page,
+    office,
+    /** Whether the opener takes several rows. */
+    several: multi !== 0 && multi !== '0' && multi !== false,
+    /** Hands the choice to the opener and closes. */
+    answer(callback: string, data: unknown, besides: object = {}) {
+      call(page.opener, callback, JSON.stringify({ selectnum, ...besides, data }))
+      page.close()
+    },
+  }
+}

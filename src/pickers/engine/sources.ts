@@ -1,0 +1,45 @@
+import type { Row } from '../../core/answers'
+import { auth, listAnswer } from '../../core/common'
+import type { OfficeUrl } from '../../core/office'
+import { functionCall, type Parameter } from '../../core/procedures'
+import type { Outcome } from '../../core/transport'
+import type { Asked } from './definition'
+
+/** Where pickers ask for their rows. */
+
+type Condition = readonly [
+  column: string,
+  comparison: '=' | 'in' | 'Contains',
+  value: unknown,
+  type: Parameter[1],
+]
+
+/** A server function, with its parameters in its own order. */
+export const fromFunction =
+  (url: OfficeUrl, FuncName: string, parameters: (asked: Asked) => readonly Parameter[] = () => []) =>
+  (asked: Asked) =>
+    asked.office.newauth(url, functionCall(FuncName, parameters(asked)))
+
+/** A table of the record service. */
+export const fromTable =
+  (TableName: string, conditions: (asked: Asked) => readonly Condition[] = () => []) =>
+  (asked: Asked) =>
+    asked.office.newauth('listquery_url', {
+      TableName,
+      SQLQueryFields: conditions(asked).map(([FieldName, OP, Value, FieldType]) => ({
+        FieldName,
+        OP,
+        Value,
+        FieldType,
+      })),
+    })
+
+/** The first generation's server. */
+export const fromFirstServer =
+  (path: string, request: (asked: Asked) => Row = () => ({})) =>
+  (asked: Asked) =>
+    auth(path, request(asked), { accepts: listAnswer })
+
+/** Rows that are always the same. */
+export const fixedRows = (executedModel: readonly Row[]) => (): Promise<Outcome> =>
+  Promise.resolve({ is: 'accepted', answer: { executedModel } })

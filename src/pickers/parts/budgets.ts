@@ -1,0 +1,28 @@
+import type { Row } from '../../core/answers'
+import { words } from '../engine/definition'
+import { fromTable } from '../engine/sources'
+
+/** How the departments read whose budgets pay. */
+export const budgetDepartment = {
+  title: '选择预算部门',
+  search: { budget_dep_name: '部门' },
+  text: ({ budget_dep_name }: Row) => words(budget_dep_name),
+  missing: '请选择部门！',
+}
+
+/** How the lines of a department's budget read. */
+export const budgetLine = {
+  title: '选择预算科目',
+  search: { km_name: '科目' },
+  text: ({ km_name }: Row) => words(km_name),
+  note: ({ can_apply_je, km_je }: Row) => `可申请 ${String(can_apply_je)} 元，预算 ${String(km_je)} 元`,
+  missing: '请选择科目！',
+}
+
+/** The lines of a budget, or of those the ones for travel or for the rest. */
+export const linesOf = (budget: unknown, travel?: unknown) =>
+  fromTable('cw_budget_dtl', ({ typed: { km_name } }) => [
+    ['cw_budget_id', '=', budget, 'int'],
+    ...(travel === undefined ? [] : [['travel_flag', '=', travel, 'int'] as const]),
+    ...(km_name ? [['km_name', 'Contains', km_name, 'varchar'] as const] : []),
+  ])

@@ -1,0 +1,20 @@
+import { picker, words, type PickerDefinition } from '../engine/definition'
+import { fromFunction } from '../engine/sources'
+
+/** A server function that finds employees by a part of their names. */
+export const employeesOf = (FuncName: string) =>
+  fromFunction('funclistquery_url', FuncName, ({ typed }) => [['in_zj', 'varchar', typed.in_employee_name]])
+
+/** A picker of employees who are searched by name. */
+export const employeeSearch = (callback: string, rows: PickerDefinition['rows']) =>
+  picker({
+    title: '选择人员',
+    rows,
+    search: { in_employee_name: '姓名' },
+    searchesFirst: true,
+    needsText: true,
+    text: ({ employee_name, employee_no }) => words(employee_name, employee_no),
+    note: ({ dep_name, dep_station_name }) => words(dep_name, dep_station_name),
+    missing: '请选择人员！',
+    callback,
+  })

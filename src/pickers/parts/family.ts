@@ -1,0 +1,18 @@
+import { day } from '../../core/dates'
+import { picker, words } from '../engine/definition'
+import { fromTable } from '../engine/sources'
+
+/** A picker of the family members whom an employee has registered. */
+export const familyPicker = (callback: string) =>
+  picker({
+    title: '选择家庭成员',
+    rows: {
+      qelselect: fromTable('oa_employee_family', ({ extras }) => [
+        ['employee_id', '=', extras.employee_id, 'int'],
+      ]),
+    },
+    text: ({ name, family_relation }) => words(name, family_relation),
+    note: ({ borth_date }) => day(borth_date),
+    missing: '请选择人员！',
+    callback,
+  })

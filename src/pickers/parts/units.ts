@@ -1,0 +1,20 @@
+import { words, type PickerDefinition } from '../engine/definition'
+import { fromFunction } from '../engine/sources'
+
+/** How the units that trade with a post are found and read. */
+export const tradingUnit = {
+  rows: {
+    qelselect: fromFunction(
+      'funclistquery_xspg_url',
+      'getsalesmanterminalinfobyzj',
+      ({ extras: { gwid }, typed: { in_unit_zjm } }) => [
+        ['in_salesman_id', 'integer', gwid],
+        ['in_py', 'text', in_unit_zjm],
+        ['in_flag', 'integer', 1],
+      ],
+    ),
+  },
+  search: { in_unit_zjm: '助记码' },
+  text: ({ unit_name }) => words(unit_name),
+  callback: 'mCtr001CallBack',
+} satisfies Partial<PickerDefinition>

@@ -1,0 +1,85 @@
+import { outParameters, rowOf, rowsOf, type Answer, type Row } from '../../core/answers'
+import { signedInUser } from '../../core/baseinfo'
+import type { UserInfo } from '../../core/logins'
+import { accepted, type Office } from '../../core/office'
+import type { Outcome } from '../../core/transport'
+import { every, type Criteria } from './criteria'
+
+/** A list of the user's processes, as one workflow back end gives it. */
+interface Source {
+  /** How many make a page. Pages count from 0. */
+  size: number
+  ask(criteria: Criteria, page: number): Promise<Outcome>
+  rows(answer: Answer): unknown
+}
+
+const field = (value: unknown, name: string) => rowOf({ executedModel: value })?.[name]
+
+const engineList = (office: Office): Source => ({
+  size: 20,
+  ask: (criteria, pageIndex) =>
+    office.newauth('wf_getmytemplist_page_url', {
+      model: {
+        flow_title: criteria.flow_title,
+        creator_employee_name: criteria.creator_employee_name,
+        flow_type_id: criteria.flow_type_id,
+        flowid: criteria.flowid,
+        flow_createtime_start: criteria.flow_createtime_start,
+        flow_createtime_end: criteria.flow_createtime_end,
+        flow_status: -1,
+        flow_fileno: criteria.flow_fileno,
+      },
+      pageIndex,
+      pageSize: 20,
+    }),
+  rows: ({ executedModel }) => field(executedModel, 'data'),
+})
+
+const text = (FieldName: string, FieldValue: unknown) => ({ FieldName, DBType: 'varchar', FieldValue })
+const number = (FieldName: string, FieldValue: number) => ({ FieldName, DBType: 'int', FieldValue })
+
+function functionList(office: Office): Source {
+  let user: UserInfo | undefined
+  return {
+    size: 10,
+    async ask(criteria, page) {
+      user ??= await signedInUser(office)
+      if (!user) return { is: 'lost', status: 0 }
+      const { flow_type_name } = criteria
+      return office.newauth('funclistquery_url', {
+        FuncName: 'pro_bbsp_getmytemplist_paging',
+        FucParms: [
+          number('in_employeestationid', user.employeeStationID),
+          text('in_flow_type_name', flow_type_name === every ? '' : flow_type_name),
+          text('in_flow_id', criteria.flowid),
+          text('in_flow_type_id', criteria.flow_type_id),
+          text('in_flow_title', criteria.flow_title),
+          text('in_flow_fileno', criteria.flow_fileno),
+          text('in_creator_employee_name', criteria.creator_employee_name),
+          number('in_emergency_levelid', 0),
+          text('in_flow_createtime_start', criteria.flow_createtime_start),
+          text('in_flow_createtime_end', criteria.flow_createtime_end),
+          number('in_flow_status', -3),
+          number('in_pageindex', page),
+          number('in_pagesize', 10),
+        ],
+      })
+    },
+    rows: (answer) => field(field(outParameters(answer).out_result, 'ExecutedModel'), 'Data'),
+  }
+}
+
+/** The user's processes, page by page. */
+export function processesOf(office: Office) {
+  const { size, ask, rows } = office.name === 'views' ? engineList(office) : functionList(office)
+  return {
+    size,
+    /** Nothing when the page could not be read; why the server refused it has been shown. */
+    async read(criteria: Criteria, page: number): Promise<Row[] | undefined> {
+      const outcome = await ask(criteria, page)
+      await accepted(outcome)
+      const found = outcome.is === 'accepted' && rows(outcome.answer)
+      return Array.isArray(found) ? rowsOf(found) : undefined
+    },
+  }
+}

@@ -1,0 +1,17 @@
+import { picker, words } from './engine/definition'
+import { fromFunction } from './engine/sources'
+
+/** The areas of a post, for the start and the end of a trip. */
+export default picker({
+  title: '选择地区',
+  rows: {
+    qelselect: fromFunction('funclistquery_url', 'GetAreaByDepStationID', ({ extras: { stationid } }) => [
+      ['in_dep_station_id', 'integer', stationid],
+    ]),
+  },
+  search: { area_name: '地区名称' },
+  searchesHere: true,
+  text: ({ area_name }) => words(area_name),
+  missing: '请选择地区！',
+  callback: 'areaselCallBack',
+})

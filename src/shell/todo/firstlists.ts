@@ -1,0 +1,68 @@
+import { rowsOf, type Row } from '../../core/answers'
+import { accepted } from '../../core/office'
+import type { Outcome } from '../../core/transport'
+import { pagedList, type PagedList } from '../../ui/pagedList'
+import { GetMyWFList, GetWaitReadInfos, type LoadFlag } from '../../workflow/firstqueries'
+
+/** A request of the first generation in one of the user's lists. */
+export interface FirstItem {
+  /** The flow instance, the business record and the flow type. */
+  appID: string | number
+  appOID: string | number
+  appTID: string
+  appTitle: string
+  appUserName: string
+  appType: string
+  appBeginTime?: string
+  /** Whether its handler may change the request. */
+  canEditPage?: boolean
+  /** When it arrived. */
+  originalTime?: string
+}
+
+export const firstPageSize = 10
+
+/** The rows of an answer; a refusal is shown. */
+async function rowsIn<T>(outcome: Outcome): Promise<T[] | undefined> {
+  return (await accepted(outcome)) && outcome.is === 'accepted' ? rowsOf<T>(outcome.answer) : undefined
+}
+
+/** A list that is read on with a view to what it shows. */
+function firstList(
+  read: (shown: readonly FirstItem[], goesOn: LoadFlag) => Promise<FirstItem[] | undefined>,
+): PagedList<FirstItem> {
+  const list: PagedList<FirstItem> = pagedList({
+    size: firstPageSize,
+    read: (index) =>
+      read(
+        list.pages.flatMap(({ rows }) => rows),
+        index ? 1 : 0,
+      ),
+  })
+  return list
+}
+
+/** The requests that wait for the user. The engine goes on from the oldest one shown. */
+export const toDoList = () =>
+  firstList(async (shown, goesOn) => {
+    const [oldest = ''] = shown.map(({ originalTime }) => originalTime).toSorted()
+    return rowsIn(await GetMyWFList(oldest, firstPageSize, goesOn))
+  })
+
+const toRead = ({ appId, appO_Id, appTID, obj_Title, userName, orderType }: Row) =>
+  ({
+    appID: appId,
+    appOID: appO_Id,
+    appTID,
+    appTitle: obj_Title,
+    appUserName: userName,
+    appType: orderType,
+  }) as FirstItem
+
+/** The requests that the user is to read. The engine always begins with the newest, so that more take a larger page. */
+export const toReadList = () =>
+  firstList(async (shown, goesOn) => {
+    const known = new Set(goesOn ? shown.map(({ appID }) => appID) : [])
+    const rows = await rowsIn<Row>(await GetWaitReadInfos(known.size + firstPageSize, goesOn))
+    return rows?.map(toRead).filter(({ appID }) => !known.has(appID))
+  })

@@ -1,0 +1,161 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, control, phone } from '../../../tests/harness'
+import { openStep, takeStep } from './testing'
+
+const request = { appID: 7, appTID: 'QEL_TESBO_YX_ZDYQS', appVersion: '3', condition: 'a"b', isNewFlag: 1 }
+const asked = (ButtonType: number) => ({
+  ButtonType,
+  appID: 7,
+  appTID: 'QEL_TESBO_YX_ZDYQS',
+  appVersion: '3',
+  businessId: '',
+  condition: 'a"b',
+  isNewFlag: 1,
+})
+
+const user = (appFieldName: string, appFieldValue: string) => ({
+  appFieldType: 'user',
+  appFieldName,
+  appFieldValue,
+})
+const step = (nextStepID: number, ...acceptUserInfo: ReturnType<typeof user>[]) => ({
+  nextStepID,
+  nextStepName: '复核',
+  acceptUserInfo,
+})
+/** Two steps of one name. */
+const steps = [step(31, user('1', '甲'), user('2', '乙')), step(32, user('3', '丙'), user('4', '丁'))]
+
+const stepInfo = 'WebAPI/api/WorkFlow/GetWFStepInfo'
+const nextSteps = 'WebAPI/api/Workflow/GetWorkflowNextSteps'
+const nextApprovers = 'WebAPI/api/Workflow/GetWorkflowNextApprovers'
+
+test.each([
+  { page: 'nextstep', service: stepInfo, code: 6, startsWithFirst: true, callback: 'nextStepCallBack' },
+  { page: 'nextstepnew', service: nextSteps, code: 6, callback: 'nextStepCallBack' },
+  { page: 'backstep', service: stepInfo, code: 5, callback: 'backStepCallBack' },
+])('$page hands over the step and its approver', async (row) => {
+  const { page, service, code, startsWithFirst, callback } = row
+  const it = await phone()
+  it.treat(service, () => Response.json({ success: true, wfNextStepList: steps }))
+  it.treat(nextApprovers, ({ body }) => {
+    const { nextStepID } = body as (typeof steps)[number]
+    return Response.json({ approvers: steps.find((each) => each.nextStepID === nextStepID)?.acceptUserInfo })
+  })
+  const handed = openStep(it, page, request)
+  if (!startsWithFirst) {
+    await expect.element(screen.getByText('请先选择步骤')).toBeVisible()
+    await control('done').click()
+    await answer('请选择流程步骤！')
+    await takeStep('复核')
+  }
+  await screen.getByText('乙').click()
+  await takeStep('复核', 1)
+  await expect.element(screen.getByText('丙')).toBeVisible()
+  await control('done').click()
+  await answer('请选择审批人！')
+  await screen.getByText('丁').click()
+  await control('done').click()
+  const choice = { nextstepid: 32, nextstepname: '复核', accpuser: [user('4', '丁')], ntype: '' }
+  expect(handed).toEqual([[callback, JSON.stringify(choice)]])
+  expect(it.bodies(service)).toEqual([asked(code)])
+})
+
+const approvers = (...names: string[]) =>
+  Response.json({ smallerThan100: false, approvers: names.map((name) => user(name, name)) })
+
+test('approvers are searched on the server, and late answers change nothing', async () => {
+  const it = await phone()
+  const late = Promise.withResolvers<Response>()
+  it.treat(nextSteps, () => Response.json({ wfNextStepList: steps.slice(0, 1) }))
+  it.treat(nextApprovers, () => approvers('王建国'))
+  openStep(it, 'nextstepnew', request)
+  await screen.getByText('王建国').click()
+  it.treat(nextApprovers, () => late.promise)
+  await control('appFieldValue').fill('李')
+  it.treat(nextApprovers, () => approvers('李静'))
+  await control('appFieldValue').fill('李静')
+  await expect.element(screen.getByText('李静')).toBeVisible()
+  late.resolve(approvers('李迟到'))
+  await control('appFieldValue').fill('')
+  await control('done').click()
+  await answer('请选择审批人！')
+  await expect.element(screen.getByText('李静')).toBeVisible()
+  await expect.element(screen.getByText('李迟到')).not.toBeInTheDocument()
+  expect(it.bodies(nextApprovers)).toEqual([
+    { ...asked(6), nextStepID: 31 },
+    { ...asked(6), nextStepID: 31, approverUserRealName: '李' },
+    { ...asked(6), nextStepID: 31, approverUserRealName: '李静' },
+  ])
+})
+
+test('the engine says why there are no steps', async () => {
+  const it = await phone()
+  it.treat(stepInfo, () => Response.json({ success: false, mes: '流程已经变化' }))
+  openStep(it, 'backstep', request)
+  await answer('流程已经变化')
+  await control('done').click()
+  await answer('请选择流程步骤！')
+})
+
+/** A tree of departments, each with people of its own. */
+const department = (deptID: number, deptName: string, ...childs: object[]) => ({ deptID, deptName, childs })
+const team = department(3, '杭州组')
+const tree = [department(1, '公司', department(2, '浙江省区')), department(2, '浙江省区', team), team]
+const people: Record<number, [number, string][]> = {
+  1: [[11, '董事长']],
+  2: [
+    [21, '陈晓雯'],
+    [22, '王建国'],
+  ],
+  3: [
+    [31, '李静'],
+    [22, '王建国'],
+  ],
+}
+
+const reader = (appFieldName: number, appFieldValue: string) => ({
+  appFieldName,
+  appFieldType: null,
+  appFieldValue,
+})
+
+const tap = (text: string) => screen.getByText(text, { exact: true }).first().click()
+
+test('an ended request goes to readers from all over the tree of departments', async () => {
+  const it = await phone()
+  it.treat('WebAPI/api/WorkFlow/GetDepartTree', ({ body }) => {
+    const { deptID } = body as { deptID: unknown }
+    return Response.json(tree.find((each) => each.deptID === (deptID || 1)))
+  })
+  it.treat('WebAPI/api/UserSelect/GetUserList', ({ body }) => {
+    const { deptId } = body as { deptId: number }
+    return Response.json(people[deptId]?.map(([userID, userName]) => ({ userID, userName })))
+  })
+  const handed = openStep(it, 'overstep', request)
+
+  await control('fffwbtn').click()
+  await tap('董事长')
+  await control('done').click()
+  await expect.element(control('fffwbtn')).toHaveValue('董事长,')
+
+  await control('fffwbtn').click()
+  await tap('浙江省区')
+  await tap('陈晓雯')
+  await tap('杭州组')
+  await tap('李静')
+  await tap('公司')
+  await tap('董事长')
+  await control('done').click()
+  await control('tzlr').fill('请知悉')
+  await control('done').click()
+  const end = {
+    callUsers: [],
+    distributeUsers: [reader(11, '董事长'), reader(21, '陈晓雯'), reader(31, '李静')],
+    txfscheckvalue: '',
+    tzlr: '请知悉',
+  }
+  expect(handed).toEqual([['overStepCallBack', JSON.stringify(end)]])
+  expect(it.bodies('WebAPI/api/UserSelect/GetUserList').at(-1)).toEqual({ deptId: 1, jzUser: true })
+})

@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { openPicker, type Opener } from '../src/core/pickeropeners'
+import { answer, button, control, phone, type Phone } from './harness'
+
+export type Parameter = readonly [name: string, type: string, value: unknown]
+
+/** The request of a server function. */
+export const call = (FuncName: string, parameters: readonly Parameter[] = [], nameKey = 'FieldName') => ({
+  FuncName,
+  FucParms: parameters.map(([name, DBType, FieldValue]) => ({ [nameKey]: name, DBType, FieldValue })),
+})
+
+type Condition = readonly [column: string, comparison: string, value: unknown, type: string]
+
+/** The request of a table's rows. */
+export const query = (TableName: string, ...conditions: Condition[]) => ({
+  TableName,
+  SQLQueryFields: conditions.map(([FieldName, OP, Value, FieldType]) => ({
+    FieldName,
+    OP,
+    Value,
+    FieldType,
+  })),
+})
+
+/** Opens a picker over a form, which keeps what it hears. */
+export function openOver({ open }: Phone, set: string, opener: Opener, given: readonly unknown[]) {
+  const heard: unknown[] = []
+  openPicker(open(`${set}/somewhere/form`), opener, given, (text) => heard.push(JSON.parse(text)))
+  return heard
+}
+
+export interface Choice {
+  opener: Opener
+  set?: string
+  given: readonly unknown[]
+  /** Types to search by, in the two lists of the post pickers, which answer one row in place of a list. */
+  types?: Record<string, string>
+  typed?: Record<string, string>
+  /** What the last search asks for; a list of the page's own asks nobody. */
+  service?: string
+  request?: unknown
+  missing: string
+  /** A part of the chosen row's text, and of the row. */
+  row: string
+  data: Record<string, unknown>
+}
+
+/** Each picker opens, asks for its rows, insists on a choice and hands it to the form. */
+export const testChoices = (choices: Choice[]) =>
+  test.each(choices.map((choice) => ({ set: 'views', ...choice })))(
+    '$set $opener.0 hands over the chosen row',
+    async (picker) => {
+      const it = await phone()
+      const { set, opener, given, types = {}, typed = {}, missing, row, data } = picker
+      const heard = openOver(it, set, opener, given)
+      for (const [name, type] of Object.entries(types)) {
+        await control(name).click()
+        await button(type).click()
+      }
+      for (const [name, text] of Object.entries(typed)) await control(name).fill(text)
+      if (picker.typed && control('seach').query()) await control('seach').click()
+      const found = screen.getByText(row).first()
+      await expect.element(found).toBeVisible()
+      if (picker.service) expect(it.bodies(picker.service).at(-1)).toEqual(picker.request)
+      await control('done').click()
+      await answer(missing)
+      await found.click()
+      await control('done').click()
+      const selectnum = given[opener[1].split(' ').indexOf('selectnum')]
+      const chosen = expect.objectContaining(data)
+      expect(heard).toEqual([{ selectnum, data: picker.types ? chosen : [chosen] }])
+      await expect.element(control('done')).not.toBeInTheDocument()
+    },
+  )
