@@ -3,14 +3,19 @@ import { accepted, Refusal, refused } from './answer'
 import { Files } from './files'
 import { firstGeneration } from './first'
 import { furnish } from './firm/data'
+import { addMessages } from './firm/messages'
+import { publishNotices } from './firm/notices'
 import { employ } from './firm/people'
 import { fileRequests } from './firm/requests'
 import { pageSets, type SetName } from './pagesets'
 import { readBody, type Service } from './service'
+import { accountServices, platforms } from './services/account'
 import { attendanceServices } from './services/attendance'
 import { fileTransfers } from './services/files'
 import { functionServices } from './services/functions'
 import { logins } from './services/logins'
+import { messageServices } from './services/messages'
+import { documents, noticeServices } from './services/notices'
 import { addressOf, officeServices, openServices } from './services/office'
 import { processServices } from './services/processes'
 import { recordServices } from './services/records'
@@ -27,6 +32,9 @@ const services: Record<string, Service> = {
   ...processServices,
   ...attendanceServices,
   ...officeServices,
+  ...accountServices,
+  ...messageServices,
+  ...noticeServices,
 }
 
 export type Backend = ReturnType<typeof createBackend>
@@ -43,13 +51,17 @@ export function createBackend() {
   }
   fileRequests(flows, versions, people)
   const files = new Files()
+  addMessages(tables, people, files)
+  publishNotices(tables, people, files)
   const sessions = new Sessions(people)
+  const firm = { people, tables, files, sessions }
   const sets = pageSets()
 
   const office = (name: SetName): Hono => {
     const app = new Hono()
     app.route('/', logins(sessions))
     app.route('/', fileTransfers(files, sessions))
+    app.route('/', documents(tables, sessions))
     for (const [path, answer] of Object.entries(openServices)) {
       app.post(path, async (context) => context.json(accepted(answer(await readBody(context)))))
     }
@@ -57,7 +69,7 @@ export function createBackend() {
       app.post(path, async (context) => {
         const user = sessions.bearer(context.req.header('Authorization'))
         if (!user) return context.json(refused('授权过期,请重新登录'), 401)
-        const call = { user, set: sets[name], flows: flows[name], versions, people, tables, files }
+        const call = { ...firm, user, set: sets[name], flows: flows[name], versions }
         return context.json(accepted(await answer(await readBody(context), call)))
       })
     }
@@ -67,7 +79,8 @@ export function createBackend() {
   const app = new Hono().basePath('/office')
   app.route('/views', office('views'))
   app.route('/views_wf2', office('views_wf2'))
-  app.route('/first', firstGeneration({ people, tables, files, sessions }))
+  app.route('/first', firstGeneration(firm))
+  app.get('/platform/:name', platforms)
   app.post('/address', async (context) => context.json({ address: addressOf(await readBody(context)) }))
   app.notFound((context) =>
     context.json(refused(`没有此服务：${context.req.method} ${context.req.path}`), 404),

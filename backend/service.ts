@@ -2,6 +2,7 @@ import type { Context } from 'hono'
 import type { Person } from './firm/people'
 import type { Files } from './files'
 import type { PageSet } from './pagesets'
+import type { Sessions } from './sessions'
 import { parse, type Reader } from './shape'
 import type { Tables } from './tables'
 import type { Flows } from './workflow/flows'
@@ -16,6 +17,7 @@ export interface Call {
   people: Person[]
   tables: Tables
   files: Files
+  sessions: Sessions
 }
 
 /** One service: the body is read by its shape, the result becomes the answer's `executedModel`. */

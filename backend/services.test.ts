@@ -4,7 +4,8 @@ import { createBackend } from './index'
 import { employee, post, sheetLogin } from './testing'
 
 /** Addresses that others are built on. */
-const bases = new Set(['basewfapi', 'token_base_url', 'default_serverurl'])
+const bases = new Set(['basewfapi', 'token_base_url', 'default_serverurl', 'report_base_url'])
+const downloads = new Set(['xunhudownloadurl', 'download_mobile_url', 'pdfviewer_by_GetJpg_url'])
 
 test('every configured address is served', async () => {
   const backend = createBackend()
@@ -12,7 +13,7 @@ test('every configured address is served', async () => {
   const urls = Object.values(settings).flatMap((section) => Object.entries(section))
   for (const [name, url] of urls) {
     if (!String(url).startsWith('/office/') || bases.has(name)) continue
-    const method = name === 'xunhudownloadurl' ? 'GET' : 'POST'
+    const method = downloads.has(name) ? 'GET' : 'POST'
     const { status } = await backend.fetch(new Request(`http://office${url}`, { method }))
     expect(status, name).not.toBe(404)
   }

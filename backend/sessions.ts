@@ -36,6 +36,10 @@ export class Sessions {
 
   changePassword(person: Person, old: string, chosen: string): void {
     if (old !== this.passwordOf(person)) refuse('旧密码不正确！')
+    this.setPassword(person, chosen)
+  }
+
+  setPassword(person: Person, chosen: string): void {
     this.passwords.set(person, chosen || refuse('新密码不能为空！'))
   }
 

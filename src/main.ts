@@ -1,12 +1,11 @@
 import { createApp, watch } from 'vue'
 import App from './App.vue'
+import { isLogin, launchPage } from './core/entrance'
 import { getToken } from './core/logins'
 import { loadSettings } from './core/settings'
 import { followHistory } from './pages/back'
 import { openPage, setPageSource, stack, type PageView } from './pages/pages'
 import './style.css'
-
-const launchPage = 'jqviews/xlogin'
 
 /** The login needs neither the settings nor the list of all pages to show itself. */
 setPageSource(async (path): Promise<PageView | undefined> => {
@@ -17,7 +16,7 @@ setPageSource(async (path): Promise<PageView | undefined> => {
 
 /** An address such as /#/views/qelwcsq/Apply?flow_versionid=12 opens a page straight away. */
 const link = new URL(location.hash.slice(1) || '/', location.origin)
-const linked = link.pathname !== '/' && getToken() !== undefined
+const linked = isLogin(link.pathname.slice(1)) || (link.pathname !== '/' && getToken() !== undefined)
 
 followHistory()
 openPage(linked ? link.pathname : launchPage, linked ? Object.fromEntries(link.searchParams) : {})

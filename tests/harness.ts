@@ -7,7 +7,7 @@ import type { SetName } from '../backend/pagesets'
 import { waiting } from '../backend/workflow/instance'
 import { todoRow } from '../backend/workflow/views'
 import App from '../src/App.vue'
-import { setToken, type TokenRecord } from '../src/core/logins'
+import { leaveFirstServer, setToken, type TokenRecord } from '../src/core/logins'
 import { loadSettings, theSettings } from '../src/core/settings'
 import { openPage, setPageSource, stack, type Extras, type Page } from '../src/pages/pages'
 import { shown } from '../src/platform/dialogs'
@@ -103,6 +103,7 @@ export async function phone({
           }),
         }),
       )
+      leaveFirstServer()
       setToken(((await answer.json()) as { executedModel: TokenRecord }).executedModel)
     },
   }

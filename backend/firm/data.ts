@@ -5,7 +5,6 @@ import { addBudgets } from './budgets'
 import { addCustomers } from './customers'
 import { addFeeApplications } from './fees'
 import { addGoals } from './goals'
-import { notices } from './notices'
 import { addPayAccounts } from './payaccounts'
 import type { Person } from './people'
 import { addPersonnel } from './personnel'
@@ -40,6 +39,13 @@ const classes: Record<string, string[]> = {
 const departmentTypes = { XS: '销售部门', ZN: '职能部门' }
 
 const archiveRooms = ['公司档案室', '浙江档案室', '江苏档案室', '人事档案室']
+
+/** The chart reports that the home page offers, with their pages. */
+const reportSets = [
+  ['月度销售进度', 'qelreport/myxsjdmonth'],
+  ['季度销售进度', 'qelreport/myxsjdseason'],
+  ['销售额统计', 'qelreport/myxsje'],
+]
 
 function addClasses(tables: Tables): void {
   const add = (flag: string, class_name: string, class_code: string) =>
@@ -137,19 +143,7 @@ export function furnish(tables: Tables, people: Person[]): void {
   for (const hr_up_class_name of ['劳动合同', '学历证明', '体检报告']) {
     tables.insert('hr_up_class', 'hr_up_class_id', { hr_up_class_name })
   }
-  for (const [maintype_name, messages] of Object.entries(notices)) {
-    const { maintype_id = null } = tables.insert('portal_msg_maintype', 'maintype_id', { maintype_name })
-    messages.forEach(([msg_title, msg_content], at) => {
-      const make_date = timeText(inDays(-2 - at * 6, 10, 15))
-      const isRead = at > 1
-      tables.insert('portal_msg', 'msgid', {
-        maintype_id,
-        msg_title,
-        msg_content,
-        make_date,
-        isRead,
-        add_pdf_watermarker: 0,
-      })
-    })
+  for (const [oa_report_set_name, mobile_name] of reportSets) {
+    tables.insert('oa_report_set', 'oa_report_set_id', { oa_report_set_name, mobile_name })
   }
 }

@@ -122,5 +122,8 @@ export function employ(tables: Tables): Person[] {
     }
   }
   tables.rows('pub_employee').push(...people)
+  tables.rows('pub_employee_view').push(...people)
+  const posts = people.map(({ station_id, station_lx }) => ({ dep_station_id: station_id, station_lx }))
+  tables.rows('pub_dep_station').push(...posts)
   return people
 }

@@ -130,6 +130,22 @@ const pastRequests = (): PastRequest[] => [
     record: { bf_rq: dayText(inDays(-2)), lx_memo: '手机没电，拜访结束时未能签退' },
     steps: [['请审批', '王建国']],
   },
+  {
+    set: 'views_wf2',
+    form: '外出申请',
+    by: '吴俊杰',
+    ago: 0,
+    record: {
+      out_area: '绍兴市人民医院',
+      out_date: dayText(inDays(1)),
+      back_date: dayText(inDays(1)),
+      out_memo: '参加科室会，介绍新品',
+      back_gps_address: '',
+      back_gps_jd: '',
+      back_gps_wd: '',
+    },
+    steps: [['请审批', '王建国']],
+  },
 ]
 
 /** The part of a step request that says where the request goes. */

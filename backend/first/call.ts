@@ -1,10 +1,9 @@
 import { accepted } from '../answer'
 import { service, type Call, type Service } from '../service'
-import type { Sessions } from '../sessions'
 import type { Reader } from '../shape'
 
 /** Who asks the first-generation server, and what it answers from. */
-export type FirstCall = Omit<Call, 'set'> & { sessions: Sessions }
+export type FirstCall = Omit<Call, 'set'>
 
 export type FirstService = Service<FirstCall>
 

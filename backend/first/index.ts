@@ -2,6 +2,7 @@ import { Hono, type Context } from 'hono'
 import { accepted, Refusal, refused } from '../answer'
 import type { Files } from '../files'
 import type { Person } from '../firm/people'
+import { firstRelease } from '../firm/release'
 import { readBody } from '../service'
 import type { Sessions } from '../sessions'
 import type { Tables } from '../tables'
@@ -10,7 +11,9 @@ import { flowsOf, usualRoad } from '../workflow/versions'
 import { budgetServices } from './budgets'
 import type { FirstService } from './call'
 import { customerServices } from './customers'
+import { messageServices } from './messages'
 import { modules } from './modules'
+import { noticeServices } from './notices'
 import { officeQueries, officeServices } from './office'
 import { organisationServices } from './organisation'
 import { punchServices } from './punches'
@@ -57,6 +60,10 @@ export function firstGeneration(firm: Firm): Hono {
   const app = new Hono()
   app.route('/', transfers(firm.files, firm.sessions, firm.people))
 
+  app.get('/webapi/api/UpdateVersion/:question', (context) =>
+    context.json(firstRelease[context.req.param('question')] ?? ''),
+  )
+
   const answerWith =
     (service: FirstService, read: (context: Context) => unknown) => async (context: Context) => {
       const user = firm.sessions.bearer(context.req.header('Authorization'), 'first')
@@ -70,6 +77,8 @@ export function firstGeneration(firm: Firm): Hono {
     ...salesServices,
     ...customerServices,
     ...stockServices,
+    ...messageServices,
+    ...noticeServices,
     ...workflowServices,
     ...punchServices,
     ...moduleServices,

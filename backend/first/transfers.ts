@@ -38,7 +38,7 @@ export function transfers(files: Files, sessions: Sessions, people: Person[]): H
     return context.json({ filename: String(file_id), realfileName: file_realname })
   })
 
-  app.get('/webapi/api/Common/MDownload', (context) =>
+  app.on('GET', ['/webapi/api/Common/MDownload', '/webapi/api/NetCall/DownloadAtth'], (context) =>
     sessions.bearer(context.req.header('Authorization'), 'first')
       ? sendFile(context, files, context.req.query('fileid'))
       : context.text('授权无效或已过期', 401),

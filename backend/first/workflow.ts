@@ -37,6 +37,29 @@ const todoRow = (instance: Instance, { createtime }: Turn) => ({
   appBeginTime: instance.creationtime,
 })
 
+/** The user's requests that were saved and never sent on: they wait for nobody else. */
+const drafts = ({ flows, versions, tables, user }: FirstCall) =>
+  versions.flatMap((version) => {
+    const sent = new Set(
+      flows.instances.filter((instance) => instance.version === version).map(({ buzpkid }) => buzpkid),
+    )
+    return tables
+      .rows(version.table)
+      .filter((record) => record.in_sp_id && record.employee_id === user.employee_id)
+      .filter((record) => !sent.has(Number(record[version.key])))
+      .map((record) => ({
+        appID: 0,
+        appOID: Number(record[version.key]),
+        appTID: version.type,
+        originalTime: String(record.make_date),
+        canEditPage: true,
+        appTitle: String(record.in_sp_caption || version.name),
+        appUserName: user.employee_name,
+        appType: version.name,
+        appBeginTime: String(record.make_date),
+      }))
+  })
+
 const readRow = (instance: Instance) => ({
   appId: instance.instanceid,
   appO_Id: instance.buzpkid,
@@ -79,12 +102,12 @@ export const workflowServices: Record<string, FirstService> = {
   /** The newest first; a page goes on with what arrived before the oldest item shown. */
   'WorkFlow/getMyWFList': service(
     object({ count: id, flag: id, key: text, lastTime: text, setload: scalar }),
-    ({ count, key, lastTime, setload }, { flows, user }: FirstCall) => {
-      const rows = flows.instances
-        .flatMap((instance) => {
-          const turn = todoOf(instance, user)
-          return turn ? todoRow(instance, turn) : []
-        })
+    ({ count, key, lastTime, setload }, call: FirstCall) => {
+      const waiting = call.flows.instances.flatMap((instance) => {
+        const turn = todoOf(instance, call.user)
+        return turn ? todoRow(instance, turn) : []
+      })
+      const rows = [...waiting, ...drafts(call)]
         .filter(({ appTitle }) => appTitle.includes(key))
         .filter(({ originalTime }) => String(setload) !== older || !lastTime || originalTime < lastTime)
         .toSorted((a, b) => b.originalTime.localeCompare(a.originalTime))

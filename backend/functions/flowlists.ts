@@ -73,6 +73,20 @@ export const ownRequests = (filters: Filters & { in_flow_status: number }, call:
     return isAsked && instance.creator === call.user ? queryRow(instance) : undefined
   })
 
+/** The requests that wait for the user. */
+export const todoRequests = (filters: Filters, call: Call) =>
+  page(filters, call, (instance) => {
+    const turn = todoOf(instance, call.user)
+    return turn && todoRow(instance, turn)
+  })
+
+/** The requests of others that the user has dealt with. */
+export const doneRequests = (filters: Filters, call: Call) =>
+  page(filters, call, (instance) => {
+    const isHandled = instance.turns.some((turn) => turn.person === call.user && isFinished(turn))
+    return isHandled && instance.creator !== call.user ? queryRow(instance) : undefined
+  })
+
 const handled = {
   in_employeestationid: 'int',
   in_flow_type_name: 'varchar',
@@ -93,21 +107,10 @@ const handled = {
 export const flowLists: Record<string, ServerFunction> = {
   pro_bbsp_getmytodolist_paging2: serverFunction(
     { ...handled, in_creator_employee_name: 'varchar' },
-    (filters, call) =>
-      outResult(
-        page(filters, call, (instance) => {
-          const turn = todoOf(instance, call.user)
-          return turn && todoRow(instance, turn)
-        }),
-      ),
+    (filters, call) => outResult(todoRequests(filters, call)),
   ),
   pro_bbsp_getmydonelistpaging: serverFunction({ ...handled, in_creempname: 'varchar' }, (filters, call) =>
-    outResult(
-      page(filters, call, (instance) => {
-        const isHandled = instance.turns.some((turn) => turn.person === call.user && isFinished(turn))
-        return isHandled && instance.creator !== call.user ? queryRow(instance) : undefined
-      }),
-    ),
+    outResult(doneRequests(filters, call)),
   ),
   pro_bbsp_getmytemplist_paging: serverFunction(
     {
@@ -126,5 +129,14 @@ export const flowLists: Record<string, ServerFunction> = {
       in_pagesize: 'int',
     },
     (filters, call) => outResult(ownRequests(filters, call)),
+  ),
+  pro_bb_sp_flowinstance_emergency_update: serverFunction(
+    { in_instanceid: 'varchar', in_emergency_levelid: 'int' },
+    ({ in_instanceid, in_emergency_levelid }, { flows, user }) => {
+      const instance = flows.find(Number(in_instanceid))
+      if (instance.creator !== user) refuse('只能加急本人发起的流程')
+      instance.emergency_levelid = in_emergency_levelid
+      return { out_result: 1 }
+    },
   ),
 }

@@ -1,4 +1,5 @@
 import { refuse } from '../answer'
+import { accountFunctions } from '../functions/account'
 import { areaFunctions } from '../functions/areas'
 import { budgetFunctions } from '../functions/budgets'
 import { customerFunctions } from '../functions/customers'
@@ -7,6 +8,7 @@ import { flowLists } from '../functions/flowlists'
 import type { ServerFunction } from '../functions/function'
 import { invoiceFunctions } from '../functions/invoices'
 import { lookups } from '../functions/lookups'
+import { noticeFunctions } from '../functions/notices'
 import { organisationFunctions } from '../functions/organisation'
 import { parameter, readParameter } from '../functions/parameters'
 import { periodFunctions, salesMonths } from '../functions/periods'
@@ -27,6 +29,7 @@ const functionCall = object(call)
 
 const functions = {
   ...lookups,
+  ...accountFunctions,
   ...organisationFunctions,
   ...periodFunctions,
   ...budgetFunctions,
@@ -35,6 +38,7 @@ const functions = {
   ...areaFunctions,
   ...flowLists,
   ...invoiceFunctions,
+  ...noticeFunctions,
   ...procedures,
   ...reimbursementFunctions,
 }

@@ -1,5 +1,5 @@
 import { refuse } from '../answer'
-import { pageOf } from '../pages'
+import { release } from '../firm/release'
 import { service, type Service } from '../service'
 import { id, nothing, object, optional, scalar, text, type Reader } from '../shape'
 
@@ -13,7 +13,7 @@ const owner: Reader<{ formId: string; formType: string }> = (value, name) => {
   return { formId: form_id, formType: form_type }
 }
 
-/** The user, the organisation, attachments, notices and the other small services. */
+/** The user, the organisation, attachments and the other small services. */
 export const officeServices: Record<string, Service> = {
   'user/info': service(nothing, (_, { user }) => ({
     employeeID: user.employee_id,
@@ -33,14 +33,6 @@ export const officeServices: Record<string, Service> = {
     files.of(formId, formType).map(({ content, ...file }) => ({ ...file, file_size: content.size })),
   ),
   'file/delete': service(object({ fileId: id }), ({ fileId }, { files }) => files.remove(fileId)),
-  'notice/maintypes': service(nothing, (_, { tables }) => tables.rows('portal_msg_maintype')),
-  'notice/list': service(
-    object({ protal_msg_maintype: optional(id), PageIndex: id, PageSize: id }),
-    ({ protal_msg_maintype: type, PageIndex, PageSize }, { tables }) => {
-      const notices = tables.rows('portal_msg').filter(({ maintype_id }) => maintype_id === type)
-      return pageOf(notices, PageIndex, PageSize)
-    },
-  ),
   'device/register': service(
     object({ ClientID: text, udid: text, DeviceType: text, DeviceToken: text, AppVersion: text }),
     (device, { tables, user }) =>
@@ -48,22 +40,13 @@ export const officeServices: Record<string, Service> = {
   ),
 }
 
-const currentVersion = '6.001'
-
 /** The services that ask for no login. */
 export const openServices: Record<string, (body: unknown) => unknown> = {
   version: (body) => {
     const { MyVersion } = object({ MyVersion: text, AppType: text })(body, '请求')
-    return refuse(MyVersion === currentVersion ? '当前已是最新版本' : `没有版本 ${MyVersion} 的更新包`)
+    return MyVersion === release.version ? refuse('当前已是最新版本') : release.resourceUrl
   },
-  'token/Tesbo/wfapi2/b2/BuzHelper/GetVersion': () => ({
-    inMaintenance: 0,
-    maintenanceMsg: '',
-    version: currentVersion,
-    androidUrl: '',
-    iosUrl: '',
-    resourceUrl: '',
-  }),
+  'token/Tesbo/wfapi2/b2/BuzHelper/GetVersion': () => ({ inMaintenance: 0, maintenanceMsg: '', ...release }),
 }
 
 /** Every position lies on one long road, at a number of its own. */

@@ -77,6 +77,7 @@ export class Flows {
       buzpkid: Number(record[version.key]),
       creator,
       creationtime: this.now(),
+      emergency_levelid: 0,
       status: '拟稿',
       passed: [],
       present,

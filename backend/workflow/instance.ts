@@ -41,6 +41,8 @@ export interface Instance extends Cover {
   buzpkid: number
   creator: Person
   creationtime: string
+  /** 0 unless its applicant has made it urgent. */
+  emergency_levelid: number
   status: Status
   /** The positions passed on the way to the present one. */
   passed: Position[]

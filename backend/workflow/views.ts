@@ -83,7 +83,7 @@ const listed = (instance: Instance) => ({
   flowid: instance.version.id,
   flow_name: instance.version.name,
   flow_type_name: instance.version.type,
-  emergency_levelid: 0,
+  emergency_levelid: instance.emergency_levelid,
   mobile_start_viewname: instance.version.mobile_start_viewname,
   mobile_direct_view_name: instance.version.mobile_direct_view_name,
 })

@@ -37,9 +37,8 @@ export async function InitBaseInfo(office: Office, info: BaseInfo, title: string
   if (!user) return false
   for (const field of applicant) Object.assign(info, { [field]: user[field] })
   info.applyTime = today()
-  if (!info.flow_title) {
-    info.flow_title = `${user.employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${info.applyTime})`
-  }
+  const usual = `${user.employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${info.applyTime})`
+  info.flow_title ||= usual
   const outcome = await office.post(`${office.settings.basewfapi}gWorkflowCommon/GetFlowFileNo`, {
     flow_fileno: title,
     ...(cached.has(title) && { UsingCaChe: true }),
@@ -47,7 +46,8 @@ export async function InitBaseInfo(office: Office, info: BaseInfo, title: string
   if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
   if (outcome.is === 'accepted') {
     info.flow_fileno = String(outcome.answer.executedModel ?? '')
-    if (title === '借') info.flow_title = `${user.employeeName}借资申请单(${info.flow_fileno})`
+    if (title === '借' && info.flow_title === usual)
+      info.flow_title = `${user.employeeName}借资申请单(${info.flow_fileno})`
   }
   return true
 }

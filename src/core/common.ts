@@ -25,65 +25,73 @@ export interface FirstUser {
 export const getServerUrl = () =>
   stored<{ url: string }>('$serverurl')?.url ?? theSettings().common.default_serverurl
 
+/** Names another server; the login and the user of the former one mean nothing to it. */
+export function setServerUrl(url: string) {
+  storage.set('$serverurl', JSON.stringify({ url }))
+  leaveFirstServer()
+}
+
 /** The login, unless it ends within a minute. */
 function usableLogin(now = Date.now()): TokenRecord | undefined {
   const login = stored<TokenRecord>(firstServer.token)
   return Date.parse(login?.['.expires'] ?? '') - now > 60_000 ? login : undefined
 }
 
-let renewing: Promise<TokenRecord | undefined> | undefined
+let renewing: Promise<Outcome> | undefined
 
 /** Renews the login, once for all requests that wait for it. The app's own login opens this server too. */
-function renewLogin(): Promise<TokenRecord | undefined> {
+function renewLogin(): Promise<Outcome> {
   renewing ??= renew().finally(() => (renewing = undefined))
   return renewing
 }
 
-async function renew(): Promise<TokenRecord | undefined> {
+async function renew(): Promise<Outcome> {
   const refresh_token = (stored<TokenRecord>(firstServer.token) ?? getToken())?.refresh_token ?? ''
   const { token_client_id: client_id } = theSettings().common
   const body = new URLSearchParams({ grant_type: 'refresh_token', client_id, refresh_token })
-  const outcome = await send(
-    { url: `${getServerUrl()}/WebAPI/token`, body },
-    (answer) => 'access_token' in answer,
-  )
-  if (outcome.is === 'accepted') {
-    storage.set(firstServer.token, JSON.stringify(outcome.answer))
-    return outcome.answer as TokenRecord
-  }
-  if (outcome.is === 'lost' && !(outcome.status >= 400 && outcome.status < 500))
-    return (reported(outcome), undefined)
+  const url = `${getServerUrl()}/WebAPI/token`
+  const outcome = await send({ url, body }, (answer) => 'access_token' in answer)
+  if (outcome.is === 'accepted') storage.set(firstServer.token, JSON.stringify(outcome.answer))
+  return outcome
+}
+
+/** Takes the user back to the login when this server no longer knows him. */
+function renewalFailed(outcome: Outcome) {
+  if (outcome.is === 'lost' && !(outcome.status >= 400 && outcome.status < 500)) return reported(outcome)
   leaveFirstServer()
   toast('登录超时，请重新登录！')
   openLogin()
 }
 
 /** The header with which requests prove who sends them; nothing when no login is to be had. */
-export async function firstAuthorization(): Promise<string | undefined> {
-  const login = usableLogin() ?? (await renewLogin())
+export async function firstAuthorization({ quiet = false } = {}): Promise<string | undefined> {
+  if (!usableLogin()) {
+    const renewal = await renewLogin()
+    if (renewal.is !== 'accepted' && !quiet) renewalFailed(renewal)
+  }
+  const login = usableLogin()
   return login && `${login.token_type} ${login.access_token}`
 }
 
 interface Options {
   method?: 'GET' | 'POST'
   accepts?: (answer: Answer) => boolean
+  /** For what the app asks by itself: the user hears nothing of a failure. */
+  quiet?: boolean
 }
 
 /** Sends a request to a path of this server, from its services' root on. A lost request is reported here. */
 export async function auth(
   path: string,
   data: unknown,
-  { method = 'POST', accepts = isAccepted }: Options = {},
+  { method = 'POST', accepts = isAccepted, quiet = false }: Options = {},
 ): Promise<Outcome> {
-  const authorization = await firstAuthorization()
+  const authorization = await firstAuthorization({ quiet })
   if (!authorization) return { is: 'lost', status: 401 }
   const query = method === 'GET' ? `?${new URLSearchParams(data as Record<string, string>)}` : ''
-  return reported(
-    await send(
-      { url: `${getServerUrl()}/WebAPI/api/${path}${query}`, method, body: data, authorization },
-      accepts,
-    ),
-  )
+  const url = `${getServerUrl()}/WebAPI/api/${path}${query}`
+  const outcome = await send({ url, method, body: data, authorization }, accepts)
+  return quiet ? outcome : reported(outcome)
 }
 
 /** Calls a member of a module's controller; all controllers are addressed by one rule of the settings. */

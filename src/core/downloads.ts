@@ -1,8 +1,10 @@
 import { toast, waiting } from '../platform/dialogs'
-import { plainName, saveAndOpen } from '../platform/files'
+import { saveAndOpen } from '../platform/files'
 import { rowsOf } from './answers'
-import { getNewToken248 } from './logins'
+import { listAnswer } from './common'
+import { getNewToken248, getToken, xCheckToken } from './logins'
 import type { Office } from './office'
+import { loadSettings } from './settings'
 
 /** An attachment on the file service. */
 export interface FileInfo {
@@ -17,7 +19,7 @@ export async function NewGetFileInfoList(
   kind: string,
 ): Promise<FileInfo[] | undefined> {
   const outcome = await office.newauth('get_filelist_url', office.filesOf(owner, kind))
-  return outcome.is === 'accepted' ? rowsOf<FileInfo>(outcome.answer) : undefined
+  return outcome.is !== 'lost' && listAnswer(outcome.answer) ? rowsOf<FileInfo>(outcome.answer) : undefined
 }
 
 const limit = 60_000
@@ -29,15 +31,29 @@ export function createDownload(office: Office, { file_id, file_realname }: FileI
   return download(`${office.settings.xunhudownloadurl}?${query}`, file_realname)
 }
 
+/** As `createDownload`, for the grid-sheet pages. */
+export async function downloadfile({ file_id, file_realname }: FileInfo) {
+  if (!xCheckToken()) return
+  const { jqviews } = await loadSettings()
+  const DownloadToken = getToken()?.refresh_token ?? ''
+  const query = new URLSearchParams({ DownloadToken, file_id: String(file_id) })
+  return download(`${jqviews.download_mobile_url}?${query}`, file_realname, {}, '下载失败:')
+}
+
 /** Downloads a file and opens it. */
-export async function download(url: string, realName: string, headers: HeadersInit = {}) {
+export async function download(
+  url: string,
+  realName: string,
+  headers: HeadersInit = {},
+  failure = 'Download failed: ',
+) {
   const done = waiting('开始下载...')
   try {
     const response = await fetch(url, { headers, signal: AbortSignal.timeout(limit) })
-    if (response.status !== 200) return toast(`Download failed: ${response.status}`)
+    if (response.status !== 200) return toast(failure + response.status)
     const data = await received(response, (share) => done(`已下载${share}%`))
     toast('下载成功')
-    await saveAndOpen(plainName(realName), data)
+    await saveAndOpen(realName, data)
   } catch {
     toast('下载失败,请在良好的网络环境中使用！')
   } finally {

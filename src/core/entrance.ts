@@ -1,11 +1,15 @@
 import { openPage, stack } from '../pages/pages'
 
-const loginPage = 'jqviews/xlogin'
+export const launchPage = 'jqviews/xlogin'
+/** The pages that sign users in: the app's own, and one of each page set. */
+const logins = [launchPage, 'views/Newlogin', 'views_wf2/Newlogin']
+export const isLogin = (path = '') => logins.includes(path)
+
 let signedIn: string | undefined
 
 /** Takes the user back to the login; the pages below keep what was typed. */
 export function openLogin() {
-  if (stack.at(-1)?.path !== loginPage) openPage(loginPage)
+  if (!isLogin(stack.at(-1)?.path)) openPage(launchPage)
 }
 
 /** After a login its user goes on where the login came in between; anybody else starts at the main frame. */
@@ -14,6 +18,6 @@ export function enter(userName: string, start = 'views/main') {
   signedIn = userName
   if (goesOn) return stack.at(-1)?.close()
   // Only the login itself may lie below; a page that a link has opened may be somebody else's.
-  stack.splice(stack[0]?.path === loginPage ? 1 : 0)
+  stack.splice(isLogin(stack[0]?.path) ? 1 : 0)
   openPage(start)
 }

@@ -28,8 +28,8 @@ interface StoredPhoto {
 }
 
 /** Takes a photo and uploads it; nothing when none was stored. */
-export async function sendFirstPhoto(): Promise<StoredPhoto | undefined> {
-  const sent = await sendPhoto({ gallery: false }, async (photo) => {
+export async function sendFirstPhoto({ gallery = false } = {}): Promise<StoredPhoto | undefined> {
+  const sent = await sendPhoto({ gallery }, async (photo) => {
     const form = new FormData()
     form.append('client', 'kuv')
     form.append('uid', String((await getMyInfo())?.userID ?? ''))

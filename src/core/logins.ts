@@ -56,6 +56,12 @@ export const clearToken = () => storage.set('$jqtoken', '')
 export const setMyInfo = (info?: UserInfo) => storage.set('$myinfo', JSON.stringify(info ?? null))
 export const getMyInfoCache = (): Partial<UserInfo> => stored<UserInfo>('$myinfo') ?? {}
 
+/** Forgets what is kept about the user, who may be another after the next login. */
+export function forgetUser() {
+  setMyInfo()
+  leaveFirstServer()
+}
+
 /** Signs out on this phone. */
 export function quiteApp() {
   setMyInfo()

@@ -1,13 +1,17 @@
 import { alert } from '../platform/dialogs'
 import { usePage } from '../pages/pages'
-import { messageOf } from './answers'
+import { messageOf, type Answer } from './answers'
 import { openLogin } from './entrance'
 import { clearToken, getNewToken248, getToken } from './logins'
 import { theSettings, type OfficeName, type Settings } from './settings'
 import { reported, send, type Outcome } from './transport'
 
 export type OfficeUrl =
-  Extract<keyof Settings['views'], `${string}url` | `${string}url2` | `${string}_forudid`> | 'getsheetranscfg'
+  | Extract<
+      keyof Settings['views'],
+      `${string}url` | `${string}url2` | `${string}_forudid` | `portal_msg_${string}`
+    >
+  | 'getsheetranscfg'
 
 /** The few switches in which the two page sets differ; everything else about them is one code. */
 const profiles = {
@@ -43,6 +47,12 @@ export class Office {
   /** Posts with the bearer token of the stored login. A lost request is reported here. */
   newauth(url: OfficeUrl, request: unknown = null): Promise<Outcome> {
     return this.post(this.settings[url], request)
+  }
+
+  /** The accepted answer to a request; a refusal is shown. */
+  async answerTo(url: OfficeUrl, request: unknown = null): Promise<Answer | undefined> {
+    const outcome = await this.newauth(url, request)
+    return (await accepted(outcome)) && outcome.is === 'accepted' ? outcome.answer : undefined
   }
 
   /** As `newauth`, with the token of the report server. */

@@ -3,9 +3,8 @@ import { deviceIsOnline } from '../platform/network'
 import { messageOf, type Answer } from './answers'
 import {
   clearToken,
-  leaveFirstServer,
+  forgetUser,
   quiteApp,
-  setMyInfo,
   setToken,
   usableToken,
   xCheckToken,
@@ -48,9 +47,14 @@ export async function xPost(url: SheetUrl, model: unknown = null): Promise<Outco
   return usableToken() ? xSYNCPost(url, model) : notSent
 }
 
-/** The accepted answer to a posted request. A refusal is shown. */
-export async function answerTo(url: SheetUrl, model: unknown = null): Promise<Answer | undefined> {
-  const outcome = await xPost(url, model)
+/** The accepted answer to a posted request, with a waiting dialog if it has a text. A refusal is shown. */
+export async function answerTo(
+  url: SheetUrl,
+  model: unknown = null,
+  wait?: string,
+): Promise<Answer | undefined> {
+  const ask = () => xPost(url, model)
+  const outcome = await (wait ? during(wait, ask) : ask())
   if (outcome.is === 'refused') await alert(messageOf(outcome.answer))
   return outcome.is === 'accepted' ? outcome.answer : undefined
 }
@@ -68,25 +72,22 @@ export interface LoginDevice {
   H: string
 }
 
+/** Asks for a login, which only the right password brings. */
+export function askLogin(
+  userName: string,
+  password: string,
+  { UUID, AppVersion, AppType, J, W, H }: LoginDevice,
+): Promise<Outcome> {
+  const UserName = userName.toUpperCase()
+  return xNTPost('loginurl', { UserName, Password: password, UUID, AppVersion, AppType, J, W, H })
+}
+
 export function Login(userName: string, password: string, device: LoginDevice): Promise<Outcome> {
   return during('正在登陆中...', async () => {
     clearToken()
-    const { UUID, AppVersion, AppType, J, W, H } = device
-    const request = {
-      UserName: userName.toUpperCase(),
-      Password: password,
-      UUID,
-      AppVersion,
-      AppType,
-      J,
-      W,
-      H,
-    }
-    const outcome = await xNTPost('loginurl', request)
+    const outcome = await askLogin(userName, password, device)
     if (outcome.is === 'accepted') {
-      // The cached user belongs to the former login.
-      setMyInfo()
-      leaveFirstServer()
+      forgetUser()
       setToken((outcome.answer.executedModel ?? {}) as TokenRecord)
     }
     return outcome

@@ -72,14 +72,17 @@ export async function sendPhoto<T>(
 export async function uploadPhoto(
   office: Office,
   road: UploadRoad,
-  params: UploadParams,
+  params: UploadParams | Record<string, never>,
   { gallery }: { gallery: boolean },
 ): Promise<{ answer: Answer & { fileId?: string }; name: string } | undefined> {
   const { url, parts, galleryWidth } = roads[road]
   const sent = await sendPhoto({ gallery, galleryWidth }, async (photo) => {
     const name = plainName(photo.name)
     const form = new FormData()
-    const values = { ...params, file_clienttype: office.settings.mobile_sc_lx }
+    const values: Partial<Record<(typeof parts)[number], unknown>> = {
+      ...params,
+      file_clienttype: office.settings.mobile_sc_lx,
+    }
     for (const part of parts) {
       form.append(part, String(values[part] ?? (part.startsWith('is_') ? false : '')))
     }

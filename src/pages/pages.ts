@@ -79,9 +79,9 @@ export function findPage(id: string): Page | undefined {
   return [...children, ...stack].find((page) => page.id === id)
 }
 
-/** Calls a function of another page with a text. A page without that function hears nothing. */
-export function call(page: Page | undefined, name: string, text: string) {
-  page?.answers[name]?.(text)
+/** Calls a function of another page with a text, and gives its answer. A page without that function hears nothing. */
+export function call(page: Page | undefined, name: string, text: string): unknown {
+  return page?.answers[name]?.(text)
 }
 
 export function fire(page: Page | undefined, event: string) {

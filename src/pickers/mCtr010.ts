@@ -46,12 +46,9 @@ export default picker({
   rows: {
     qelselect: ofUser(({ employeeID }) => async ({ office }) => {
       const outcome = await approvedApplications(office, employeeID)
-      const applications = outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
-      if (!applications.length) return outcome
-      return flowsOf(
-        office,
-        applications.map(({ oa_fee_apply_id }) => oa_fee_apply_id),
-      )
+      const rows = outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+      const applications = rows.map(({ oa_fee_apply_id }) => oa_fee_apply_id)
+      return applications.length ? flowsOf(office, applications) : outcome
     }),
     select: fromFirstServer('Common/GetLCList', () => ({ workflowType: '费用申请', workflowStatus: 2 })),
   },

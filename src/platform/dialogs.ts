@@ -23,14 +23,24 @@ interface Choice {
   answer(position: number): void
 }
 
+interface Prompt {
+  kind: 'prompt'
+  title: string
+  message: string
+  text: string
+  answer(text?: string): void
+}
+
+type Dialog = Question | Choice | Prompt
+
 /** What DialogHost draws. Questions and choices wait for each other, so that none is lost. */
 export const shown = shallowReactive({
-  dialogs: [] as readonly (Question | Choice)[],
+  dialogs: [] as readonly Dialog[],
   toast: '',
   waiting: [] as readonly { text: string }[],
 })
 
-function ask<T>(dialog: (answer: (value: T) => void) => Question | Choice): Promise<T> {
+function ask<T>(dialog: (answer: (value: T) => void) => Dialog): Promise<T> {
   return new Promise((resolve) => {
     const entry = dialog((value) => {
       shown.dialogs = shown.dialogs.filter((other) => other !== entry)
@@ -48,7 +58,7 @@ export async function alert(message: string, title = '', button = '确定'): Pro
 }
 
 /** Waits until a dialog has been answered. */
-function closed(dialog: Question | Choice): Promise<void> {
+function closed(dialog: Dialog): Promise<void> {
   return new Promise((resolve) => {
     const { answer } = dialog
     dialog.answer = (value: never) => {
@@ -60,6 +70,11 @@ function closed(dialog: Question | Choice): Promise<void> {
 
 export function confirm(message: string, yes = '是', no = '否', title = ''): Promise<boolean> {
   return ask((answer) => ({ kind: 'question', title, message, yes, no, answer }))
+}
+
+/** Asks for a text; nothing when the user cancels. */
+export function prompt(message: string, text = '', title = ''): Promise<string | undefined> {
+  return ask((answer) => ({ kind: 'prompt', title, message, text, answer }))
 }
 
 /** Lets the user tap one row of a list; nothing when the sheet is left without a choice. */
@@ -103,6 +118,7 @@ export async function during<T>(text: string, work: () => Promise<T>): Promise<T
 export function dismissDialog(): boolean {
   const [front] = shown.dialogs
   if (front?.kind === 'question') front.answer(false)
-  else front?.answer(-1)
+  else if (front?.kind === 'choice') front.answer(-1)
+  else front?.answer()
   return front !== undefined || shown.waiting.length > 0
 }

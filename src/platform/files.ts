@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core'
+import type { FileInfo } from '@capacitor/filesystem'
 
 /** The name of a file without any folder, whatever others have written into it. */
 export function plainName(name: string): string {
@@ -7,25 +8,56 @@ export function plainName(name: string): string {
   return last.replace(/[\u0000-\u001f:*?"<>|]/g, '').replace(/^\.+$/, '') || '未命名文件'
 }
 
-/** Saves a file among the app's documents and shows it with the phone's viewer for its type. */
-export async function saveAndOpen(name: string, data: Blob) {
-  if (!Capacitor.isNativePlatform()) {
-    const link = document.createElement('a')
-    link.href = URL.createObjectURL(data)
-    link.download = name
-    link.click()
-    return
+/** The public folders of the phone. A browser keeps its own, which only the app sees. */
+export const publicFolders = { documents: '本应用保存的文件', downloads: '手机的下载文件夹' }
+
+export type SavedFile = Pick<FileInfo, 'name' | 'type' | 'size' | 'mtime'>
+
+/** The phone's files, and the place in them of a path that begins with a public folder. */
+async function find(path: string) {
+  const { Filesystem, Directory } = await import('@capacitor/filesystem')
+  const [folder, ...below] = path.split('/')
+  const place =
+    folder === 'documents'
+      ? { directory: Directory.Documents, path: below.join('/') }
+      : { directory: Directory.ExternalStorage, path: ['Download', ...below].join('/') }
+  return { Filesystem, place }
+}
+
+/** What lies in a folder; nothing in one that no file has been put into yet. */
+export async function filesIn(folder: string): Promise<SavedFile[]> {
+  const { Filesystem, place } = await find(folder)
+  try {
+    return (await Filesystem.readdir(place)).files
+  } catch (error) {
+    if (/not exist/.test(String(error))) return []
+    throw error
   }
-  const [{ Filesystem, Directory }, { FileViewer }] = await Promise.all([
-    import('@capacitor/filesystem'),
-    import('@capacitor/file-viewer'),
-  ])
-  const { uri } = await Filesystem.writeFile({
-    path: name,
-    data: await base64(data),
-    directory: Directory.Documents,
+}
+
+/** Shows a file with the phone's viewer for its type. A browser saves it, since what it showed could run as part of the app. */
+export async function openFile(path: string) {
+  const { Filesystem, place } = await find(path)
+  if (Capacitor.isNativePlatform()) {
+    const { FileViewer } = await import('@capacitor/file-viewer')
+    const { uri } = await Filesystem.getUri(place)
+    return FileViewer.openDocumentFromLocalPath({ path: uri })
+  }
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL((await Filesystem.readFile(place)).data as Blob)
+  link.download = path.split('/').at(-1) ?? ''
+  link.click()
+}
+
+/** Saves a file among the app's documents, under the last segment of its name, and shows it. */
+export async function saveAndOpen(name: string, data: Blob) {
+  const path = `documents/${plainName(name)}`
+  const { Filesystem, place } = await find(path)
+  await Filesystem.writeFile({
+    ...place,
+    data: Capacitor.isNativePlatform() ? await base64(data) : data,
   })
-  await FileViewer.openDocumentFromLocalPath({ path: uri })
+  await openFile(path)
 }
 
 function base64(data: Blob): Promise<string> {

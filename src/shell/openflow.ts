@@ -1,6 +1,6 @@
 import { checkOpenView } from '../core/sheetconfig'
 import { resolvePath, type Extras, type Page } from '../pages/pages'
-import { during, toast } from '../platform/dialogs'
+import { alert, during, toast } from '../platform/dialogs'
 
 /** A flow or a request, as the server's lists give it. */
 export interface FlowRow {
@@ -12,6 +12,8 @@ export interface FlowRow {
   buzpkid?: string | number
   instanceid?: string | number
   bookmark?: string
+  /** The bookmark of a request that doesn't wait for the user. */
+  clearbookmark?: string
   todolistid?: string | number
   flowid?: string | number
   flow_attach_savetype?: string | number
@@ -34,18 +36,51 @@ interface Occasion {
   names: readonly Name[]
   /** Whether the request is to be dealt with, which may have a page of its own. */
   toDo: boolean
+  /** Whether only a row that names a form may have moved. */
+  ownFirst?: boolean
   id(target: Target): string
   extras(row: FlowRow, target: Target, id: string): Extras
-  missing: 'short' | 'long'
+  /** How a row without a page is answered: with a toast, or with the way to a desk. */
+  missing: 'short' | 'long' | 'atDesk'
 }
 
-const byOwnName = ({ own, path }: Target) => own || path
-const place = ({ instanceid, flow_versionid }: FlowRow) => ({
-  ins: instanceid,
-  flow_instanceid: instanceid,
-  fvi: flow_versionid,
-  flow_versionid,
+/** What sheets, and what forms are told of a request. */
+const forSheet = (row: FlowRow, bookmark?: string) => ({
+  pi: row.buzpkid,
+  ins: row.instanceid,
+  fvi: row.flow_versionid,
+  bk: bookmark,
+  tid: row.todolistid,
+  fid: row.flowid,
 })
+const forForm = (row: FlowRow, bookmark?: string) => ({
+  buzPKID: row.buzpkid,
+  flow_instanceid: row.instanceid,
+  flow_versionid: row.flow_versionid,
+  flow_bookmark: bookmark,
+  flow_todolistid: row.todolistid,
+  flow_id: row.flowid,
+})
+
+/** From a page set's own list. */
+const listed = (name: Name, bookmark: 'bookmark' | 'clearbookmark') =>
+  ({
+    names: [name],
+    toDo: bookmark === 'bookmark',
+    ownFirst: true,
+    id: ({ name }) => name,
+    extras: (row, { isSheet }, id) =>
+      isSheet ? { ...forSheet(row, row[bookmark]), openfrom: id } : forForm(row, row[bookmark]),
+    missing: 'atDesk',
+  }) satisfies Occasion
+
+/** From a home page. */
+const forStart = ({ flow_versionid, flow_attach_savetype }: FlowRow, { isSheet }: Target, id: string) => ({
+  ...(isSheet ? { fvi: flow_versionid, openfrom: id } : { flow_versionid }),
+  flow_attach_savetype: Number(flow_attach_savetype),
+})
+
+const byOwnName = ({ own, path }: Target) => own || path
 
 /** What differs between the places from which flows are opened. Sheets read the short names of extras, forms the long ones. */
 const occasions = {
@@ -54,15 +89,8 @@ const occasions = {
     toDo: true,
     id: byOwnName,
     extras: (row, _, id) => ({
-      ...place(row),
-      pi: row.buzpkid,
-      buzPKID: row.buzpkid,
-      bk: row.bookmark,
-      flow_bookmark: row.bookmark,
-      tid: row.todolistid,
-      flow_todolistid: row.todolistid,
-      fid: row.flowid,
-      flow_id: row.flowid,
+      ...forSheet(row, row.bookmark),
+      ...forForm(row, row.bookmark),
       openfrom: id,
     }),
     missing: 'long',
@@ -71,19 +99,27 @@ const occasions = {
     names: ['mobile_start_viewname', 'mobile_direct_view_name'],
     toDo: false,
     id: byOwnName,
-    extras: place,
+    extras: ({ instanceid, flow_versionid }) => ({
+      ins: instanceid,
+      flow_instanceid: instanceid,
+      fvi: flow_versionid,
+      flow_versionid,
+    }),
     missing: 'short',
   },
   quickStart: {
     names: ['mobile_start_viewname'],
     toDo: false,
     id: ({ path }) => path,
-    extras: (row, { isSheet, opener }, id) => ({
-      ...(isSheet ? { fvi: row.flow_versionid, openfrom: id } : { flow_versionid: row.flow_versionid }),
-      flow_attach_savetype: Number(row.flow_attach_savetype),
-      formUrl: opener.path,
-    }),
+    extras: (row, target, id) => ({ ...forStart(row, target, id), formUrl: target.opener.path }),
     missing: 'long',
+  },
+  homeStart: {
+    names: ['mobile_start_viewname'],
+    toDo: false,
+    id: ({ name }) => name,
+    extras: forStart,
+    missing: 'short',
   },
   startMenu: {
     names: ['mobile_start_viewname'],
@@ -98,17 +134,24 @@ const occasions = {
     },
     missing: 'short',
   },
+  listedToDo: listed('mobile_direct_view_name', 'bookmark'),
+  listedOwn: listed('mobile_start_viewname', 'clearbookmark'),
+  listedDone: listed('mobile_direct_view_name', 'clearbookmark'),
 } satisfies Record<string, Occasion>
 
 /** Opens the page of a flow: a form, or a grid sheet, which lies in a folder of its own. */
 export async function openFlow(opener: Page, row: FlowRow, occasion: keyof typeof occasions) {
-  const { names, toDo, id, extras, missing }: Occasion = occasions[occasion]
-  const own = names.map((name) => row[name]).find(Boolean) ?? ''
+  const { names, toDo, ownFirst, id, extras, missing }: Occasion = occasions[occasion]
+  const own = names.map((name) => row[name]?.trim()).find(Boolean) ?? ''
   // The second workflow back end knows neither sheets nor moved pages.
   const plain = opener.set === 'views_wf2'
-  const moved = plain ? undefined : await during('', () => checkOpenView(row.flow_versionid, toDo))
+  const stays = plain || (ownFirst && (!own || own.includes('kaw_')))
+  const moved = stays ? undefined : await during('', () => checkOpenView(row.flow_versionid, toDo))
   const name = moved?.isnew ? moved.nurl : own
-  if (!name) return toast('此功能正在开发中，敬请期待！', missing)
+  if (!name) {
+    if (missing === 'atDesk') return alert('此流程无法在手机上审批，请到PC端处理！')
+    return toast('此功能正在开发中，敬请期待！', missing)
+  }
   const isSheet = !plain && name.includes('kaw_')
   const path = resolvePath(name, plain ? 'views_wf2/' : isSheet ? 'jqviews/' : 'views/')
   const target = { own, name, path, isSheet, opener }

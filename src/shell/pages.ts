@@ -6,6 +6,17 @@ const frame: Load = () => import('./frame/MainFrame.vue')
 const startMenu: Load = () => import('./menu/StartMenu.vue')
 const firstToDo: Load = () => import('./todo/FirstToDo.vue')
 const fixedMenu: Load = () => import('./menu/FixedMenu.vue')
+const newMessages: Load = () => import('./messages/NewMessages.vue')
+const firstMessages: Load = () => import('./messages/FirstMessages.vue')
+const newComposer: Load = () => import('./messages/NewComposer.vue')
+const firstComposer: Load = () => import('./messages/FirstComposer.vue')
+const bareMessage: Load = () => import('./messages/BareMessage.vue')
+const officeLogin: Load = () => import('./login/OfficeLogin.vue')
+const officeToDo: Load = () => import('./todo/OfficeToDo.vue')
+const singleScan: Load = () => import('./scan/SingleScan.vue')
+const batchScan: Load = () => import('./scan/BatchScan.vue')
+const scannedCodes: Load = () => import('./scan/ScannedCodes.vue')
+const downloadedFiles: Load = () => import('./files/DownloadedFiles.vue')
 
 /** The pages of the shell. A page of both page sets knows its own set by its path. */
 export const shellPages: Record<string, Load> = {
@@ -22,4 +33,27 @@ export const shellPages: Record<string, Load> = {
   'views_wf2/NewallApp': startMenu,
   'views/allApp': fixedMenu,
   'views_wf2/allApp': fixedMenu,
+  'views/Newxunhu': newMessages,
+  'views_wf2/Newxunhu': newMessages,
+  'views/zuzar': firstMessages,
+  'views_wf2/zuzar': firstMessages,
+  'views/qelselect/sendmessage': newComposer,
+  'views_wf2/qelselect/sendmessage': newComposer,
+  'views/select/sendmessage': firstComposer,
+  'views_wf2/select/sendmessage': firstComposer,
+  'views/sendmessage': bareMessage,
+  'views_wf2/sendmessage': bareMessage,
+  'views/Newlogin': officeLogin,
+  'views_wf2/Newlogin': officeLogin,
+  'views/Newtoberead': officeToDo,
+  'views_wf2/Newtoberead': officeToDo,
+  'views_wf2/Newtoberead_bak': officeToDo,
+  'views/sbarcode': singleScan,
+  'views_wf2/sbarcode': singleScan,
+  'views/barcode': batchScan,
+  'views_wf2/barcode': batchScan,
+  'views/barcodesearch': scannedCodes,
+  'views_wf2/barcodesearch': scannedCodes,
+  'views/file/filemanange': downloadedFiles,
+  'views_wf2/file/filemanange': downloadedFiles,
 }

@@ -3,6 +3,7 @@ import { anyAnswer, auth } from '../core/common'
 import { theSettings, type Settings } from '../core/settings'
 import { call, findPage, type Page } from '../pages/pages'
 import { alert, during, toast } from '../platform/dialogs'
+import { ways } from './firstqueries'
 import type { FlowIdea } from './model'
 
 /** The workflow part of a first-generation request's page model. */
@@ -41,14 +42,12 @@ export interface EndChoice {
   tzlr: string
 }
 
-const codes = { GONext: 6, GOBack: 5, GOOver: 9 }
-
 /** What an answer of this engine says when it refuses. */
 const says = (answer: Answer & { mes?: string }) => answer.mes || '服务器拒绝了此操作'
 
 /** Sends a request on, back, or to its end; its page closes when the engine accepts that. */
 export async function dealWith(
-  step: keyof typeof codes,
+  way: keyof typeof ways,
   page: Page,
   flow: FirstFlow,
   requestId: string | number,
@@ -76,7 +75,7 @@ export async function dealWith(
           appTID: flow.appTID,
           appTitle: flow.appTitle,
           businessData: null,
-          buttonId: codes[step],
+          buttonId: ways[way],
           buttonValue: '',
           callCheckFlag: 0,
           callUsers: {

@@ -8,13 +8,14 @@ import type { Extras } from '../pages/pages'
 type FirstAnswer = Answer & { mes?: unknown; msg?: unknown; status?: unknown }
 
 /** Its answers keep their rows and their words under names of their own; here they come where all pages look. */
-async function ask(
+export async function ask(
   path: string,
   request: Row,
   list: string,
   accepts: (answer: FirstAnswer) => boolean,
+  quiet = false,
 ): Promise<Outcome> {
-  const outcome = await auth(path, request, { accepts })
+  const outcome = await auth(path, request, { accepts, quiet })
   if (outcome.is === 'lost') return outcome
   const { [list]: executedModel, mes, msg } = outcome.answer as Row
   return { ...outcome, answer: { executedModel, errorMsg: String(mes || msg || '') } }
@@ -24,7 +25,7 @@ const succeeded = ({ success }: FirstAnswer) => success === true
 const saysNothing = ({ mes }: FirstAnswer) => !mes
 
 /** The engine's codes of the ways on which a request can go. */
-const ways = { next: 6, back: 5 }
+export const ways = { next: 6, back: 5, over: 9 }
 
 /** Where a request stands, as its form says it to the step pages. */
 const standing = (
@@ -53,8 +54,8 @@ export const GetWorkflowNextApprovers = (request: Extras, nextStepID: unknown, n
 export type LoadFlag = 0 | 1
 
 /** The user's to-do items, the newest first; a list goes on with those older than the oldest one shown. */
-export const GetMyWFList = (lastTime: string, count: number, setload: LoadFlag) =>
-  ask('WorkFlow/getMyWFList', { count, flag: 1, key: '', lastTime, setload }, 'wfList', saysNothing)
+export const GetMyWFList = (lastTime: string, count: number, setload: LoadFlag, quiet = false) =>
+  ask('WorkFlow/getMyWFList', { count, flag: 1, key: '', lastTime, setload }, 'wfList', saysNothing, quiet)
 
 /** The requests that were sent to the user for reading. */
 export const GetWaitReadInfos = (PageSize: number, setload: LoadFlag) =>

@@ -17,12 +17,10 @@ import {
   type EndChoice,
   type StepChoice,
 } from '../../workflow/firstflow'
+import { ways } from '../../workflow/firstqueries'
 import type { FlowIdea } from '../../workflow/model'
 import { area, choice, shown, text, type Fields } from './fields'
 import type { Basis, RequestServer, ServerKind } from './server'
-
-/** The engine's codes of the steps. */
-const codes = { next: 6, over: 9, back: 5 }
 
 /** A request of the first generation: a record behind its module's controller. */
 export interface ControllerRequest {
@@ -38,7 +36,7 @@ export interface ControllerRequest {
   /** Whether the page is for those who decide about the request. */
   approves?: boolean
   /** The steps that an approver may take whatever the engine allows. */
-  steps?: readonly (keyof typeof codes)[]
+  steps?: readonly (keyof typeof ways)[]
   /** Whether photos are taken only on the page on which the request began. */
   closesPhotos?: boolean
   /** The path that removes an attachment. */
@@ -155,15 +153,15 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
     return flowIsKnown
   }
 
-  const step = (name: 'GONext' | 'GOBack' | 'GOOver') => (text: string) => {
+  const step = (way: keyof typeof ways) => (text: string) => {
     // An end keeps the title and the record under which the flow runs.
-    if (name !== 'GOOver') Object.assign(flow, { appTitle: record.in_sp_caption, appOId: recordKey() })
-    return dealWith(name, page, flow, record.in_sp_id, JSON.parse(text) as StepChoice & EndChoice)
+    if (way !== 'over') Object.assign(flow, { appTitle: record.in_sp_caption, appOId: recordKey() })
+    return dealWith(way, page, flow, record.in_sp_id, JSON.parse(text) as StepChoice & EndChoice)
   }
   Object.assign(page.answers, {
-    nextStepCallBack: step('GONext'),
-    backStepCallBack: step('GOBack'),
-    overStepCallBack: step('GOOver'),
+    nextStepCallBack: step('next'),
+    backStepCallBack: step('back'),
+    overStepCallBack: step('over'),
   })
 
   const opens = (stepPage: string) => () => {
@@ -171,14 +169,14 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
     page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
   }
   const allSteps = [
-    { code: codes.next, id: 'nextbtn', label: '转下一步', run: opens('nextstep') },
-    { code: codes.over, id: 'overbtn', label: '结束', run: opens('overstep') },
-    { code: codes.back, id: 'backbtn', label: '退回', run: opens('backstep') },
+    { code: ways.next, id: 'nextbtn', label: '转下一步', run: opens('nextstep') },
+    { code: ways.over, id: 'overbtn', label: '结束', run: opens('overstep') },
+    { code: ways.back, id: 'backbtn', label: '退回', run: opens('backstep') },
   ]
   const allowed = () => {
-    if (approves && steps) return steps.map((name) => codes[name])
+    if (approves && steps) return steps.map((name) => ways[name])
     if (approves) return viewflag ? buttons.value : []
-    return isNew() ? [] : [codes.next]
+    return isNew() ? [] : [ways.next]
   }
 
   return {

@@ -74,6 +74,8 @@ export function useRowList(form: RequestForm, definition: RowList): Rows {
   }
 
   function leave() {
+    // A new row that has its key was sent before; the server may have taken it though its answer was lost.
+    if (isNew.value && edited.value?.[key]) void load()
     edited.value = undefined
   }
 
@@ -96,7 +98,7 @@ export function useRowList(form: RequestForm, definition: RowList): Rows {
     else if (adds) rows.value = [...rows.value, kept]
     else rows.value = rows.value.map((other) => (other[key] === kept[key] ? { ...other, ...kept } : other))
     // The user may have turned to another row in the meantime.
-    if (edited.value === row) leave()
+    if (edited.value === row) edited.value = undefined
   })
 
   const remove = once(async (row: Row) => {

@@ -158,7 +158,9 @@ export const controllerRows =
           return answer && { ...added, ...rowOf(answer) }
         },
       }),
-      ...(update && { update: async (row) => ((await callMember(controller, update, row)) ? row : undefined) }),
+      ...(update && {
+        update: async (row) => ((await callMember(controller, update, row)) ? row : undefined),
+      }),
       ...(remove && { remove: async (row) => (await callMember(controller, remove, row)) !== undefined }),
     }
   }

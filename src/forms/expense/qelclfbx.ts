@@ -58,7 +58,7 @@ export default requestForm({
       { control: 'kmmxselect' },
     ),
     cw_budget_dtl_id: kept<string | number>(''),
-    can_apply_je: { ...shown('可申请(元)', { saved: false }), initial: 0 },
+    can_apply_je: shown('可申请(元)', { saved: false, initial: 0 }),
     trip_no: text('报销单编号'),
     trip_memo: area('备注'),
   },

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone } from '../../../tests/harness'
 
+const json = ({ BuzJSON }: { BuzJSON: string }) => JSON.parse(BuzJSON) as unknown
+
 test('a changed row travels with its own fields and nothing else', async () => {
   const it = await phone()
   it.open('views/qelfeepay/Apply', { flow_versionid: 204 })
@@ -18,9 +20,8 @@ test('a changed row travels with its own fields and nothing else', async () => {
   const { buzpkid } = it.backend.flows.views.instances.at(-1)!
   const row = { oa_fee_sum_pay_id: buzpkid, fee_dep: '', fee_item_name: '', fee_je: 0 }
   const key = it.backend.tables.rows('oa_fee_sum_pay_dtl').at(-1)!.oa_fee_sum_pay_dtl_id
-  const json = (...[added]: { BuzJSON: string }[]) => JSON.parse(added!.BuzJSON) as unknown
   const [added] = it.bodies('record/add') as { BuzData: { BuzJSON: string }[] }[]
-  expect(json(...added!.BuzData)).toEqual({ oa_fee_sum_pay_dtl_id: 0, ...row })
+  expect(json(added!.BuzData[0]!)).toEqual({ oa_fee_sum_pay_dtl_id: 0, ...row })
   const [changed] = it.bodies('record/update') as { BuzJSON: string }[]
   expect(json(changed!)).toEqual({ oa_fee_sum_pay_dtl_id: key, ...row, fee_dep: '市场部' })
 })

@@ -46,16 +46,13 @@ const chanplist = rowList({
     km_je: shown('可申请(元)'),
     apply_no_use_je: shown('已占用(元)'),
     can_use_je: kept<string | number>(0),
-    fee_ft_je: number('分摊金额(元)'),
+    fee_ft_je: number('分摊金额(元)', { initial: 0 }),
     fact_use_je: kept<string | number>(''),
     ft_zy: area('分摊摘要'),
     ...purpose,
     cpid: kept<string | number>(0),
   },
   choosesOnce: true,
-  reckon(share) {
-    share.fee_ft_je ||= 0
-  },
   asks: '您确定删除',
   store: procedureRows({
     parent: 'oa_fee_ft_id',
@@ -104,8 +101,7 @@ export default requestForm({
       lists: {
         chanplist: {
           ...chanplist,
-          reckon(share, form) {
-            chanplist.reckon?.(share, form)
+          reckon(share) {
             share.fact_use_je = share.fee_ft_je
           },
         },

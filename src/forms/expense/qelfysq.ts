@@ -47,7 +47,7 @@ const chanplist = rowList({
     can_apply_je: shown('可申请(元)'),
     apply_num: number('数量'),
     apply_dj: number('单价(元)'),
-    apply_je: number('申请金额(元)'),
+    apply_je: number('申请金额(元)', { initial: 0 }),
     sp_je: kept<string | number>(''),
     mx_memo: area('备注'),
     ...purpose,
@@ -55,7 +55,6 @@ const chanplist = rowList({
   },
   choosesOnce: true,
   reckon(line) {
-    line.apply_je ||= 0
     line.sp_je = line.apply_je
   },
   checks: [['km_name', '请选择科目'], ({ apply_je }) => !Number(apply_je) && '申请金额不能为0', exceedsPrice],

@@ -8,8 +8,7 @@ const counts = { views: 'toDoListCount', views_wf2: 'unProessCount' } as const
 
 /** The number of waiting to-do items; nothing when it was not to be had. A lost request is passed over in silence. */
 export async function GetunProessCount(set: OfficeName): Promise<number | undefined> {
-  const { jqviews } = await loadSettings()
-  const url = jqviews.ts_wfapi_GetMyUnProcessCount_url
+  const { ts_wfapi_GetMyUnProcessCount_url: url } = (await loadSettings())[set]
   const outcome = await send({ url, body: {}, authorization: `Bearer ${usableToken()}` })
   if (outcome.is === 'refused') toast(messageOf(outcome.answer, 'errorMsgTxt'))
   if (outcome.is !== 'accepted') return undefined

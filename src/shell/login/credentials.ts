@@ -1,19 +1,26 @@
 import { loadSettings } from '../../core/settings'
-import { storage } from '../../platform/storage'
+import { storage, stored } from '../../platform/storage'
 
-/** The user name and the password that the login remembers, encrypted under the installation's passphrase. */
-
-const names = { userName: 'savedu', password: 'savedp' } as const
+/** What the logins remember. Passwords are encrypted; without the installation's passphrase they are not kept. */
 
 const passphrase = async () => (await loadSettings()).app.credential_passphrase
 
-/** Remembers both. Without a passphrase nothing is kept. */
+/** The encrypted text; an empty one when there is nothing to keep, or no passphrase. */
+async function sealed(text: string): Promise<string> {
+  const key = text && (await passphrase())
+  return key ? (await import('./salted')).encrypt(text, key) : ''
+}
+
+async function opened(encrypted: string | null): Promise<string> {
+  const key = encrypted && (await passphrase())
+  return key ? (await import('./salted')).decrypt(encrypted, key) : ''
+}
+
+const names = { userName: 'savedu', password: 'savedp' } as const
+
 export async function remember(credentials: Record<keyof typeof names, string>) {
-  const key = await passphrase()
-  if (!key) return
-  const { encrypt } = await import('./salted')
-  storage.set(names.userName, encrypt(credentials.userName, key))
-  storage.set(names.password, encrypt(credentials.password, key))
+  storage.set(names.userName, await sealed(credentials.userName))
+  storage.set(names.password, await sealed(credentials.password))
 }
 
 export function forget() {
@@ -24,8 +31,21 @@ export function forget() {
 export const remembersBoth = () => Object.values(names).every((name) => storage.get(name))
 
 /** The remembered text; an empty one when there is none. */
-export async function remembered(what: keyof typeof names): Promise<string> {
-  const encrypted = storage.get(names[what])
-  const key = encrypted && (await passphrase())
-  return key ? (await import('./salted')).decrypt(encrypted, key) : ''
+export const remembered = (what: keyof typeof names) => opened(storage.get(names[what]))
+
+/** The account that a page set's own login remembers: the name always, the password on request. */
+interface Account {
+  name: string
+  pwd: string
+}
+
+export async function setAccount({ name, pwd }: Account) {
+  const account = JSON.stringify({ name, pwd: await sealed(pwd) })
+  storage.set('$account', account)
+  storage.set('$newaccount', account)
+}
+
+export async function getAccount(): Promise<Account> {
+  const { name = '', pwd = '' } = stored<Account>('$account') ?? {}
+  return { name, pwd: await opened(pwd) }
 }

@@ -1,11 +1,13 @@
 import { messageOf } from '../../core/answers'
+import { leaveFirstServer, quiteApp } from '../../core/logins'
 import { loadSettings } from '../../core/settings'
 import { xNTPost } from '../../core/sheetaccess'
 import { openUrl } from '../../platform/browser'
 import { isAndroid } from '../../platform/device'
-import { alert, confirm, toast } from '../../platform/dialogs'
+import { alert, confirm, toast, waiting } from '../../platform/dialogs'
+import { downloadPackage, installsPackages } from '../../platform/updates'
 
-/** Asks for a newer package; that there is none is told only to a user who has asked. */
+/** Asks for a newer package and installs it; that there is none is told only to a user who has asked. */
 export async function checkVersion(showMsg: boolean) {
   const { app } = await loadSettings()
   const outcome = await xNTPost('app_getversion_url', {
@@ -13,19 +15,50 @@ export async function checkVersion(showMsg: boolean) {
     AppType: isAndroid() ? 'Android' : 'IOS',
   })
   if (outcome.is === 'accepted') {
-    const address = outcome.answer.executedModel
-    if (typeof address !== 'string' || !address) return toast('无法获取升级App包下载地址')
-    if (await confirm(`获取到更新包:${address}`, '更新', '以后')) await getPackage(address)
+    const address = String(outcome.answer.executedModel ?? '')
+    if (address) toast(`获取到更新包:${address}`)
+    await getupdate(address)
   } else if (showMsg) {
     await alert(outcome.is === 'refused' ? messageOf(outcome.answer) : '网络不给力，请稍后重试')
   }
 }
 
-/** Fetches a package with the phone's own browser. */
+const reason = (error: unknown) => (error instanceof Error ? error.message : String(error))
+
+const late = () => new Promise<undefined>((resolve) => setTimeout(resolve, 60_000))
+
+/** Installs a package of new pages. A browser gets them by loading the app anew, when its user likes. */
+export async function getupdate(address: string) {
+  if (!address) return toast('无法获取升级App包下载地址')
+  if (!installsPackages()) {
+    if (await confirm('应用有新版本，重新加载后即可使用', '重新加载', '以后')) location.reload()
+    return
+  }
+  const done = waiting('App升级中...')
+  try {
+    const install = await Promise.race([
+      downloadPackage(address, (share) => done(`正在下载更新 ${share}%`)),
+      late(),
+    ])
+    if (!install) return toast('下载失败,请在良好的网络环境中使用！')
+    done('正在安装更新 ...')
+    await install()
+  } catch (error) {
+    return alert(`更新失败: ${reason(error)}`)
+  } finally {
+    done()
+  }
+  quiteApp()
+  leaveFirstServer()
+  await alert('更新成功，请手动重启应用,否则应用不能正常运行!')
+}
+
+/** Fetches a whole new app with the phone's own browser. */
 export async function getPackage(address: string) {
+  if (!address) return alert('获取版本更新地址失败！')
   try {
     await openUrl(address)
   } catch (error) {
-    await alert(error instanceof Error ? error.message : String(error))
+    await alert(reason(error))
   }
 }

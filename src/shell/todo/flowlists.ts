@@ -6,47 +6,63 @@ export interface TodoItem extends FlowRow {
   flow_title: string
   flow_fileno?: string
   flow_status_name?: string
+  flow_type_name?: string
   creator_employee_name?: string
+  /** When the to-do item, and when the request came into being. */
+  createtime?: string
+  creationtime?: string
+  /** 0 unless the request is urgent. */
+  emergency_levelid?: number | string
   /** The current step, as the to-do list and as the drafts call it. */
   actname?: string
   current_actname?: string
 }
 
-export const cmmPageSize = 30
+/** In what words a page asks for its lists. */
+export interface Asking {
+  /** The user's post. */
+  post: string | number
+  pageSize: number
+  /** How the code of a state is written. */
+  status(code: number): string | number
+}
 
 const number = (FieldName: string, FieldValue: number | string) => ({ FieldName, DBType: 'int', FieldValue })
 const texts = (...names: string[]) =>
   names.map((FieldName) => ({ FieldName, DBType: 'varchar', FieldValue: '' }))
 
-const post = number('in_employeestationid', '@SYS_StationID')
-const page = (index: number) => [number('in_pageindex', index), number('in_pagesize', cmmPageSize)]
+const post = (asking: Asking) => number('in_employeestationid', asking.post)
+const page = (index: number, { pageSize }: Asking) => [
+  number('in_pageindex', index),
+  number('in_pagesize', pageSize),
+]
 
 /** The requests that the user has to deal with, or has dealt with. */
-const handled = (FuncName: string, creator: string) => (index: number) => ({
+const handled = (FuncName: string, creator: string) => (index: number, asking: Asking) => ({
   FuncName,
   FucParms: [
-    post,
+    post(asking),
     ...texts('in_flow_type_name', 'in_flow_title'),
     number('in_emergency_levelid', 0),
     ...texts('in_flow_createtime_start', 'in_flow_createtime_end'),
     ...texts('in_flow_todotime_start', 'in_flow_todotime_end'),
     ...texts('in_flow_type_id', 'in_flowid', 'in_creator_dept_name'),
-    ...page(index),
+    ...page(index, asking),
     ...texts(creator),
   ],
 })
 
 /** The user's own requests of one state. */
-const own = (status: string) => (index: number) => ({
+const own = (status: number) => (index: number, asking: Asking) => ({
   FuncName: 'pro_bbsp_getmytemplist_paging',
   FucParms: [
-    post,
+    post(asking),
     ...texts('in_flow_type_name', 'in_flow_id', 'in_flow_type_id'),
     ...texts('in_flow_title', 'in_flow_fileno', 'in_creator_employee_name'),
     number('in_emergency_levelid', 0),
     ...texts('in_flow_createtime_start', 'in_flow_createtime_end'),
-    number('in_flow_status', status),
-    ...page(index),
+    number('in_flow_status', asking.status(status)),
+    ...page(index, asking),
   ],
 })
 
@@ -57,8 +73,8 @@ export const flowLists = [
     occasion: 'handle',
     empty: '没有待办，一切都处理完了',
   },
-  { label: '我的拟稿', request: own('9'), occasion: 'handle', empty: '没有未提交的草稿' },
-  { label: '流程查询', request: own('-3'), occasion: 'view', empty: '您还没有发起过流程' },
+  { label: '我的拟稿', request: own(9), occasion: 'handle', empty: '没有未提交的草稿' },
+  { label: '流程查询', request: own(-3), occasion: 'view', empty: '您还没有发起过流程' },
   {
     label: '我已审批',
     request: handled('pro_bbsp_getmydonelistpaging', 'in_creempname'),

@@ -1,7 +1,7 @@
 import { accepted } from '../../../core/office'
 import { functionCall, ofColumns } from '../../../core/procedures'
 import { alert } from '../../../platform/dialogs'
-import { kept, number, shown, text } from '../../engine/fields'
+import { number, shown, text } from '../../engine/fields'
 import { rowList } from '../../engine/rowlist'
 import { listRows } from '../../engine/rowstores'
 
@@ -27,9 +27,9 @@ export const baoxiaolist = rowList({
     km_name: shown('科目名称'),
     apply_fee: shown('申请数量(元)'),
     apply_wipe_je: number('申请核销数量(元)'),
-    // What is approved and paid follows what is asked.
-    sp_wipe_je: kept<string | number>(''),
-    fact_hx_fee: kept<string | number>(''),
+    // What is approved and written off follows what is asked.
+    sp_wipe_je: shown('批准核销数量(元)'),
+    fact_hx_fee: shown('实际核销数量(元)'),
     dtl_zy: text('摘要'),
   },
   checks: [

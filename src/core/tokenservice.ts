@@ -1,0 +1,76 @@
+import { alert } from '../platform/dialogs'
+import { isAccepted, rowOf, type Answer } from './answers'
+import {
+  forgetUser,
+  getToken,
+  setNewToken,
+  setNewToken248,
+  type TokenRecord,
+} from './logins'
+import type { Office } from './office'
+import { newUpdateUDID } from './registration'
+import { reported, send, type Outcome } from './transport'
+
+/** The token service of a page set, which its own login page signs in to. */
+
+/** The login that an answer brings, bare or in the envelope. */
+const loginIn = (answer: Answer) => (rowOf(answer) ?? answer) as TokenRecord & { expires_in?: number }
+
+const bringsLogin = (answer: Answer) =>
+  (answer.success === true || isAccepted(answer)) && Boolean(loginIn(answer).access_token)
+
+/** A login as it is stored, with the instant of its end. */
+function begun(answer: Answer): TokenRecord {
+  const login = loginIn(answer)
+  return { ...login, expiretime: String(new Date(Date.now() + Number(login.expires_in) * 1000)) }
+}
+
+export async function newlogin(office: Office, UserName: string, Password: string): Promise<Outcome> {
+  const { qellogin_url: url, client_id: ClientId, client_secret: ClientSecret } = office.settings
+  const body = { UserName, Password, ClientId, ClientSecret, Scope: 'wfapi buzapi wfapi2' }
+  const outcome = reported(await send({ url, body }, bringsLogin))
+  if (outcome.is !== 'accepted') return outcome
+  const login = begun(outcome.answer)
+  forgetUser()
+  setNewToken(login)
+  // Downloads must not go on under the name of the former user.
+  setNewToken248(login)
+  if (office.name === 'views_wf2') void newUpdateUDID(office)
+  return outcome
+}
+
+/** Signs in to the report server, too. The user hears nothing of it. */
+export async function newlogin248(office: Office, username: string, password: string) {
+  const { token_base_url, report_client_id, report_client_secret } = office.settings
+  const body = new URLSearchParams({
+    grant_type: 'password',
+    username,
+    password,
+    client_id: report_client_id,
+    client_secret: report_client_secret,
+  })
+  const url = token_base_url + office.profile.reportLogin
+  const outcome = await send({ url, body }, (answer) => Boolean(loginIn(answer).access_token))
+  if (outcome.is !== 'accepted') return
+  setNewToken248(begun(outcome.answer))
+  await newUpdateUDID(office)
+}
+
+const minute = 60_000
+
+/** Whether the stored login goes on; the user is told when it doesn't. Near its end it is renewed. */
+export async function checkNewToken(office: Office): Promise<boolean> {
+  const login = getToken()
+  const left = Date.parse(login?.expiretime ?? '') - Date.now()
+  const trouble = !login ? '未获取到授权信息，请重新登录' : left < 0 ? '授权过期,请重新登录' : ''
+  if (trouble) void alert(trouble)
+  else if (left < 11 * minute) await renew(office, login?.refresh_token)
+  return !trouble
+}
+
+async function renew({ settings }: Office, refresh_token?: string) {
+  const { token_base_url, client_id: clientId, client_secret: clientSecret } = settings
+  const url = `${token_base_url}/Tesbo/buzapi/b1/Account/RefreshToken`
+  const outcome = await send({ url, body: { refresh_token, clientId, clientSecret } }, bringsLogin)
+  if (outcome.is === 'accepted') setNewToken(begun(outcome.answer))
+}

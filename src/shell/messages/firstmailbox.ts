@@ -1,0 +1,98 @@
+import { messageOf, rowsOf, type Answer } from '../../core/answers'
+import { firstAuthorization, getServerUrl } from '../../core/common'
+import { download } from '../../core/downloads'
+import { accepted } from '../../core/office'
+import { toast } from '../../platform/dialogs'
+import { ask } from '../../workflow/firstqueries'
+import type { ListName, Mailbox } from './mailbox'
+
+interface Recipient {
+  recipientName: string
+}
+
+interface NetCallFile {
+  fileID: string | number
+  fileName: string
+}
+
+/** A message as the service lists it. */
+interface NetCallRow {
+  callID: string | number
+  sendTime: string
+  sendContent: string
+  sender: string | number
+  senderName: string
+  recipientList: readonly Recipient[]
+  fileList: readonly NetCallFile[]
+}
+
+/** A message as the composer hands it over. */
+interface NetCallMessage {
+  recipientList: readonly (string | number)[]
+  SendContent: string
+  Attachs: readonly { UploadedFileName: string }[]
+}
+
+const lists: Record<ListName, { code: string; ListType: number }> = {
+  noreadlist: { code: 'WD', ListType: 1 },
+  shoucanglist: { code: 'SC', ListType: 2 },
+  hassendlist: { code: 'YF', ListType: 3 },
+  hasreadlist: { code: 'YY', ListType: 0 },
+}
+
+const succeeded = ({ success }: Answer) => success === 1 || success === true
+
+const NetCall = (member: string, request: Record<string, unknown> = {}) =>
+  ask(`NetCall/${member}`, request, 'list', succeeded)
+
+const operation =
+  (Type: number) =>
+  async ({ callID }: NetCallRow, list: ListName) => {
+    const { ListType } = lists[list]
+    const outcome = await NetCall('NetCallOperation', { CallIDs: [callID], ListType, Type })
+    if (outcome.is === 'accepted') toast(outcome.answer.errorMsg || '操作成功')
+    if (outcome.is === 'refused') toast(messageOf(outcome.answer))
+    return outcome.is === 'accepted'
+  }
+
+/** The messages of the first generation. */
+export const firstMailbox: Mailbox<NetCallRow> = {
+  title: '消息',
+  composer: 'select/sendmessage',
+  callback: 'mSendMsgCallBack',
+  // The service gives as many as it likes.
+  size: 1,
+  sentLinks: ['转发', '删除'],
+  async read(list, _, last) {
+    const { code } = lists[list]
+    const outcome = await (last
+      ? NetCall(`Get${code}LastList`, { callID: last.callID, sendTime: last.sendTime })
+      : NetCall(`Get${code}TopList`))
+    if (!(await accepted(outcome)) || outcome.is !== 'accepted') return undefined
+    return rowsOf<NetCallRow>(outcome.answer)
+  },
+  shown: (row) => ({
+    sender: row.senderName,
+    receivers: rowsOf<Recipient>(row.recipientList)
+      .map(({ recipientName }) => recipientName)
+      .join(','),
+    content: row.sendContent,
+    time: row.sendTime,
+    files: rowsOf<NetCallFile>(row.fileList).map(({ fileID, fileName }) => ({ id: fileID, name: fileName })),
+  }),
+  forward: ({ sendContent, fileList }) => ({ content: sendContent, filelist: fileList }),
+  reply: ({ senderName, sender }) => ({ jieshouren: senderName, jieshourenid: sender }),
+  deeds: { 已阅: operation(0), 收藏: operation(1), 删除: operation(2) },
+  async save(message) {
+    const { recipientList: RecipientList, SendContent, Attachs } = JSON.parse(message) as NetCallMessage
+    const outcome = await (Attachs.length
+      ? NetCall('saveattachxunhu', { RecipientList, SendContent, Attachs })
+      : NetCall('savexunhu', { RecipientList, SendContent }))
+    void accepted(outcome)
+    return outcome.is === 'accepted'
+  },
+  async download({ id, name }) {
+    const url = `${getServerUrl()}/webapi/api/NetCall/DownloadAtth?fileid=${id}`
+    return download(url, name, { Authorization: (await firstAuthorization()) ?? '' })
+  },
+}

@@ -1,0 +1,47 @@
+import type { Extras } from '../../pages/pages'
+
+/** The lists of unread, favourite, sent and received messages. */
+export type ListName = 'noreadlist' | 'shoucanglist' | 'hassendlist' | 'hasreadlist'
+
+/** An attachment of a message. */
+export interface MessageFile {
+  id: string | number
+  name: string
+}
+
+/** A message as its reader sees it. */
+export interface Message {
+  sender: string
+  receivers: string
+  /** May be formatted. */
+  content: string
+  time: string
+  files: readonly MessageFile[]
+}
+
+/** What a message can be made to do; the texts are those of its links. */
+export type Deed = '收藏' | '已阅' | '删除' | '撤回'
+export type Link = '转发' | '回复' | Deed
+
+/** A message service behind the message box. */
+export interface Mailbox<Row> {
+  title: string
+  /** The page that writes messages, and the function by which its opener hears of one. */
+  composer: string
+  callback: string
+  /** How many rows the service gives at least while there are more. */
+  size: number
+  /** The links of the messages that the user has sent. */
+  sentLinks: readonly Link[]
+  /** Reads on after the row shown last, or anew; nothing when that failed, which the user has been told. */
+  read(list: ListName, index: number, last?: Row): Promise<readonly Row[] | undefined>
+  shown(row: Row): Message
+  /** What the composer starts with. */
+  forward(row: Row): Extras
+  reply(row: Row): Extras
+  /** Tell whether they were done. */
+  deeds: Partial<Record<Deed, (row: Row, list: ListName) => Promise<boolean>>>
+  /** Sends a message that the composer has handed over; tells whether the service has it. */
+  save(message: string): Promise<boolean>
+  download(file: MessageFile): unknown
+}

@@ -1,0 +1,58 @@
+import { rowsOf, type Row } from '../../core/answers'
+import { signedInUser } from '../../core/baseinfo'
+import type { Office } from '../../core/office'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { uploadPhoto } from '../../core/uploads'
+import type { Writing } from './letter'
+
+/** The fields of a recipient, and where a chosen employee and a receiver of the answered message have them. */
+const fields = [
+  ['RecUserEmployeeID', 'employee_id', 'touseremployeeid'],
+  ['RecUserEmployeeNO', 'employee_no', 'touseremployeeno'],
+  ['RecUserEmployeeName', 'employee_name', 'touseremployeename'],
+  ['RecEmployeeStationID', 'station_id', 'touserstationid'],
+  ['RecEmployeeStationName', 'station_name', 'touserstationname'],
+  ['RecEmployeeDeptID', 'dep_id', 'touserdeptid'],
+  ['RecEmployeeDeptName', 'dep_name', 'touserdeptname'],
+] as const
+
+const recipient = (row: Row, isReceiver = false) => ({
+  ...Object.fromEntries(
+    fields.map(([field, chosen, received]) => [field, row[isReceiver ? received : chosen]]),
+  ),
+  IsRead: false,
+  IsCollecting: false,
+})
+
+/** A message of the second generation, which names its sender in full. */
+export const newWriting = (office: Office): Writing => ({
+  title: '新寻呼',
+  picker: newcommonOpeners.openNewEemployeeSel,
+  recipient: (row) => recipient(row),
+  nameOf: ({ employee_name }) => employee_name,
+  answered: ({ touser }) => rowsOf(touser).map((row) => recipient(row, true)),
+  async attach() {
+    const photo = await uploadPhoto(office, 'uploadZuzarImage', {}, { gallery: true })
+    return photo && { fileName: photo.name, mediaID: photo.answer.fileId }
+  },
+  async record({ content, recipientList, filelist, msgid }) {
+    const user = await signedInUser(office)
+    return (
+      user && {
+        CreatorUserEmployeeID: user.employeeID,
+        CreatorUserEmployeeNO: user.employeeNO,
+        CreatorUserEmployeeName: user.employeeName,
+        CreatorEmployeeStationID: user.employeeStationID,
+        CreatorEmployeeStationName: user.employeeStationName,
+        CreatorEmployeeDeptID: user.employeeDeptID,
+        CreatorEmployeeDeptName: user.employeeDeptName,
+        Content: content,
+        IsCancel: false,
+        Recivers: recipientList,
+        MediaIs: filelist.map(({ fileName, mediaID }) => ({ FileName: fileName, MediaID: mediaID })),
+        PrevMsgID: msgid ?? '',
+      }
+    )
+  },
+  callback: 'mNewSendMsgCallBack',
+})

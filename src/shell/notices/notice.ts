@@ -1,0 +1,89 @@
+import { rowOf, rowsOf, type Answer } from '../../core/answers'
+import { formatDate } from '../../core/dates'
+import { createDownload, downloadfile, NewGetFileInfoList, type FileInfo } from '../../core/downloads'
+import { downloadFirstFile, GetFileInfoList } from '../../core/firstfiles'
+import type { Office } from '../../core/office'
+import { answerTo } from '../../core/sheetaccess'
+import { noticeAnswer } from './firstnotices'
+
+/** A notice as its page shows it. */
+export interface Notice {
+  heading: string
+  title?: string
+  /** Formatted text of its author's. */
+  content: unknown
+  /** Who published it and when, as far as that is known. */
+  facts: string[]
+}
+
+export interface NoticeFile {
+  name: string
+  download(): unknown
+}
+
+/** Where a notice comes from. What could not be read is nothing, and the user has been told. */
+export interface NoticeSource {
+  read?(): Promise<Notice | undefined>
+  files(): Promise<NoticeFile[] | undefined>
+}
+
+const published = (date: unknown) => (date ? [`发布时间：${formatDate(String(date), 'yyyy-MM-dd')}`] : [])
+
+function portalNotice(answer: Answer): Notice {
+  const { msg_title, msg_content, make_date } = rowOf(answer) ?? {}
+  return { heading: String(msg_title ?? ''), content: msg_content, facts: published(make_date) }
+}
+
+const downloadable = (files: FileInfo[] | undefined, download: (file: FileInfo) => unknown) =>
+  files?.map((file) => ({ name: file.file_realname, download: () => download(file) }))
+
+const attachments = '信息发布'
+
+/** A notice of the portal, for the second-generation pages. It counts as read once it has come. */
+export const officeNotice = (office: Office, msgid: unknown): NoticeSource => ({
+  async read() {
+    const answer = await (office.name === 'views'
+      ? office.answerTo('portal_msg_getinfo', { msgid })
+      : office.answerTo('singlequery_url', {
+          TableName: 'oa_portal_msg',
+          PKFieldName: 'msgid',
+          BuzPKID: msgid,
+        }))
+    if (!answer) return undefined
+    void office.newauth('portal_msg_toread', { msgid })
+    return portalNotice(answer)
+  },
+  files: async () =>
+    downloadable(await NewGetFileInfoList(office, msgid, attachments), (file) => createDownload(office, file)),
+})
+
+/** The same notice for the grid-sheet pages. */
+export const sheetNotice = (msgid: unknown): NoticeSource => ({
+  async read() {
+    const answer = await answerTo('portal_getinfo_url', { msgid })
+    return answer && portalNotice(answer)
+  },
+  async files() {
+    const answer = await answerTo('get_filelist_url', { formId: msgid, formType: attachments })
+    return downloadable(answer && rowsOf<FileInfo>(answer), downloadfile)
+  },
+})
+
+/** A notice of the first generation's server. */
+export const firstNotice = (msgID: unknown): NoticeSource => ({
+  async read() {
+    const answer = await noticeAnswer('GetMsgDetail', { msgID })
+    if (!answer) return undefined
+    const { messageTitle, msgTitle, msgContent, creatorUserRealName, createTime } = rowOf(answer) ?? {}
+    return {
+      heading: String(messageTitle ?? ''),
+      title: `标题：${String(msgTitle ?? '')}`,
+      content: msgContent,
+      facts: [`发布人：${String(creatorUserRealName ?? '')}`, ...published(createTime)],
+    }
+  },
+  async files() {
+    const files = await GetFileInfoList(msgID, '信息发布申请')
+    return files?.map((file) => ({ name: file.file_Realname, download: () => downloadFirstFile(file) }))
+  },
+})

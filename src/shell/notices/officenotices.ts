@@ -1,0 +1,94 @@
+import { rowsOf, type Row } from '../../core/answers'
+import { signedInUser } from '../../core/baseinfo'
+import type { UserInfo } from '../../core/logins'
+import type { Office } from '../../core/office'
+import { countedRows, mainTypes, portalNotice, type ListedNotice, type MainType } from './noticelist'
+
+/** What the second-generation pages list: the portal's notices, and the user's chart reports among them. */
+
+const parameter = (FieldName: string, DBType: string, FieldValue: unknown) => ({
+  FieldName,
+  DBType,
+  FieldValue,
+})
+
+const pageSize = 10
+
+/** The server knows the first page as 0 and the next one as 2. */
+export const officePages = { size: pageSize, page: (index: number) => index && index + 1 }
+
+const opened = ({ msgid }: Row, viewer = 'qelannouncement'): ListedNotice['opens'] => [
+  viewer,
+  { messageid: msgid },
+]
+
+export async function officeTypes(office: Office) {
+  const answer = await office.answerTo('portal_msg_maintype')
+  return answer && mainTypes(answer)
+}
+
+/** The published notices of one main type. */
+export async function publishedNotices(office: Office, type: MainType | undefined, page: number) {
+  if (!type) return []
+  const request = { protal_msg_maintype: type.id, PageIndex: page, PageSize: pageSize }
+  const answer = await office.answerTo('portal_msg_list', request)
+  return answer && countedRows(answer).map((row) => portalNotice(row, opened(row)))
+}
+
+/** The home page's notices. Its type 0 stands for the chart reports. */
+export function homeNotices(office: Office) {
+  let user: UserInfo | undefined
+
+  async function reports({ employeeDeptID, employeeStationID, employeeID }: UserInfo) {
+    const answer = await office.answerTo('funclistquery_url2', {
+      FuncName: 'getoareportsetinfoforoa',
+      FucParms: [
+        parameter('in_dep_id', 'int', employeeDeptID),
+        parameter('in_dep_station_id', 'varchar', employeeStationID),
+        parameter('in_employee_id', 'varchar', employeeID),
+      ],
+    })
+    return (
+      answer &&
+      rowsOf(answer).map(({ oa_report_set_name, mobile_name, oa_report_set_id }): ListedNotice => ({
+        title: String(oa_report_set_name),
+        isRead: true,
+        opens: [`${String(mobile_name)}#&ui-state=dialog`, { reportid: oa_report_set_id }],
+      }))
+    )
+  }
+
+  /** The notices of one main type, among them documents that are shown as pictures of their pages. */
+  async function notices(type: MainType, page: number, asking: UserInfo) {
+    const answer = await office.answerTo('funclistquery_url', {
+      FuncName: 'getmyoamsginfoforpdf',
+      FucParms: [
+        parameter('in_dep_id', 'int', asking.employeeDeptID),
+        parameter('in_dep_station_id', 'int', asking.employeeStationID),
+        parameter('in_employee_id', 'int', asking.employeeID),
+        parameter('in_employee_no', 'text', asking.employeeNO),
+        parameter('in_portal_msg_subtype', 'int', -1),
+        parameter('in_protal_msg_maintype', 'int', type.id),
+        parameter('in_pageindex', 'int', page),
+        parameter('in_pagesize', 'int', pageSize),
+        parameter('in_iskn', 'int', 0),
+        parameter('in_title', 'varchar', ''),
+      ],
+    })
+    return (
+      answer &&
+      rowsOf(answer).map((row) =>
+        portalNotice(row, opened(row, Number(row.add_pdf_watermarker) === 1 ? 'pdf_view' : undefined)),
+      )
+    )
+  }
+
+  return async (type: MainType | undefined, page: number) => {
+    if (!type) return []
+    const isReports = Number(type.id) === 0
+    if (!isReports && office.name === 'views_wf2') return publishedNotices(office, type, page)
+    user ??= await signedInUser(office)
+    if (!user) return undefined
+    return isReports ? reports(user) : notices(type, page, user)
+  }
+}

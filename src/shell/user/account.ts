@@ -1,0 +1,40 @@
+import { rowOf } from '../../core/answers'
+import { setMyInfo, setToken, type TokenRecord, type UserInfo } from '../../core/logins'
+import { loadSettings } from '../../core/settings'
+import { answerTo, askLogin } from '../../core/sheetaccess'
+import { reported } from '../../core/transport'
+import { identify, newPhone } from '../login/phone'
+import type { Box } from './ChangeForm.vue'
+
+/** Asks who has signed in, and keeps the answer for the other pages. */
+export async function askMyInfo(): Promise<UserInfo | undefined> {
+  const answer = await answerTo('getuserinfo_url')
+  const user = answer && (rowOf(answer) as UserInfo | undefined)
+  if (user) setMyInfo(user)
+  return user
+}
+
+/** The signed-in user, if the password is his; only a login can tell. Nothing when the server did not say. */
+export async function provenUser(password: string): Promise<UserInfo | 'stranger' | undefined> {
+  const user = await askMyInfo()
+  if (!user) return undefined
+  const phone = newPhone()
+  const [{ app }] = await Promise.all([loadSettings(), identify(phone)])
+  const device = { ...phone, AppVersion: app.current_app_version }
+  const outcome = reported(await askLogin(user.employeeNO, password, device))
+  if (outcome.is !== 'accepted') return outcome.is === 'refused' ? 'stranger' : undefined
+  // With a new login the server may have ended the older one.
+  const login = rowOf(outcome.answer) as TokenRecord | undefined
+  if (login?.access_token) setToken(login)
+  return user
+}
+
+const longest = 17
+
+/** What is wrong with boxes that are to be filled in. */
+export const unfilled = <Name extends string>(boxes: readonly Box<Name>[], typed: Record<Name, string>) =>
+  Object.fromEntries(
+    boxes
+      .filter(({ name }) => !typed[name] || typed[name].length > longest)
+      .map(({ name, placeholder }) => [name, typed[name] ? `不能超过${longest}个字符` : placeholder]),
+  ) as Partial<Record<Name, string>>
