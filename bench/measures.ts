@@ -80,10 +80,10 @@ export async function opening(browser: Browser, { app, bare }: { app: string; ba
 }
 
 /** Answers the list requests from memory and notes, by the page's number, how long its rows take to be on the screen. */
-function answerLists(size: number) {
+function answerLists() {
   const { fetch } = globalThis
   const request = { flow_title: '陈晓雯的外出申请', creator_employee_name: '陈晓雯', actname: '大区经理审批' }
-  const Data = Array.from({ length: size }, () => request)
+  const Data = Array.from({ length: 30 }, () => request)
   const answer = {
     isSucceed: true,
     executedModel: [{ out_result: { IsSucceed: true, ExecutedModel: { Data } } }],
@@ -94,26 +94,32 @@ function answerLists(size: number) {
     await new Promise(requestAnimationFrame)
     const rows = document.querySelectorAll('.rows .card').length
     const start = performance.now()
-    void painted('.rows .card', rows + size).then((end) => (appending[rows / size] ??= []).push(end - start))
+    void painted('.rows .card', rows + 30).then((end) => (appending[rows / 30] ??= []).push(end - start))
     return Response.json(answer)
   }
 }
 
+/** Taps for more at the end of a list until it has so many rows. */
+async function readOn(rows: number) {
+  for (let read = 30; read < rows; read += 30) {
+    await painted('.rows .card', read)
+    const more = document.querySelector<HTMLElement>('button.line')
+    more?.scrollIntoView()
+    more?.click()
+  }
+  await painted('.rows .card', rows)
+}
+
 /** How long the to-do portal takes to append the first page to its lists, and the hundredth. */
 export async function appendingRows(browser: Browser, app: string) {
-  const pages = 100
   const portal = await signedIn(browser, app, 'jqviews/qel_myflowportal')
-  await portal.evaluate(answerLists, 30)
+  await portal.locator('.rows').waitFor()
+  await portal.evaluate(answerLists)
   for (const tab of await portal.locator('.van-tab').all()) {
     await tab.click()
-    for (let page = 1; page < pages; page++) {
-      await portal
-        .locator('.rows')
-        .nth(page - 1)
-        .waitFor()
-      await portal.getByRole('button', { name: '加载更多' }).click()
-    }
+    await portal.evaluate(readOn, 3000)
   }
   const times = await portal.evaluate(() => appending)
-  return { first: median(times[0] ?? []), last: median(times[pages - 1] ?? []) }
+  console.log(times.length, times.map((t) => t.map(Math.round).join('/')).join(' '))
+  return { first: median(times[0] ?? []), hundredth: median(times[99] ?? []) }
 }

@@ -136,7 +136,7 @@ const pastRequests = (): PastRequest[] => [
     by: '吴俊杰',
     ago: 0,
     record: {
-      out_area: '绍兴市人民医院',
+      out_area: '宁波市第二医院',
       out_date: dayText(inDays(1)),
       back_date: dayText(inDays(1)),
       out_memo: '参加科室会，介绍新品',

@@ -21,11 +21,16 @@ export const accountServices: Record<string, Service> = {
     const { account } = visitor(parse(ExecParms, 'ExecParms'), 'ExecParms')
     return `/office/platform/员工福利平台?account=${account}`
   }),
-  'plugin/drive': service(nothing, (_, { user }) => `/office/platform/沐栩川云盘?account=${user.employee_no}`),
+  'plugin/drive': service(
+    nothing,
+    (_, { user }) => `/office/platform/沐栩川云盘?account=${user.employee_no}`,
+  ),
 }
 
 /** A page in place of a platform that lies outside. */
 export const platforms = (context: Context) =>
-  context.html(html`<!doctype html>
-    <meta name="viewport" content="width=device-width" />
-    <h1>${context.req.param('name')}</h1>`)
+  context.html(
+    html`<!doctype html>
+      <meta name="viewport" content="width=device-width" />
+      <h1>${context.req.param('name')}</h1>`,
+  )

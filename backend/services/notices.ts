@@ -49,6 +49,8 @@ export const noticeServices: Record<string, Service> = {
   ),
 }
 
+const unauthorised = () => new Response('下载授权无效或已过期', { status: 401 })
+
 /** Documents, whose addresses carry all that they ask for. */
 export function documents(tables: Tables, sessions: Sessions): Hono {
   const app = new Hono()
@@ -59,15 +61,14 @@ export function documents(tables: Tables, sessions: Sessions): Hono {
       : new Response('图片不存在', { status: 404 })
   }
   const mayRead = (token = '') => sessions.personOf(token, 'download') !== undefined
-  const refusal = (reason: string) => new Response(reason, { status: 401 })
 
   app.get('/notice/picture', ({ req }) =>
-    mayRead(req.query('DownloadToken')) ? picture(req.query('jpgid')) : refusal('下载授权无效或已过期'),
+    mayRead(req.query('DownloadToken')) ? picture(req.query('jpgid')) : unauthorised(),
   )
   app.get('/token/Tesbo/bbapi/b1/PdfViewer/getjpg', ({ req }) => picture(req.query('jpgid')))
   app.get('/report/bbapi248/api/PdfViewer/ViewByPortalMsgID', ({ req }) => {
     const notice = tables.find('oa_portal_msg', 'msgid', req.query('msgid') ?? '')
-    if (!mayRead(req.query('DownloadToken'))) return refusal('下载授权无效或已过期')
+    if (!mayRead(req.query('DownloadToken'))) return unauthorised()
     return notice ? new Response(pdfOf(notice)) : new Response('文件不存在', { status: 404 })
   })
   return app

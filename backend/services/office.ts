@@ -1,7 +1,7 @@
 import { refuse } from '../answer'
 import { release } from '../firm/release'
 import { service, type Service } from '../service'
-import { id, nothing, object, optional, scalar, text, type Reader } from '../shape'
+import { id, nothing, object, scalar, text, type Reader } from '../shape'
 
 const byForm = object({ formId: text, formType: text })
 const byFormInSnakeCase = object({ form_id: text, form_type: text })

@@ -45,13 +45,18 @@ function renewLogin(): Promise<Outcome> {
   return renewing
 }
 
+const renewable = () => (stored<TokenRecord>(firstServer.token) ?? getToken())?.refresh_token ?? ''
+
 async function renew(): Promise<Outcome> {
-  const refresh_token = (stored<TokenRecord>(firstServer.token) ?? getToken())?.refresh_token ?? ''
+  const refresh_token = renewable()
   const { token_client_id: client_id } = theSettings().common
   const body = new URLSearchParams({ grant_type: 'refresh_token', client_id, refresh_token })
   const url = `${getServerUrl()}/WebAPI/token`
   const outcome = await send({ url, body }, (answer) => 'access_token' in answer)
-  if (outcome.is === 'accepted') storage.set(firstServer.token, JSON.stringify(outcome.answer))
+  // Who signs out or in meanwhile must not be given the former user's login.
+  if (outcome.is === 'accepted' && renewable() === refresh_token) {
+    storage.set(firstServer.token, JSON.stringify(outcome.answer))
+  }
   return outcome
 }
 

@@ -1,12 +1,6 @@
 import { alert } from '../platform/dialogs'
 import { isAccepted, rowOf, type Answer } from './answers'
-import {
-  forgetUser,
-  getToken,
-  setNewToken,
-  setNewToken248,
-  type TokenRecord,
-} from './logins'
+import { forgetUser, getToken, setNewToken, setNewToken248, type TokenRecord } from './logins'
 import type { Office } from './office'
 import { newUpdateUDID } from './registration'
 import { reported, send, type Outcome } from './transport'

@@ -10,6 +10,7 @@ const request: FlowRow = {
   buzpkid: 5,
   instanceid: 6,
   bookmark: 'step',
+  clearbookmark: 'clear',
   todolistid: 7,
   flowid: 8,
   flow_attach_savetype: '1',
@@ -31,17 +32,28 @@ const handling = {
   flow_id: 8,
 }
 const place = (version: number) => ({ ins: 6, flow_instanceid: 6, fvi: version, flow_versionid: version })
-const [portal, home, menu, plainMenu] = [
+const sheetHandling = { pi: 5, ins: 6, fvi: 13, bk: 'step', tid: 7, fid: 8 }
+const formHandling = (flow_bookmark: string) => ({
+  buzPKID: 5,
+  flow_instanceid: 6,
+  flow_versionid: 13,
+  flow_bookmark,
+  flow_todolistid: 7,
+  flow_id: 8,
+})
+const [portal, home, menu, plainMenu, officeList, plainList] = [
   'jqviews/qel_myflowportal',
   'jqviews/qel_mainsubpage',
   'views/NewallApp',
   'views_wf2/NewallApp',
+  'views/Newtoberead',
+  'views_wf2/Newtoberead',
 ]
 
 afterEach(() => {
   stack.splice(0)
   localStorage.clear()
-  shown.toast = ''
+  Object.assign(shown, { dialogs: [], toast: '' })
 })
 
 test.each<[string, Parameters<typeof openFlow>[2], string, Partial<FlowRow>, string, string, object]>([
@@ -136,6 +148,24 @@ test.each<[string, Parameters<typeof openFlow>[2], string, Partial<FlowRow>, str
     'qelwcsq/Apply',
     { flow_versionid: '13', flow_attach_savetype: '1' },
   ],
+  [
+    "a sheet in a page set's own list",
+    'listedToDo',
+    officeList,
+    { flow_versionid: 13, mobile_direct_view_name: ' kaw_x ' },
+    'jqviews/kaw_x',
+    'kaw_x',
+    { ...sheetHandling, openfrom: 'kaw_x' },
+  ],
+  [
+    "a draft in a page set's own list",
+    'listedOwn',
+    plainList,
+    { flow_versionid: 13, mobile_start_viewname: ' qelwcsq/Apply ' },
+    'views_wf2/qelwcsq/Apply',
+    'qelwcsq/Apply',
+    formHandling('clear'),
+  ],
 ])('%s', async (_, occasion, opener, row, path, id, extras) => {
   localStorage.setItem('$flowlist', JSON.stringify(moved))
   await openFlow(new Page(opener, {}, opener), { ...request, ...row }, occasion)
@@ -148,4 +178,14 @@ test('a flow whose page has been taken away opens nothing', async () => {
   await openFlow(new Page(portal, {}, portal), { ...request, flow_versionid: 14 }, 'handle')
   expect(stack).toEqual([])
   expect(shown.toast).toBe('此功能正在开发中，敬请期待！')
+})
+
+test.each([officeList, plainList])('%s sends a request without a page of its own to a desk', async (list) => {
+  localStorage.setItem('$flowlist', JSON.stringify(moved))
+  const item = { ...request, flow_versionid: 13, mobile_direct_view_name: ' ' }
+  void openFlow(new Page(list, {}, list), item, 'listedToDo')
+  await expect
+    .poll(() => shown.dialogs)
+    .toMatchObject([{ message: '此流程无法在手机上审批，请到PC端处理！' }])
+  expect(stack).toEqual([])
 })

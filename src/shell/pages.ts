@@ -17,6 +17,16 @@ const singleScan: Load = () => import('./scan/SingleScan.vue')
 const batchScan: Load = () => import('./scan/BatchScan.vue')
 const scannedCodes: Load = () => import('./scan/ScannedCodes.vue')
 const downloadedFiles: Load = () => import('./files/DownloadedFiles.vue')
+const firstUser: Load = () => import('./user/FirstUserPage.vue')
+const officeUser: Load = () => import('./user/OfficeUserPage.vue')
+const saved: Load = () => import('./user/SavedPage.vue')
+const reportMenu: Load = () => import('./reports/ReportMenu.vue')
+const officeHome: Load = () => import('./home/OfficeHome.vue')
+const firstHome: Load = () => import('./home/FirstHome.vue')
+const officeNotice: Load = () => import('./notices/OfficeNotice.vue')
+const firstNotice: Load = () => import('./notices/FirstNotice.vue')
+const regulations: Load = () => import('./notices/Regulations.vue')
+const publishedNotices: Load = () => import('./notices/PublishedNotices.vue')
 
 /** The pages of the shell. A page of both page sets knows its own set by its path. */
 export const shellPages: Record<string, Load> = {
@@ -56,4 +66,37 @@ export const shellPages: Record<string, Load> = {
   'views_wf2/barcodesearch': scannedCodes,
   'views/file/filemanange': downloadedFiles,
   'views_wf2/file/filemanange': downloadedFiles,
+  'jqviews/qel_myinfo': () => import('./user/UserPage.vue'),
+  'jqviews/qel_changepwd': () => import('./user/PasswordPage.vue'),
+  'jqviews/qel_changephonenum': () => import('./user/PhonePage.vue'),
+  'jqviews/kaw_test': () => import('./login/TestPage.vue'),
+  'views/myinfo': firstUser,
+  'views_wf2/myinfo': firstUser,
+  'views/qelmyinfo': officeUser,
+  'views_wf2/qelmyinfo': officeUser,
+  'views/mytmpsave': saved,
+  'views_wf2/mytmpsave': saved,
+  'views/qelreport': reportMenu,
+  'views_wf2/qelreport': reportMenu,
+  'views/Newreport': reportMenu,
+  'views_wf2/Newreport': reportMenu,
+  'views/report': reportMenu,
+  'views_wf2/report': reportMenu,
+  'views/qelmainsubpage': officeHome,
+  'views_wf2/qelmainsubpage': officeHome,
+  'views/mainsubpage': firstHome,
+  'views_wf2/mainsubpage': firstHome,
+  'views/qelannouncement': officeNotice,
+  'views_wf2/qelannouncement': officeNotice,
+  'jqviews/qel_announcement': () => import('./notices/SheetNotice.vue'),
+  'views/announcement': firstNotice,
+  'views_wf2/announcement': firstNotice,
+  'views/qelmyyzyh/yzyh': regulations,
+  'views_wf2/qelmyyzyh/yzyh': regulations,
+  'views/qelMyYZYH': publishedNotices,
+  'views_wf2/qelMyYZYH': publishedNotices,
+  'jqviews/qel_pdf_view': () => import('./notices/SheetDocument.vue'),
+  'views/pdf_view': () => import('./notices/DocumentNotice.vue'),
+  'views/pdf_view_bak': () => import('./notices/DrawnNotice.vue'),
+  'views/oa_common_pdfviewer_mob': () => import('./notices/PdfViewer.vue'),
 }

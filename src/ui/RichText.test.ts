@@ -3,6 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { shown } from '../platform/dialogs'
 import RichText from './RichText.vue'
 
+const opened = () => windowOpen.mock.calls.map(([address]) => address)
+
 let root: HTMLElement
 let app: ReturnType<typeof createApp>
 const windowOpen = vi.spyOn(window, 'open').mockReturnValue(null)
@@ -49,7 +51,6 @@ test('links open outside the app, and only those of the web', async () => {
   )
   const tap = (css: string) => links.querySelector<HTMLElement>(css)!.click()
   tap('b')
-  const opened = () => windowOpen.mock.calls.map(([address]) => address)
   const address = new URL('https://example.com/药品?a=1').href
   await expect.poll(opened, { timeout: 5000 }).toEqual([address])
   for (const css of ['a:nth-of-type(2)', 'a:nth-of-type(3)', 'area']) tap(css)

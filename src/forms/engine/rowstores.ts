@@ -86,7 +86,7 @@ interface ProcedureRows extends Hanging {
   /** The procedure that deletes a row by its key. */
   remove: string
   /** Runs after each answer of a procedure, also when a row was not saved. */
-  answered?(form: RequestForm): unknown
+  answered?(): unknown
 }
 
 /** Rows that procedures of the server keep, because each of them takes something from a budget or a stock. */
@@ -102,7 +102,7 @@ export const procedureRows =
         ...(anonymous && { NotSaveUserInfo: true }),
       })
       if (!(await accepted(outcome, refusal)) || outcome.is !== 'accepted') return
-      void answered?.(form)
+      void answered?.()
       if (Number(outParameters(outcome.answer).out_result) === 1) return kept
       await alert(refused)
     }
@@ -118,7 +118,7 @@ export const procedureRows =
       async remove(row) {
         const call = functionCall(remove, ofColumns({ [key]: 'int' }, row))
         if (!(await accepted(await office.newauth('funcnonequery_url', call), refusal))) return false
-        void answered?.(form)
+        void answered?.()
         return true
       },
     }

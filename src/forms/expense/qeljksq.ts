@@ -11,7 +11,7 @@ export default requestForm({
   title: '借',
   heading: '借资申请',
   table: 'oa_fee_yj',
-  fields: { yj_memo: area('申请原因', { missing: '申请原因不能为空，请填写！' }) },
+  fields: { yj_memo: area('申请原因') },
   checks: [
     ['flow_title', '请填写请求标题！'],
     ['yj_memo', '申请原因不能为空，请填写！'],

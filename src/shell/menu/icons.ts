@@ -15,6 +15,17 @@ const subjects: [RegExp, icon: string, hue: number][] = [
   [/评估|绩效|目标/, 'medal-o', 36],
   [/计划|总结|申报|上报/, 'todo-list-o', 226],
   [/建议|热线/, 'service-o', 152],
+  [/密码/, 'lock', 212],
+  [/手机/, 'phone-o', 152],
+  [/公告/, 'volume-o', 12],
+  [/档案|专项/, 'idcard', 262],
+  [/奖金/, 'cash-back-record-o', 36],
+  [/销售|销量|流向/, 'bar-chart-o', 226],
+  [/订单|进销存/, 'orders-o', 190],
+  [/培训|应知/, 'bookmark-o', 262],
+  [/社保/, 'shield-o', 152],
+  [/福利/, 'gift-o', 340],
+  [/云盘/, 'link-o', 190],
 ]
 
 export function iconOf(name: string): { icon: string; hue: number } {

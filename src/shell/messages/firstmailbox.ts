@@ -68,8 +68,9 @@ export const firstMailbox: Mailbox<NetCallRow> = {
     const outcome = await (last
       ? NetCall(`Get${code}LastList`, { callID: last.callID, sendTime: last.sendTime })
       : NetCall(`Get${code}TopList`))
-    if (!(await accepted(outcome)) || outcome.is !== 'accepted') return undefined
-    return rowsOf<NetCallRow>(outcome.answer)
+    return (await accepted(outcome)) && outcome.is === 'accepted'
+      ? rowsOf<NetCallRow>(outcome.answer)
+      : undefined
   },
   shown: (row) => ({
     sender: row.senderName,

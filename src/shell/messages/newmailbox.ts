@@ -83,8 +83,8 @@ export function newMailbox(office: Office): Mailbox<ChatListRow> {
     sentLinks: ['撤回'],
     async read(list, index) {
       const outcome = await office.newauth(listUrls[list], { pageIndex: index + 1, pageSize })
-      if (!(await accepted(outcome)) || outcome.is !== 'accepted') return undefined
-      return rowsOf<ChatListRow>(rowOf(outcome.answer)?.data)
+      const isRead = (await accepted(outcome)) && outcome.is === 'accepted'
+      return isRead ? rowsOf<ChatListRow>(rowOf(outcome.answer)?.data) : undefined
     },
     shown: (row) => ({
       sender: row.fromuseremployeename,
@@ -99,7 +99,9 @@ export function newMailbox(office: Office): Mailbox<ChatListRow> {
     forward: ({ content, mediaIs, msgid }) => ({ content, filelist: mediaIs, msgid }),
     /** An answer goes to everybody who received the message. */
     reply: ({ receivers, msgid }) => ({
-      jieshouren: receivers.map(({ touseremployeename }) => touseremployeename).join(','),
+      jieshouren: rowsOf<ChatReceiver>(receivers)
+        .map(({ touseremployeename }) => touseremployeename)
+        .join(','),
       msgid,
       touser: receivers,
     }),

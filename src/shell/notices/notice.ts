@@ -54,7 +54,9 @@ export const officeNotice = (office: Office, msgid: unknown): NoticeSource => ({
     return portalNotice(answer)
   },
   files: async () =>
-    downloadable(await NewGetFileInfoList(office, msgid, attachments), (file) => createDownload(office, file)),
+    downloadable(await NewGetFileInfoList(office, msgid, attachments), (file) =>
+      createDownload(office, file),
+    ),
 })
 
 /** The same notice for the grid-sheet pages. */
@@ -87,3 +89,9 @@ export const firstNotice = (msgID: unknown): NoticeSource => ({
     return files?.map((file) => ({ name: file.file_Realname, download: () => downloadFirstFile(file) }))
   },
 })
+
+/** The addresses of the pictures that a report server has drawn of a document's pages. */
+export const picturesOf = ({ executedModel }: Answer, address: string, pass: Record<string, string> = {}) =>
+  (Array.isArray(executedModel) ? executedModel : []).map(
+    (id) => `${address}?${new URLSearchParams({ jpgid: String(id), ...pass })}`,
+  )

@@ -3,14 +3,17 @@ import { setMyInfo, setToken, type TokenRecord, type UserInfo } from '../../core
 import { loadSettings } from '../../core/settings'
 import { answerTo, askLogin } from '../../core/sheetaccess'
 import { reported } from '../../core/transport'
+import { toast } from '../../platform/dialogs'
 import { identify, newPhone } from '../login/phone'
 import type { Box } from './ChangeForm.vue'
 
 /** Asks who has signed in, and keeps the answer for the other pages. */
 export async function askMyInfo(): Promise<UserInfo | undefined> {
   const answer = await answerTo('getuserinfo_url')
-  const user = answer && (rowOf(answer) as UserInfo | undefined)
-  if (user) setMyInfo(user)
+  if (!answer) return undefined
+  const user = rowOf(answer) as UserInfo | undefined
+  if (!user?.employeeID) return void toast('获取用户信息失败！')
+  setMyInfo(user)
   return user
 }
 

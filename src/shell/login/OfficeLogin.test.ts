@@ -1,0 +1,143 @@
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, button, control, phone, type Phone } from '../../../tests/harness'
+import { getServerUrl } from '../../core/common'
+import { firstServer, getToken, setNewToken } from '../../core/logins'
+import { stack } from '../../pages/pages'
+
+const fix = { longitude: 120.15, latitude: 30.28 }
+vi.mock(import('../../platform/position'), async (position) => ({
+  ...(await position()),
+  currentPosition: async () => fix as never,
+}))
+vi.mock(import('../../platform/device'), async (device) => ({
+  ...(await device()),
+  deviceId: async () => 'phone-1',
+}))
+
+const gate = 'token/Tesbo/wfapi2/b2/BuzHelper/GetVersion'
+const renewal = 'token/Tesbo/buzapi/b1/Account/RefreshToken'
+const registration = { udid: 'phone-1', DeviceType: '1', DeviceToken: '', AppVersion: '6.001' }
+
+async function signIn(name = ' a001 ', password = '123456') {
+  await control('account').fill(name)
+  await control('password').fill(password)
+  await control('login').click()
+}
+
+const account = () => JSON.parse(localStorage.getItem('$account') ?? '{}') as { name: string; pwd: string }
+
+test.each(['views', 'views_wf2'])('%s/Newlogin opens the main frame of its own page set', async (set) => {
+  const it = await phone()
+  localStorage.clear()
+  it.open(`${set}/Newlogin`)
+  await signIn()
+  await expect.element(screen.getByCSS(`[data-page="${set}/main"]`)).toBeVisible()
+  expect(stack.map(({ path }) => path)).toEqual([`${set}/Newlogin`, `${set}/main`])
+  expect(it.bodies('login')).toMatchObject([
+    { UserName: 'A001', Password: '123456', Scope: 'wfapi buzapi wfapi2' },
+  ])
+  expect(account()).toEqual({ name: 'a001', pwd: '' })
+  expect(localStorage.getItem('$newaccount')).not.toContain('123456')
+  await expect.poll(() => it.bodies('WebAPI/api/UOL/LogADS')).toEqual([{ Lat: '30.28', Lng: '120.15' }])
+  // Only one of them signs in to the report server, too; both say whose phone this is.
+  await expect.poll(() => it.backend.tables.rows('pub_mobile')).toMatchObject([{ in_username: 'A001' }])
+  expect(it.bodies('token/Tesbo/bbapi/b2/Employee/Login')).toHaveLength(set === 'views' ? 1 : 0)
+  if (set === 'views') expect(it.bodies('device/register')).toEqual([{ ClientID: '', ...registration }])
+})
+
+test('a password is kept only on request, and never in the clear', async () => {
+  const it = await phone()
+  it.open('views/Newlogin')
+  await control('autoLogin').click()
+  await signIn()
+  await expect.poll(() => stack).toHaveLength(2)
+  expect(account().pwd).toMatch(/^U2FsdGVkX1/)
+  stack.splice(0)
+  localStorage.removeItem(firstServer.token)
+  it.open('views/Newlogin')
+  await expect.element(control('password')).toHaveValue('123456')
+  await expect.element(control('autoLogin')).toBeChecked()
+})
+
+test('a login that fails says why and can be repeated', async () => {
+  const it = await phone()
+  it.open('views/Newlogin')
+  await signIn(' ')
+  await answer('请填入账号密码！')
+  await signIn('a001', 'wrong')
+  await expect.element(screen.getByText('工号或密码错误!')).toBeVisible()
+  it.treat('login', 'lose')
+  await signIn()
+  await expect.element(screen.getByText('网络不给力，请稍后重试')).toBeVisible()
+  it.treat('login', 'answer')
+  await control('login').click()
+  await expect.poll(() => stack).toHaveLength(2)
+  expect(it.bodies('login')).toHaveLength(3)
+})
+
+test('nobody signs in while the servers are closed', async () => {
+  const it = await phone()
+  const executedModel = { inMaintenance: 1, maintenanceMsg: '系统升级，今晚十点恢复' }
+  it.treat(gate, () => Response.json({ isSucceed: true, executedModel }))
+  it.open('views/Newlogin')
+  await answer('系统升级，今晚十点恢复')
+  await expect.element(control('login')).not.toBeInTheDocument()
+  it.treat(gate, 'answer')
+  await button('重新连接').click()
+  await expect.element(control('login')).toBeVisible()
+})
+
+/** The login of yesterday, which ends in so many seconds. */
+async function earlierLogin(it: Phone, seconds: number) {
+  const first = { access_token: 'x', token_type: 'bearer', refresh_token: 'y' }
+  const ends = new Date(Date.now() + 120_000).toISOString()
+  localStorage.setItem(firstServer.token, JSON.stringify({ ...first, '.expires': ends }))
+  const { '.expires': _, ...login } = getToken()!
+  setNewToken({ ...login, expiretime: String(new Date(Date.now() + seconds * 1000)) })
+  it.treat(gate, 'lose')
+  it.open('views_wf2/Newlogin')
+}
+
+test.each([
+  [10 * 60 + 55, 1],
+  [11 * 60 + 5, 0],
+])('a login with %i seconds left goes on at once and is renewed %i times', async (seconds, times) => {
+  const it = await phone()
+  await earlierLogin(it, seconds)
+  await expect.poll(() => stack.at(-1)?.path).toBe('views_wf2/main')
+  expect(it.bodies(renewal)).toHaveLength(times)
+  if (times) expect(Date.parse(getToken()?.expiretime ?? '')).toBeGreaterThan(Date.now() + 3_600_000)
+})
+
+test('a login past its end does not go on', async () => {
+  const it = await phone()
+  await earlierLogin(it, -1)
+  await answer('授权过期,请重新登录')
+  expect(stack).toHaveLength(1)
+})
+
+test('a refused renewal leaves the user at this login', async () => {
+  const it = await phone()
+  localStorage.setItem(firstServer.token, JSON.stringify({ access_token: 'x', refresh_token: 'gone' }))
+  it.open('views/Newlogin')
+  await expect.element(screen.getByText('登录超时，请重新登录！')).toBeVisible()
+  expect(localStorage.getItem(firstServer.token)).toBeNull()
+  expect(stack).toHaveLength(1)
+})
+
+test('the gear names another server', async () => {
+  const it = await phone()
+  it.open('views/Newlogin')
+  const [usual, box] = [getServerUrl(), screen.getByRole('textbox', { name: '请输入服务地址：' })]
+  for (const [typed, kept] of [
+    [' ', usual],
+    ['https://oa.example.com', 'https://oa.example.com'],
+  ] as const) {
+    await button('服务地址').click()
+    await expect.element(box).toHaveValue(usual)
+    await box.fill(typed)
+    await answer('服务地址')
+    expect(getServerUrl()).toBe(kept)
+  }
+})

@@ -1,0 +1,184 @@
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, button, control, phone, picture, type Phone } from '../../../tests/harness'
+import { goBack } from '../../pages/back'
+import { stack } from '../../pages/pages'
+import { isPastRecall } from './newmailbox'
+
+vi.mock(import('../../platform/camera'), async (camera) => ({
+  ...(await camera()),
+  pickPhoto: () => picture('site.png'),
+}))
+
+const card = (text: string) => screen.getByRole('article').filter({ hasText: text })
+const tab = (name: string) => screen.getByRole('tab', { name })
+const send = () => control('done').click()
+
+/** A row of the back end's tables. */
+const find = ({ backend }: Phone, table: string, column: string, value: string | number) =>
+  backend.tables.rows(table).find((row) => String(row[column]).includes(String(value)))!
+
+test('an answer goes to all receivers and stays in the composer until it has arrived', async () => {
+  const it = await phone()
+  it.open('views/Newxunhu')
+  await card('陈列照片').getByRole('button', { name: '回复' }).click()
+  await expect.element(control('jieshouren')).toHaveValue('陈晓雯,王建国')
+  await send()
+  await answer('请填写消息内容！')
+  const text = `it's "50\\60"\n明天见`
+  await control('content').fill(text)
+
+  it.treat('message/save', 'refuse')
+  await send()
+  await answer('服务器拒绝')
+  it.treat('message/save', 'lose')
+  await send()
+  await expect.element(screen.getByText('网络不给力')).toBeVisible()
+  await expect.element(screen.getByText('消息没有发出')).toBeVisible()
+  void goBack()
+  await answer('消息还没有发出', '否')
+  await expect.element(control('content')).toHaveValue(text)
+
+  it.treat('message/save', 'answer')
+  await send()
+  await expect.element(tab('已发')).toHaveAttribute('aria-selected', 'true')
+  await expect.element(card('明天见')).toBeVisible()
+  expect(stack).toHaveLength(1)
+  const { employee_id, station_id, dep_id } = it.backend.people[0]!
+  const [, boss] = it.backend.people
+  const receiver = (person: typeof boss) => ({
+    RecUserEmployeeID: person!.employee_id,
+    RecUserEmployeeNO: person!.employee_no,
+    RecUserEmployeeName: person!.employee_name,
+    RecEmployeeStationID: person!.station_id,
+    RecEmployeeStationName: person!.station_name,
+    RecEmployeeDeptID: person!.dep_id,
+    RecEmployeeDeptName: person!.dep_name,
+    IsRead: false,
+    IsCollecting: false,
+  })
+  const message = {
+    CreatorUserEmployeeID: employee_id,
+    CreatorUserEmployeeNO: 'A001',
+    CreatorUserEmployeeName: '陈晓雯',
+    CreatorEmployeeStationID: station_id,
+    CreatorEmployeeStationName: '杭州销售代表',
+    CreatorEmployeeDeptID: dep_id,
+    CreatorEmployeeDeptName: '浙江省区',
+    Content: text,
+    IsCancel: false,
+    Recivers: [receiver(it.backend.people[0]), receiver(boss)],
+    MediaIs: [],
+    PrevMsgID: find(it, 'oa_chat_msg', 'content', '陈列照片').msgid,
+  }
+  // The order of the fields counts, too.
+  expect(JSON.stringify(it.bodies('message/save'))).toBe(JSON.stringify([message, message, message]))
+})
+
+test("the marks of a message are its reader's own", async () => {
+  const it = await phone()
+  it.open('views/Newxunhu')
+  const { msgid } = find(it, 'oa_chat_msg', 'content', '陈列照片')
+  const copies = () => it.backend.tables.rows('oa_chat_receivers').filter((row) => row.msgid === msgid)
+  const [{ recid }, others] = copies() as [{ recid: number }, object]
+  const key = { TableName: 'oa_chat_receivers', PKFieldName: 'recid' }
+  for (const [done, link] of ['收藏', '已阅', '删除'].entries()) {
+    await card('陈列照片').getByRole('button', { name: link }).click()
+    await expect
+      .poll(() => it.sent.filter(({ service }) => service.startsWith('record/')))
+      .toHaveLength(done + 1)
+  }
+  await expect.element(card('陈列照片')).not.toBeInTheDocument()
+  const time = expect.stringMatching(/^\{"\w+":true,"\w+time":"[\d-]+T[\d:.]+Z"\}$/)
+  expect(it.bodies('record/update')).toEqual([
+    { ...key, BuzJSON: time, BuzPKID: recid },
+    { ...key, BuzJSON: time, BuzPKID: recid },
+  ])
+  expect(it.bodies('record/delete')).toEqual([{ ...key, BuzPKID: recid }])
+  expect(copies()).toEqual([others])
+})
+
+test('a message can be recalled for two minutes', async () => {
+  const sent = '2026-08-03 10:00:00'
+  expect([120_000, 120_001].map((age) => isPastRecall(sent, Date.parse(sent) + age))).toEqual([false, true])
+
+  const it = await phone()
+  it.open('views/Newxunhu')
+  await tab('已发').click()
+  await card('连锁药店').getByRole('button', { name: '撤回' }).click()
+  await answer('只允许撤回2分钟内的消息！')
+  expect(it.bodies('record/update')).toEqual([])
+  find(it, 'oa_chat_msg', 'content', '连锁药店').createtime = new Date().toISOString()
+  await tab('已发').click()
+  await expect.poll(() => it.bodies('message/sent').length).toBe(2)
+  await card('连锁药店').getByRole('button', { name: '撤回' }).click()
+  await expect.element(card('连锁药店')).not.toBeInTheDocument()
+})
+
+test('an opened message is closed before the frame is left', async () => {
+  const it = await phone()
+  it.open('views/main')
+  await screen.getByCSS('[data-tab=Newxunhu]').click()
+  await card('月底').getByText('月底').click()
+  await expect.element(screen.getByText('接收人：陈晓雯,王建国,周敏,吴俊杰')).toBeVisible()
+  await goBack()
+  await expect.element(card('陈列照片')).toBeVisible()
+  void goBack()
+  await answer('确认退出？', '否')
+})
+
+test('a tab begins with its newest messages again, however far it was read', async () => {
+  const it = await phone()
+  it.open('views/Newxunhu')
+  await tab('已收').click()
+  await screen.getByText('加载更多').click()
+  await expect.element(card('对账单')).toBeInTheDocument()
+  await tab('已收').click()
+  await expect.element(card('对账单')).not.toBeInTheDocument()
+  await expect.element(card('产品手册')).toBeVisible()
+  expect(it.bodies('message/received')).toEqual([1, 2, 1].map((pageIndex) => ({ pageIndex, pageSize: 10 })))
+})
+
+test('the first generation sends with and without attachments', async () => {
+  const it = await phone()
+  const service = (name: string) => `WebAPI/api/NetCall/${name}`
+  it.open('views/main')
+  await button('发消息').click()
+  await send()
+  await answer('请选择接收人！')
+  await control('jieshouren').click()
+  await screen.getByText('财务部').click()
+  await screen.getByRole('checkbox', { name: '秦浩' }).click()
+  await control('done').click()
+  await control('content').fill('已经核对')
+  await screen.getByText('添加照片').click()
+  await screen.getByRole('dialog').getByText('从相册选择').click()
+  await answer('上传成功')
+  it.treat(service('saveattachxunhu'), () => Response.json({ success: 0, mes: '附件过大' }))
+  await send()
+  await answer('附件过大')
+  await button('移除site.png').click()
+  await send()
+  await expect.element(screen.getByText('已发送')).toBeVisible()
+
+  const RecipientList = [find(it, 'pub_employee', 'employee_name', '秦浩').employee_id]
+  const message = { RecipientList, SendContent: '已经核对' }
+  const Attachs = [{ UploadedFileName: expect.any(String) }]
+  expect(it.bodies(service('saveattachxunhu'))).toEqual([{ ...message, Attachs }])
+  expect(it.bodies(service('savexunhu'))).toEqual([message])
+})
+
+test('the lists of the first generation go on after their last message', async () => {
+  const it = await phone()
+  it.open('views_wf2/zuzar')
+  const { msgid: callID, createtime: sendTime } = find(it, 'netcall_msg', 'content', '借资')
+  await screen.getByText('加载更多').click()
+  await expect.element(screen.getByText('没有更多了')).toBeVisible()
+  expect(it.bodies('WebAPI/api/NetCall/GetWDLastList')).toEqual([{ callID, sendTime }])
+  await card('借资').getByRole('button', { name: '删除' }).click()
+  await expect.element(card('借资')).not.toBeInTheDocument()
+  await expect.element(card('机房')).toBeVisible()
+  expect(it.bodies('WebAPI/api/NetCall/NetCallOperation')).toEqual([
+    { CallIDs: [callID], ListType: 1, Type: 2 },
+  ])
+})

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
+
+const names = () =>
+  screen
+    .getByCSS('[tabname]')
+    .elements()
+    .map((entry) => entry.getAttribute('tabname'))
+
+test.each([
+  ['A001', 'views', 13],
+  ['A026', 'views', 11],
+  ['A001', 'views_wf2', 7],
+])('%s sees in the report menu of %s %i entries', async (account, set, count) => {
+  const it = await phone({ account })
+  const release = it.hold()
+  it.open(`${set}/qelreport`)
+  await expect.poll(names).toContain('depkq')
+  expect(names()).not.toContain('depbf')
+  release()
+  await expect.poll(() => it.bodies('record/list')).toHaveLength(1)
+  await expect.poll(names).toHaveLength(count)
+})
+
+test('an entry opens its report in the same page set', async () => {
+  const it = await phone()
+  it.open('views_wf2/Newreport')
+  await screen.getByText('商业流向采集报表').click()
+  expect(stack.at(-1)).toMatchObject({ path: 'views_wf2/qelreport/lxcjreport', extras: {} })
+})

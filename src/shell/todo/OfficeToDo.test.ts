@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, button, phone } from '../../../tests/harness'
+import { findPage, fire, stack } from '../../pages/pages'
+
+const tab = (name: string) => screen.getByRole('tab', { name })
+const rows = () => screen.getByRole('button', { name: /流程步骤/ })
+
+interface Call {
+  FuncName: string
+  FucParms: { FieldName: string; FieldValue: unknown }[]
+}
+/** What the lists were asked for: the function, the post, the state and the page. */
+const asked = (bodies: unknown[]) =>
+  (bodies as Call[]).map(({ FuncName, FucParms }) => [
+    FuncName,
+    ...['in_employeestationid', 'in_flow_status', 'in_pageindex', 'in_pagesize'].flatMap(
+      (name) => FucParms.find(({ FieldName }) => FieldName === name)?.FieldValue ?? [],
+    ),
+  ])
+
+test('the frame of the second back end counts and lists what waits there', async () => {
+  const it = await phone({ account: 'A002' })
+  const post = it.backend.people.find(({ employee_no }) => employee_no === 'A002')?.station_id
+  it.open('views_wf2/main')
+  const toDo = screen.getByCSS('[data-tab=toberead]')
+  await expect.element(toDo).toHaveTextContent(/^2\s*待办$/)
+  await toDo.click()
+  await expect.poll(() => rows().elements()).toHaveLength(2)
+  const reading = [
+    ['pro_bbsp_getmytodolist_paging2', post, 0, 10],
+    ['pro_bbsp_getmytemplist_paging', post, 9, 0, 10],
+    ['pro_bbsp_getmytemplist_paging', post, -3, 0, 10],
+    ['pro_bbsp_getmydonelistpaging', post, 0, 10],
+  ]
+  expect(asked(it.bodies('function/list'))).toEqual(reading)
+
+  await screen.getByRole('button', { name: '陈晓雯的考勤拜访申诉' }).click()
+  expect(stack.at(-1)).toMatchObject({ path: 'views_wf2/qelbfkqss/Examine', id: 'qelbfkqss/Examine' })
+  it.backend.flows.views_wf2.instances.pop()
+  fire(findPage('toberead'), 'freshlist')
+  await expect.poll(() => asked(it.bodies('function/list').slice(4))).toEqual(reading)
+  stack.at(-1)?.close()
+  await expect.poll(() => rows().elements()).toHaveLength(1)
+  await expect.element(toDo).toHaveTextContent(/^1\s*待办$/)
+})
+
+test('without the user no list is read, until the user asks again', async () => {
+  const it = await phone({ account: 'A002' })
+  it.treat('user/info', 'refuse')
+  it.open('views_wf2/Newtoberead')
+  await answer('服务器拒绝')
+  expect(it.bodies('function/list')).toEqual([])
+  it.treat('user/info', 'answer')
+  await button('重新加载').click()
+  await expect.poll(() => rows().elements()).toHaveLength(2)
+})
+
+test('an applicant makes a request urgent and takes it back', async () => {
+  const it = await phone({ account: 'A001' })
+  it.open('views_wf2/Newtoberead')
+  await tab('流程查询').click()
+  await expect.element(rows()).toBeVisible()
+  const [request] = it.backend.flows.views_wf2.instances
+  const urgency = () => button('急').first().element() as HTMLElement
+  for (const [question, level] of [
+    ['您确定加急吗？', 2],
+    ['您确定撤销加急吗？', 0],
+  ] as const) {
+    urgency().click()
+    await answer(question, '是')
+    await answer('办理成功！')
+    expect(request?.emergency_levelid).toBe(level)
+  }
+  it.treat('function/procedure', 'refuse')
+  urgency().click()
+  await answer('您确定加急吗？', '是')
+  await answer('服务器拒绝')
+  urgency().click()
+  await answer('您确定加急吗？', '否')
+
+  request!.emergency_levelid = 1
+  await it.signIn('A002')
+  stack.splice(0)
+  it.open('views_wf2/Newtoberead')
+  const waiting = screen.getByRole('button', { name: '陈晓雯的考勤拜访申诉' })
+  await expect.element(waiting).toHaveStyle({ backgroundColor: 'rgb(255, 140, 105)' })
+})
+
+test('the engine gives the same lists by itself', async () => {
+  const it = await phone({ account: 'A001' })
+  it.open('views_wf2/Newtoberead_bak')
+  await tab('流程查询').click()
+  await expect.element(rows()).toBeVisible()
+  expect(it.bodies('flow/own')).toMatchObject([
+    { model: { flow_status: 9, emergency_levelid: 0 }, pageindex: 0, pagesize: 10 },
+    { model: { flow_status: -3 }, pageindex: 0, pagesize: 10 },
+  ])
+})

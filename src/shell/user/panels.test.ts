@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import type { UserInfo } from '../../core/logins'
+import type { Office } from '../../core/office'
+import type { Outcome } from '../../core/transport'
+import { shown } from '../../platform/dialogs'
+import { passwordPanel, phonePanel } from './panels'
+
+const accepted: Outcome = { is: 'accepted', answer: {} }
+const blank = { oldpsw: '', newpsw: '', confirmpsw: '', phonenum: '' }
+
+test.each([
+  ['Ab1$ef', true],
+  ['ab1$ef', false],
+  ['Ab1$e', false],
+  ['Abcdef1', false],
+  ['Ab1$e f', false],
+  ['Ab1$e<f', false],
+  ['Ab1$-ef', false],
+  ['A1!#%&\'()*+,./:;?@[\\]^_{}~"`', true],
+])('the strength of %s is enough: %s', async (newpsw, isEnough) => {
+  const panel = passwordPanel(async () => accepted, { needsStrong: true })
+  expect(await panel.change({ ...blank, newpsw, confirmpsw: newpsw })).toBe(isEnough)
+  shown.dialogs = []
+})
+
+test.each([
+  [5, '13912345678', '保存成功'],
+  [5, '12912345678', '请输入正确格式的手机号码！'],
+  [5, '1391234567', '请输入正确格式的手机号码！'],
+  [5, '139123456789', '请输入正确格式的手机号码！'],
+  [0, 'x', '缺少岗位ID，无法保存'],
+])('post %i and the number %s: %s', async (employeeStationID, phonenum, says) => {
+  const office = { newauth: async () => accepted } as unknown as Office
+  const user = { employeeStationID } as UserInfo
+  await phonePanel(office, () => user).change({ ...blank, phonenum })
+  expect(shown.toast).toBe(says)
+})

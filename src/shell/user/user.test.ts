@@ -1,0 +1,157 @@
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, button, control, phone } from '../../../tests/harness'
+import { setMyInfo, type UserInfo } from '../../core/logins'
+import { stack } from '../../pages/pages'
+
+const opened = vi.hoisted(() => [] as string[])
+vi.mock(import('../../platform/browser'), () => ({
+  openUrl: async (address) => void opened.push(address),
+}))
+
+const entry = (name: string) => screen.getByRole('button', { name, exact: true })
+const says = (text: string) => expect.element(screen.getByText(text).first()).toBeVisible()
+
+async function typePasswords(old: string, chosen: string, confirmed = chosen) {
+  await control('ctr_pwdold').fill(old)
+  await control('ctr_pwdnew').fill(chosen)
+  await control('ctr_pwdnewconfirm').fill(confirmed)
+  await button('确认').click()
+}
+
+test('the password changes only for its owner, and only to one that keeps the rule', async () => {
+  const it = await phone()
+  it.open('jqviews/qel_changepwd')
+  await button('确认').click()
+  await says('请再次输入新密码')
+  await typePasswords('123456', 'Abcdef1$', 'Abcdef1#')
+  await says('您输入的[新密码]与[新密码确认]不一致')
+  await typePasswords('123456', 'Abcdef1$'.padEnd(18, 'x'))
+  await says('不能超过17个字符')
+  expect(it.sent).toEqual([])
+
+  await typePasswords('654321', 'Abcdef1$')
+  await says('您输入的旧密码错误')
+  expect(it.bodies('function/exec')).toEqual([])
+  await typePasswords('123456', 'abcdef1$')
+  await says('修改密码失败,密码不符合规则')
+  await expect.element(control('ctr_pwdold')).toHaveValue('123456')
+
+  const longest = 'Abcdef1$'.padEnd(17, 'x')
+  await typePasswords('123456', longest)
+  await says('修改密码成功,下次登录请使用新密码')
+  await expect.element(control('ctr_pwdold')).toHaveValue('')
+  expect(it.bodies('function/exec').at(-1)).toEqual({
+    FuncName: 'pro_employee_password_init1',
+    FucParms: [
+      { FieldName: 'in_employee_no', DBType: 'varchar', FieldValue: '@SYS_EmployeeNO' },
+      { FieldName: 'in_password', DBType: 'varchar', FieldValue: longest },
+    ],
+  })
+  await typePasswords(longest, 'Abcdef1#')
+  await expect.poll(() => it.bodies('function/exec')).toHaveLength(3)
+})
+
+test('the phone number changes for the signed-in user, whoever was here before', async () => {
+  const it = await phone({ account: 'A002' })
+  const [former, user] = it.backend.people
+  setMyInfo({ employeeID: former!.employee_id } as UserInfo)
+  it.open('jqviews/qel_changephonenum')
+  await control('ctr_pwd').fill('wrong')
+  await control('ctr_newphone').fill('13912345678')
+  await button('确认').click()
+  await says('您输入的密码错误')
+  await control('ctr_pwd').fill('123456')
+  it.treat('record/update', 'refuse')
+  await button('确认').click()
+  await answer('服务器拒绝')
+  await expect.element(control('ctr_newphone')).toHaveValue('13912345678')
+  it.treat('record/update', 'answer')
+  await button('确认').click()
+  await says('修改成功')
+  expect([former!.mobile_phone, user!.mobile_phone]).toEqual(['13800000001', '13912345678'])
+})
+
+test.each([
+  ['A001', '发票扫码', 'views/qelselect/barcodeforwc'],
+  ['A007', '发票扫码', undefined],
+  ['A001', '我的销量', 'views/qelreport/xlbb'],
+])('%s opens %s at %s', async (account, label, path) => {
+  const it = await phone({ account })
+  const page = it.open('jqviews/qel_myinfo')
+  await entry(label).click()
+  if (path) await expect.poll(() => stack.at(-1)).toMatchObject({ path, extras: { formUrl: page.path } })
+  else await says('您没有使用权限')
+  expect(stack).toHaveLength(path ? 2 : 1)
+})
+
+test('another platform is opened at the address that signs the user in there', async () => {
+  const it = await phone()
+  it.open('jqviews/qel_myinfo')
+  await entry('员工福利平台').click()
+  await expect.poll(() => opened).toEqual(['/office/platform/员工福利平台?account=A001'])
+  it.treat('plugin/drive', () => Response.json({ isSucceed: true, executedModel: '' }))
+  await entry('沐栩川云盘').click()
+  await answer('开启云盘失败,请联系系统管理员')
+  expect(opened).toHaveLength(1)
+})
+
+test('whoever signs out finds the login with what it remembers', async () => {
+  const it = await phone()
+  localStorage.setItem('savedu', 'remembered')
+  it.open('jqviews/qel_myinfo')
+  await says('陈晓雯(A001)')
+  await button('退出系统').click()
+  await answer('您确定退出系统吗?', '是')
+  await expect.element(button('登录')).toBeVisible()
+  expect(['$jqtoken', '$myinfo', 'savedu'].map((key) => localStorage.getItem(key))).toEqual([
+    '',
+    'null',
+    'remembered',
+  ])
+})
+
+test.each([
+  ['views', 'qelmyinfo', 'user/password', { userName: 'A001', newPassword: 'Abc12$', oldPassword: '123456' }],
+  [
+    'views_wf2',
+    'qelmyinfo',
+    'user/password',
+    { userName: 'A001', newPassword: 'abc', oldPassword: '123456' },
+  ],
+  [
+    'views',
+    'myinfo',
+    'WebAPI/api/Common/UpdateMyPassword',
+    { OldPwd: '123456', PasswordConfirmed: 'abc', password: 'abc' },
+  ],
+])('%s/%s changes the password in the place of its menu', async (set, page, service, request) => {
+  const it = await phone()
+  it.open(`${set}/${page}`)
+  await says('陈晓雯')
+  await entry('修改密码').click()
+  const chosen = Object.values(request)[1]!
+  await control('oldpsw').fill('wrong')
+  await control('newpsw').fill(chosen)
+  await control('confirmpsw').fill('other')
+  await button('保存').click()
+  await says('两次输入新密码不一致！')
+  await control('confirmpsw').fill(chosen)
+  await button('保存').click()
+  await answer('旧密码不正确！')
+  await control('oldpsw').fill('123456')
+  await button('保存').click()
+  await says('保存成功')
+  await expect.element(entry('修改密码')).toBeVisible()
+  expect(it.bodies(service).at(-1)).toEqual(request)
+})
+
+test.each([
+  ['A001', true],
+  ['A007', false],
+])('the bonus calculator is there for %s: %s', async (account, isThere) => {
+  const it = await phone({ account })
+  it.open('views/qelmyinfo')
+  await expect.poll(() => it.bodies('function/list2')).toHaveLength(1)
+  await expect.poll(() => entry('代表奖金计算器').query() !== null).toBe(isThere)
+})
