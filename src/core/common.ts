@@ -116,6 +116,8 @@ export async function getMyInfo(): Promise<FirstUser | undefined> {
   const known = stored<FirstUser>(firstServer.user)
   if (known) return known
   const outcome = await auth('Common/GetMyInfo', {}, { method: 'GET' })
+  // A lost request has been reported, with its cause.
+  if (outcome.is === 'lost') return
   const user = outcome.is === 'accepted' && rowOf(outcome.answer)
   if (!user) return void toast('获取用户信息失败！')
   storage.set(firstServer.user, JSON.stringify(user))

@@ -150,7 +150,11 @@ function take(flow: FirstFlow, { flowVersion = '', appTitle = '', condition = ''
 export async function InitWF(flow: FirstFlow): Promise<boolean> {
   const { appTID } = flow
   const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts: anyAnswer })
-  if (outcome.is === 'lost') return alert('获取流程信息失败！').then(() => false)
+  if (outcome.is === 'lost') {
+    // Without a login the user is asked for that.
+    if (outcome.status !== 401) await alert('获取流程信息失败！')
+    return false
+  }
   const info = outcome.answer as FlowInfo
   if (info.mes) toast(info.mes)
   else take(flow, info)
