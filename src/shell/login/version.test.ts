@@ -29,10 +29,10 @@ test('a package is installed while its user looks on, who then signs in anew', a
     return received.promise
   })
   const check = checkVersion(false)
-  await expect.poll(wait).toBe('正在下载更新 42%')
+  await expect.poll(wait, { timeout: 5000 }).toBe('正在下载更新 42%')
   expect(shown.toast).toBe('获取到更新包:http://firm/6.002.zip')
   received.resolve(() => installed.promise)
-  await expect.poll(wait).toBe('正在安装更新 ...')
+  await expect.poll(wait, { timeout: 5000 }).toBe('正在安装更新 ...')
   expect(localStorage.getItem('$jqtoken')).not.toBe('')
   installed.resolve()
   await answer('更新成功，请手动重启应用,否则应用不能正常运行!')

@@ -42,8 +42,11 @@ const lists: Record<ListName, { code: string; ListType: number }> = {
 
 const succeeded = ({ success }: Answer) => success === 1 || success === true
 
-const NetCall = (member: string, request: Record<string, unknown> = {}) =>
-  ask(`NetCall/${member}`, request, 'list', succeeded)
+/** Only a refusal has to say how a message fared. */
+const isSent = (answer: Answer) => answer.success === undefined || succeeded(answer)
+
+const NetCall = (member: string, request: Record<string, unknown> = {}, accepts = succeeded) =>
+  ask(`NetCall/${member}`, request, 'list', accepts)
 
 const operation =
   (Type: number) =>
@@ -87,8 +90,8 @@ export const firstMailbox: Mailbox<NetCallRow> = {
   async save(message) {
     const { recipientList: RecipientList, SendContent, Attachs } = JSON.parse(message) as NetCallMessage
     const outcome = await (Attachs.length
-      ? NetCall('saveattachxunhu', { RecipientList, SendContent, Attachs })
-      : NetCall('savexunhu', { RecipientList, SendContent }))
+      ? NetCall('saveattachxunhu', { RecipientList, SendContent, Attachs }, isSent)
+      : NetCall('savexunhu', { RecipientList, SendContent }, isSent))
     void accepted(outcome)
     return outcome.is === 'accepted'
   },

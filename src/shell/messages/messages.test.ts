@@ -12,6 +12,7 @@ vi.mock(import('../../platform/camera'), async (camera) => ({
 
 const card = (text: string) => screen.getByRole('article').filter({ hasText: text })
 const tab = (name: string) => screen.getByRole('tab', { name })
+const netCall = (member: string) => `WebAPI/api/NetCall/${member}`
 const send = () => control('done').click()
 
 /** A row of the back end's tables. */
@@ -131,7 +132,8 @@ test('a tab begins with its newest messages again, however far it was read', asy
   const it = await phone()
   it.open('views/Newxunhu')
   await tab('已收').click()
-  await screen.getByText('加载更多').click()
+  await expect.element(card('产品手册')).toBeVisible()
+  screen.getByText('加载更多').element().scrollIntoView()
   await expect.element(card('对账单')).toBeInTheDocument()
   await tab('已收').click()
   await expect.element(card('对账单')).not.toBeInTheDocument()
@@ -141,7 +143,6 @@ test('a tab begins with its newest messages again, however far it was read', asy
 
 test('the first generation sends with and without attachments', async () => {
   const it = await phone()
-  const service = (name: string) => `WebAPI/api/NetCall/${name}`
   it.open('views/main')
   await button('发消息').click()
   await send()
@@ -154,7 +155,7 @@ test('the first generation sends with and without attachments', async () => {
   await screen.getByText('添加照片').click()
   await screen.getByRole('dialog').getByText('从相册选择').click()
   await answer('上传成功')
-  it.treat(service('saveattachxunhu'), () => Response.json({ success: 0, mes: '附件过大' }))
+  it.treat(netCall('saveattachxunhu'), () => Response.json({ success: 0, mes: '附件过大' }))
   await send()
   await answer('附件过大')
   await button('移除site.png').click()
@@ -164,8 +165,8 @@ test('the first generation sends with and without attachments', async () => {
   const RecipientList = [find(it, 'pub_employee', 'employee_name', '秦浩').employee_id]
   const message = { RecipientList, SendContent: '已经核对' }
   const Attachs = [{ UploadedFileName: expect.any(String) }]
-  expect(it.bodies(service('saveattachxunhu'))).toEqual([{ ...message, Attachs }])
-  expect(it.bodies(service('savexunhu'))).toEqual([message])
+  expect(it.bodies(netCall('saveattachxunhu'))).toEqual([{ ...message, Attachs }])
+  expect(it.bodies(netCall('savexunhu'))).toEqual([message])
 })
 
 test('the lists of the first generation go on after their last message', async () => {
@@ -174,11 +175,9 @@ test('the lists of the first generation go on after their last message', async (
   const { msgid: callID, createtime: sendTime } = find(it, 'netcall_msg', 'content', '借资')
   await screen.getByText('加载更多').click()
   await expect.element(screen.getByText('没有更多了')).toBeVisible()
-  expect(it.bodies('WebAPI/api/NetCall/GetWDLastList')).toEqual([{ callID, sendTime }])
+  expect(it.bodies(netCall('GetWDLastList'))).toEqual([{ callID, sendTime }])
   await card('借资').getByRole('button', { name: '删除' }).click()
   await expect.element(card('借资')).not.toBeInTheDocument()
   await expect.element(card('机房')).toBeVisible()
-  expect(it.bodies('WebAPI/api/NetCall/NetCallOperation')).toEqual([
-    { CallIDs: [callID], ListType: 1, Type: 2 },
-  ])
+  expect(it.bodies(netCall('NetCallOperation'))).toEqual([{ CallIDs: [callID], ListType: 1, Type: 2 }])
 })

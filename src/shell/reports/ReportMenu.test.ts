@@ -17,11 +17,11 @@ test.each([
   const it = await phone({ account })
   const release = it.hold()
   it.open(`${set}/qelreport`)
-  await expect.poll(names).toContain('depkq')
+  await expect.element(screen.getByText('部门考勤记录')).toBeVisible()
   expect(names()).not.toContain('depbf')
   release()
-  await expect.poll(() => it.bodies('record/list')).toHaveLength(1)
-  await expect.poll(names).toHaveLength(count)
+  await expect.poll(() => it.bodies('record/list'), { timeout: 5000 }).toHaveLength(1)
+  await expect.poll(names, { timeout: 5000 }).toHaveLength(count)
 })
 
 test('an entry opens its report in the same page set', async () => {

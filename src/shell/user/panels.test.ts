@@ -32,6 +32,6 @@ test.each([
 ])('post %i and the number %s: %s', async (employeeStationID, phonenum, says) => {
   const office = { newauth: async () => accepted } as unknown as Office
   const user = { employeeStationID } as UserInfo
-  await phonePanel(office, () => user).change({ ...blank, phonenum })
+  await phonePanel(office, async () => user).change({ ...blank, phonenum })
   expect(shown.toast).toBe(says)
 })

@@ -48,11 +48,11 @@ export const passwordPanel = (
 })
 
 /** Changes the number that is kept with the user's post. */
-export const phonePanel = (office: Office, user: () => UserInfo | undefined): Panel => ({
+export const phonePanel = (office: Office, user: () => Promise<UserInfo | undefined>): Panel => ({
   title: '修改手机号',
   boxes: [{ name: 'phonenum', label: '新手机号', placeholder: '请输入新手机号', type: 'tel' }],
   async change({ phonenum }) {
-    const stationid = user()?.employeeStationID
+    const stationid = (await user())?.employeeStationID
     const isNumber = /^1[3-9]\d{9}$/.test(phonenum)
     if (!stationid || !isNumber) {
       toast(stationid ? '请输入正确格式的手机号码！' : '缺少岗位ID，无法保存')

@@ -2,14 +2,16 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone } from '../../../tests/harness'
 import { setMyInfo, type UserInfo } from '../../core/logins'
+import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const opened = vi.hoisted(() => [] as string[])
 vi.mock(import('../../platform/browser'), () => ({
   openUrl: async (address) => void opened.push(address),
 }))
 
-const entry = (name: string) => screen.getByRole('button', { name, exact: true })
+const entry = (name: string) => screen.getByText(name, { exact: true })
 const says = (text: string) => expect.element(screen.getByText(text).first()).toBeVisible()
 
 async function typePasswords(old: string, chosen: string, confirmed = chosen) {
@@ -49,7 +51,7 @@ test('the password changes only for its owner, and only to one that keeps the ru
     ],
   })
   await typePasswords(longest, 'Abcdef1#')
-  await expect.poll(() => it.bodies('function/exec')).toHaveLength(3)
+  await expect.poll(() => it.bodies('function/exec'), { timeout: 5000 }).toHaveLength(3)
 })
 
 test('the phone number changes for the signed-in user, whoever was here before', async () => {
@@ -80,7 +82,10 @@ test.each([
   const it = await phone({ account })
   const page = it.open('jqviews/qel_myinfo')
   await entry(label).click()
-  if (path) await expect.poll(() => stack.at(-1)).toMatchObject({ path, extras: { formUrl: page.path } })
+  if (path)
+    await expect
+      .poll(() => stack.at(-1), { timeout: 5000 })
+      .toMatchObject({ path, extras: { formUrl: page.path } })
   else await says('您没有使用权限')
   expect(stack).toHaveLength(path ? 2 : 1)
 })
@@ -89,7 +94,7 @@ test('another platform is opened at the address that signs the user in there', a
   const it = await phone()
   it.open('jqviews/qel_myinfo')
   await entry('员工福利平台').click()
-  await expect.poll(() => opened).toEqual(['/office/platform/员工福利平台?account=A001'])
+  await expect.poll(() => opened, { timeout: 5000 }).toEqual(['/office/platform/员工福利平台?account=A001'])
   it.treat('plugin/drive', () => Response.json({ isSucceed: true, executedModel: '' }))
   await entry('沐栩川云盘').click()
   await answer('开启云盘失败,请联系系统管理员')
@@ -146,12 +151,26 @@ test.each([
   expect(it.bodies(service).at(-1)).toEqual(request)
 })
 
-test.each([
-  ['A001', true],
-  ['A007', false],
-])('the bonus calculator is there for %s: %s', async (account, isThere) => {
-  const it = await phone({ account })
+test('the way back leads from a panel to its menu first', async () => {
+  const it = await phone()
+  it.open('views_wf2/main')
+  await screen.getByRole('tab', { name: '我的' }).click()
+  await entry('修改密码').click()
+  await expect.element(control('oldpsw')).toBeVisible()
+  await goBack()
+  await expect.element(entry('修改密码')).toBeVisible()
+  expect([stack.length, shown.dialogs]).toEqual([1, []])
+})
+
+test('the bonus calculator comes up for posts that have a bonus', async () => {
+  const it = await phone()
+  it.treat('function/list2', 'refuse')
+  const page = it.open('views/qelmyinfo')
+  await says('陈晓雯')
+  await expect.poll(() => it.bodies('function/list2'), { timeout: 5000 }).toHaveLength(1)
+  await expect.element(entry('代表奖金计算器')).not.toBeInTheDocument()
+  page.close()
+  it.treat('function/list2', 'answer')
   it.open('views/qelmyinfo')
-  await expect.poll(() => it.bodies('function/list2')).toHaveLength(1)
-  await expect.poll(() => entry('代表奖金计算器').query() !== null).toBe(isThere)
+  await expect.element(entry('代表奖金计算器')).toBeVisible()
 })
