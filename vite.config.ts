@@ -33,5 +33,6 @@ export default defineConfig({
   plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: true }), office],
   build: { target: 'es2022', chunkSizeWarningLimit: 1000 },
   // Found only as pages open, the styles would make the page reload under its user.
-  optimizeDeps: { include: ['vant/es', ...vantStyles] },
+  // The PDF engine comes ready to run; bundled again it loses its notes to the bundler.
+  optimizeDeps: { include: ['vant/es', ...vantStyles], exclude: ['pdfjs-dist'] },
 })

@@ -8,6 +8,8 @@ function report(what: string, figure: number, most: number, unit: string) {
   console.log(`${met.padEnd(6)}  ${figure.toFixed(2).padStart(7)} ${unit}, at most ${most}:  ${what}`)
 }
 
+const ms = (time: number) => `${Math.round(time)} ms`
+
 const moreForms = 200
 const builds = await serveBuilds(moreForms)
 const browser = await startBrowser()
@@ -16,7 +18,6 @@ try {
   const size = await weight(browser, app)
   report('the login page, compressed', size, 120, 'KB')
   const shown = await showing(browser, { bare, app, grown })
-  const ms = (time: number) => `${Math.round(time)} ms`
   report(`the login page shows, ${ms(shown.app)}, against a bare page`, shown.app / shown.bare, 1.2, 'times')
 
   // Chunk names compress differently, and medians of one and the same build differ a little.
@@ -32,7 +33,12 @@ try {
   )
 
   const list = await appendingRows(browser, app)
-  report(`the 100th page of a list, ${ms(list.last)}, against the first`, list.last / list.first, 2, 'times')
+  report(
+    `the 100th page of a list, ${ms(list.hundredth)}, against the first`,
+    list.hundredth / list.first,
+    2,
+    'times',
+  )
 } finally {
   await browser.close()
   await builds.close()

@@ -120,6 +120,5 @@ export async function appendingRows(browser: Browser, app: string) {
     await portal.evaluate(readOn, 3000)
   }
   const times = await portal.evaluate(() => appending)
-  console.log(times.length, times.map((t) => t.map(Math.round).join('/')).join(' '))
   return { first: median(times[0] ?? []), hundredth: median(times[99] ?? []) }
 }

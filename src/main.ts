@@ -5,11 +5,12 @@ import { getToken } from './core/logins'
 import { loadSettings } from './core/settings'
 import { followHistory } from './pages/back'
 import { openPage, setPageSource, stack, type PageView } from './pages/pages'
+import LoginPage from './shell/login/LoginPage.vue'
 import './style.css'
 
 /** The login needs neither the settings nor the list of all pages to show itself. */
 setPageSource(async (path): Promise<PageView | undefined> => {
-  if (path === launchPage) return { component: (await import('./shell/login/LoginPage.vue')).default }
+  if (path === launchPage) return { component: LoginPage }
   const [{ viewOf }] = await Promise.all([import('./registry'), loadSettings()])
   return viewOf(path)
 })

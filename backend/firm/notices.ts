@@ -108,7 +108,5 @@ export function markRead(tables: Tables, { msgid = null }: Row, { employee_id }:
 export function noticesOf(tables: Tables, { employee_id }: Person): Row[] {
   const marks = tables.rows('oa_portal_msg_read').filter((mark) => mark.employee_id === employee_id)
   const read = new Set(marks.map(({ msgid }) => msgid))
-  return tables
-    .rows('oa_portal_msg')
-    .map(({ msg_content: _, ...notice }) => ({ ...notice, isRead: read.has(notice.msgid ?? null) }))
+  return tables.rows('oa_portal_msg').map((notice) => ({ ...notice, isRead: read.has(notice.msgid ?? null) }))
 }

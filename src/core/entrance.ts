@@ -2,8 +2,8 @@ import { openPage, stack } from '../pages/pages'
 
 export const launchPage = 'jqviews/xlogin'
 /** The pages that sign users in: the app's own, and one of each page set. */
-const logins = [launchPage, 'views/Newlogin', 'views_wf2/Newlogin']
-export const isLogin = (path = '') => logins.includes(path)
+const logins = new Set([launchPage, 'views/Newlogin', 'views_wf2/Newlogin'])
+export const isLogin = (path = '') => logins.has(path)
 
 let signedIn: string | undefined
 

@@ -104,4 +104,11 @@ export function setPageSource(load: typeof source) {
   source = load
 }
 
-export const loadView = (path: string) => source(path)
+const views = new Map<string, PageView>()
+
+/** What the page at a path shows. Known code is not asked for again, so that its page stands in the next frame. */
+export async function loadView(path: string): Promise<PageView | undefined> {
+  const view = views.get(path) ?? (await source(path))
+  if (view) views.set(path, view)
+  return view
+}

@@ -104,13 +104,15 @@ export function waiting(text: string): (text?: string) => void {
   }
 }
 
-/** Shows a waiting dialog while the work lasts, however it ends. */
+/** Shows a waiting dialog while the work lasts, however it ends; none for work that is done at once. */
 export async function during<T>(text: string, work: () => Promise<T>): Promise<T> {
-  const done = waiting(text)
+  let done: (() => void) | undefined
+  const start = setTimeout(() => (done = waiting(text)))
   try {
     return await work()
   } finally {
-    done()
+    clearTimeout(start)
+    done?.()
   }
 }
 

@@ -1,5 +1,3 @@
-import engine from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'
-
 /** A document that is drawn on the phone. */
 export interface PdfDocument {
   pages: number
@@ -10,9 +8,10 @@ export interface PdfDocument {
   close(): void
 }
 
-/** What the engine needs for some documents: Chinese fonts that are not in the file, signs and scanned pages. */
-const supplies = import.meta.glob<string>(
+/** The engine, and what it needs for some documents: Chinese fonts that are not in the file, signs, scanned pages. */
+const files = import.meta.glob<string>(
   [
+    '/node_modules/pdfjs-dist/legacy/build/pdf.worker.min.mjs',
     '/node_modules/pdfjs-dist/cmaps/*GB*.bcmap',
     '/node_modules/pdfjs-dist/standard_fonts/Foxit{Symbol,Dingbats}.pfb',
     '/node_modules/pdfjs-dist/wasm/{jbig2,openjpeg}.wasm',
@@ -20,21 +19,28 @@ const supplies = import.meta.glob<string>(
   { query: '?url', import: 'default', eager: true },
 )
 
-/** They come from the app itself. */
+/** They come with the app itself. */
+function addressOf(name: string): string {
+  const [, address] = Object.entries(files).find(([file]) => file.endsWith(`/${name}`)) ?? []
+  if (!address) throw new Error(`${name} does not come with the app`)
+  return address
+}
+
 class Supplies {
   async fetch({ filename }: { filename: string }): Promise<Uint8Array> {
-    const [, address] = Object.entries(supplies).find(([file]) => file.endsWith(`/${filename}`)) ?? []
-    if (!address) throw new Error(`${filename} does not come with the app`)
-    return new Uint8Array(await (await fetch(address)).arrayBuffer())
+    return new Uint8Array(await (await fetch(addressOf(filename))).arrayBuffer())
   }
 }
 
 /** Opens the document at an address; rejects when it cannot be read. */
 export async function openPdf(url: string): Promise<PdfDocument> {
   const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist/legacy/build/pdf.mjs')
-  GlobalWorkerOptions.workerSrc = engine
+  GlobalWorkerOptions.workerSrc = addressOf('pdf.worker.min.mjs')
   const loading = getDocument({ url, BinaryDataFactory: Supplies, isEvalSupported: false })
-  const file = await loading.promise
+  const file = await loading.promise.catch((reason: unknown) => {
+    void loading.destroy()
+    throw reason
+  })
   const { width, height } = (await file.getPage(1)).getViewport({ scale: 1 })
   return {
     pages: file.numPages,

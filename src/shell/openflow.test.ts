@@ -113,6 +113,15 @@ test.each<[string, Parameters<typeof openFlow>[2], string, Partial<FlowRow>, str
     { fvi: 12, openfrom: 'jqviews/kaw_x', flow_attach_savetype: 1, formUrl: home },
   ],
   [
+    'a moved quick start of the older home page',
+    'homeStart',
+    'views/qelmainsubpage',
+    { flow_versionid: 14 },
+    'views/moved/Apply',
+    'moved/Apply',
+    { flow_versionid: 14, flow_attach_savetype: 1 },
+  ],
+  [
     'a start from the menu',
     'startMenu',
     menu,

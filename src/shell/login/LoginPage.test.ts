@@ -32,6 +32,7 @@ test('an accepted login opens the main frame and is remembered on request', asyn
   )
   expect(localStorage.getItem('$flowlist')).toBe('[]')
 
+  await expect.poll(() => localStorage.getItem('savedp')).not.toBeNull()
   stack.splice(0)
   it.open('jqviews/xlogin')
   await expect.element(control('ctr_userName')).toHaveValue('a001')

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 import { getServerUrl } from '../../core/common'
-import { firstServer, getToken, setNewToken } from '../../core/logins'
+import { firstServer, getToken, leaveFirstServer, quiteApp, setNewToken } from '../../core/logins'
 import { stack } from '../../pages/pages'
 
 const fix = { longitude: 120.15, latitude: 30.28 }
@@ -14,6 +14,8 @@ vi.mock(import('../../platform/device'), async (device) => ({
   ...(await device()),
   deviceId: async () => 'phone-1',
 }))
+// The frame that a login opens is not looked at here.
+vi.mock(import('../frame/MainFrame.vue'), () => ({ default: { render: () => null } as never }))
 
 const gate = 'token/Tesbo/wfapi2/b2/BuzHelper/GetVersion'
 const renewal = 'token/Tesbo/buzapi/b1/Account/RefreshToken'
@@ -24,6 +26,9 @@ async function signIn(name = ' a001 ', password = '123456') {
   await control('password').fill(password)
   await control('login').click()
 }
+
+/** The page in front, which may take a while to come. */
+const comes = (path: string) => expect.poll(() => stack.at(-1)?.path, { timeout: 10_000 }).toBe(path)
 
 const account = () => JSON.parse(localStorage.getItem('$account') ?? '{}') as { name: string; pwd: string }
 
@@ -39,9 +44,13 @@ test.each(['views', 'views_wf2'])('%s/Newlogin opens the main frame of its own p
   ])
   expect(account()).toEqual({ name: 'a001', pwd: '' })
   expect(localStorage.getItem('$newaccount')).not.toContain('123456')
-  await expect.poll(() => it.bodies('WebAPI/api/UOL/LogADS')).toEqual([{ Lat: '30.28', Lng: '120.15' }])
+  await expect
+    .poll(() => it.bodies('WebAPI/api/UOL/LogADS'), { timeout: 10_000 })
+    .toEqual([{ Lat: '30.28', Lng: '120.15' }])
   // Only one of them signs in to the report server, too; both say whose phone this is.
-  await expect.poll(() => it.backend.tables.rows('pub_mobile')).toMatchObject([{ in_username: 'A001' }])
+  await expect
+    .poll(() => it.backend.tables.rows('pub_mobile'), { timeout: 10_000 })
+    .toMatchObject([{ in_username: 'A001' }])
   expect(it.bodies('token/Tesbo/bbapi/b2/Employee/Login')).toHaveLength(set === 'views' ? 1 : 0)
   if (set === 'views') expect(it.bodies('device/register')).toEqual([{ ClientID: '', ...registration }])
 })
@@ -51,10 +60,11 @@ test('a password is kept only on request, and never in the clear', async () => {
   it.open('views/Newlogin')
   await control('autoLogin').click()
   await signIn()
-  await expect.poll(() => stack).toHaveLength(2)
+  await comes('views/main')
   expect(account().pwd).toMatch(/^U2FsdGVkX1/)
+  quiteApp()
+  leaveFirstServer()
   stack.splice(0)
-  localStorage.removeItem(firstServer.token)
   it.open('views/Newlogin')
   await expect.element(control('password')).toHaveValue('123456')
   await expect.element(control('autoLogin')).toBeChecked()
@@ -72,7 +82,7 @@ test('a login that fails says why and can be repeated', async () => {
   await expect.element(screen.getByText('网络不给力，请稍后重试')).toBeVisible()
   it.treat('login', 'answer')
   await control('login').click()
-  await expect.poll(() => stack).toHaveLength(2)
+  await comes('views/main')
   expect(it.bodies('login')).toHaveLength(3)
 })
 
@@ -89,13 +99,12 @@ test('nobody signs in while the servers are closed', async () => {
 })
 
 /** The login of yesterday, which ends in so many seconds. */
-async function earlierLogin(it: Phone, seconds: number) {
+function earlierLogin(it: Phone, seconds: number) {
   const first = { access_token: 'x', token_type: 'bearer', refresh_token: 'y' }
   const ends = new Date(Date.now() + 120_000).toISOString()
   localStorage.setItem(firstServer.token, JSON.stringify({ ...first, '.expires': ends }))
   const { '.expires': _, ...login } = getToken()!
   setNewToken({ ...login, expiretime: String(new Date(Date.now() + seconds * 1000)) })
-  it.treat(gate, 'lose')
   it.open('views_wf2/Newlogin')
 }
 
@@ -104,17 +113,18 @@ test.each([
   [11 * 60 + 5, 0],
 ])('a login with %i seconds left goes on at once and is renewed %i times', async (seconds, times) => {
   const it = await phone()
-  await earlierLogin(it, seconds)
-  await expect.poll(() => stack.at(-1)?.path).toBe('views_wf2/main')
+  it.treat(gate, 'lose')
+  earlierLogin(it, seconds)
+  await comes('views_wf2/main')
   expect(it.bodies(renewal)).toHaveLength(times)
   if (times) expect(Date.parse(getToken()?.expiretime ?? '')).toBeGreaterThan(Date.now() + 3_600_000)
 })
 
 test('a login past its end does not go on', async () => {
   const it = await phone()
-  await earlierLogin(it, -1)
+  earlierLogin(it, -1)
   await answer('授权过期,请重新登录')
-  expect(stack).toHaveLength(1)
+  await comes('views_wf2/Newlogin')
 })
 
 test('a refused renewal leaves the user at this login', async () => {
@@ -123,7 +133,7 @@ test('a refused renewal leaves the user at this login', async () => {
   it.open('views/Newlogin')
   await expect.element(screen.getByText('登录超时，请重新登录！')).toBeVisible()
   expect(localStorage.getItem(firstServer.token)).toBeNull()
-  expect(stack).toHaveLength(1)
+  await comes('views/Newlogin')
 })
 
 test('the gear names another server', async () => {

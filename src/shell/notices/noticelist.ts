@@ -13,9 +13,12 @@ export interface ListedNotice {
   total?: number
 }
 
-export interface NoticeSource {
-  /** Reads one page by the number under which the server knows it; nothing when it could not be read. */
-  read(page: number): Promise<readonly ListedNotice[] | undefined>
+/** One page of notices; nothing when it could not be read. */
+export type NoticeRows = Promise<readonly ListedNotice[] | undefined>
+
+interface Source {
+  /** Reads a page by the number under which the server knows it. */
+  read(page: number): NoticeRows
   /** The notices of a full page; without it the first page is the whole list. */
   size?: number
   /** The server's number of a page, counted from 0 here. */
@@ -23,7 +26,7 @@ export interface NoticeSource {
 }
 
 /** A list of notices that asks for no page beyond its last. */
-export function noticeList({ read, size, page = (index) => index }: NoticeSource) {
+export function noticeList({ read, size, page = (index) => index }: Source) {
   let total = 0
   return pagedList<ListedNotice>({
     size,

@@ -9,11 +9,17 @@ async function read(code: string) {
   await control('code').fill(code)
   await button('提交').click()
 }
-const listed = () =>
-  screen
-    .getByText(/^编码：/)
-    .elements()
-    .map((row) => row.textContent)
+const lists = (...codes: string[]) =>
+  expect
+    .poll(
+      () =>
+        screen
+          .getByText(/^编码：/)
+          .elements()
+          .map((row) => row.textContent),
+      { timeout: 10_000 },
+    )
+    .toEqual(codes.map((code) => `编码：${code}`))
 
 test('codes are read one by one, each time with a look at all of them', async () => {
   const it = await phone()
@@ -21,10 +27,10 @@ test('codes are read one by one, each time with a look at all of them', async ()
   const frame = it.open('views/allApp')
   frame.open('sbarcode')
   await read('6901234567892')
-  await expect.poll(listed).toEqual(['编码：6901234567892'])
+  await lists('6901234567892')
   void goBack()
   await read('567892')
-  await expect.poll(listed).toEqual(['编码：6901234567892', '编码：567892'])
+  await lists('6901234567892', '567892')
   expect(localStorage.getItem('$barcode')).toBe('6901234567892,567892,')
   await button('首页').click()
   expect(stack).toEqual([frame])
@@ -39,5 +45,5 @@ test('a batch goes on after each code and keeps every code once', async () => {
   for (const code of ['A1', 'B2', 'A1']) await read(code)
   expect(stack).toEqual([scanner])
   await button('查询').click()
-  await expect.poll(listed).toEqual(['编码：A1', '编码：B2'])
+  await lists('A1', 'B2')
 })

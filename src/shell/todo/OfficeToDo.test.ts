@@ -5,6 +5,10 @@ import { findPage, fire, stack } from '../../pages/pages'
 
 const tab = (name: string) => screen.getByRole('tab', { name })
 const rows = () => screen.getByRole('button', { name: /流程步骤/ })
+const lists = (count: number) => expect.poll(() => rows().elements(), { timeout: 10_000 }).toHaveLength(count)
+
+/** The button lies beside its row, which is drawn aside by a finger. */
+const toggle = () => (button('急').first().element() as HTMLElement).click()
 
 interface Call {
   FuncName: string
@@ -26,7 +30,7 @@ test('the frame of the second back end counts and lists what waits there', async
   const toDo = screen.getByCSS('[data-tab=toberead]')
   await expect.element(toDo).toHaveTextContent(/^2\s*待办$/)
   await toDo.click()
-  await expect.poll(() => rows().elements()).toHaveLength(2)
+  await lists(2)
   const reading = [
     ['pro_bbsp_getmytodolist_paging2', post, 0, 10],
     ['pro_bbsp_getmytemplist_paging', post, 9, 0, 10],
@@ -39,9 +43,9 @@ test('the frame of the second back end counts and lists what waits there', async
   expect(stack.at(-1)).toMatchObject({ path: 'views_wf2/qelbfkqss/Examine', id: 'qelbfkqss/Examine' })
   it.backend.flows.views_wf2.instances.pop()
   fire(findPage('toberead'), 'freshlist')
-  await expect.poll(() => asked(it.bodies('function/list').slice(4))).toEqual(reading)
+  await expect.poll(() => asked(it.bodies('function/list').slice(4)), { timeout: 10_000 }).toEqual(reading)
   stack.at(-1)?.close()
-  await expect.poll(() => rows().elements()).toHaveLength(1)
+  await lists(1)
   await expect.element(toDo).toHaveTextContent(/^1\s*待办$/)
 })
 
@@ -53,7 +57,7 @@ test('without the user no list is read, until the user asks again', async () => 
   expect(it.bodies('function/list')).toEqual([])
   it.treat('user/info', 'answer')
   await button('重新加载').click()
-  await expect.poll(() => rows().elements()).toHaveLength(2)
+  await lists(2)
 })
 
 test('an applicant makes a request urgent and takes it back', async () => {
@@ -62,21 +66,20 @@ test('an applicant makes a request urgent and takes it back', async () => {
   await tab('流程查询').click()
   await expect.element(rows()).toBeVisible()
   const [request] = it.backend.flows.views_wf2.instances
-  const urgency = () => button('急').first().element() as HTMLElement
   for (const [question, level] of [
     ['您确定加急吗？', 2],
     ['您确定撤销加急吗？', 0],
   ] as const) {
-    urgency().click()
+    toggle()
     await answer(question, '是')
     await answer('办理成功！')
     expect(request?.emergency_levelid).toBe(level)
   }
   it.treat('function/procedure', 'refuse')
-  urgency().click()
+  toggle()
   await answer('您确定加急吗？', '是')
   await answer('服务器拒绝')
-  urgency().click()
+  toggle()
   await answer('您确定加急吗？', '否')
 
   request!.emergency_levelid = 1

@@ -36,12 +36,21 @@ export function functionSource(office: Office): Source {
 }
 
 const created = { flow_createtime_start: '', flow_createtime_end: '' }
-const own = { flow_type_name: '', flow_title: '', ...created, creator_employee_name: '' }
+const own = (flow_status: number, urgency = {}) => ({
+  model: {
+    flow_type_name: '',
+    flow_title: '',
+    flow_status,
+    ...created,
+    ...urgency,
+    creator_employee_name: '',
+  },
+})
 
 const engineRequests: readonly [OfficeUrl, object][] = [
   ['wf_getmytodolist_page_url', {}],
-  ['wf_getmytemplist_page_url', { model: { ...own, flow_status: 9, emergency_levelid: 0 } }],
-  ['wf_getmytemplist_page_url', { model: { ...own, flow_status: -3 } }],
+  ['wf_getmytemplist_page_url', own(9, { emergency_levelid: 0 })],
+  ['wf_getmytemplist_page_url', own(-3)],
   [
     'wf_getdonelist_url',
     {
@@ -58,11 +67,12 @@ const engineRequests: readonly [OfficeUrl, object][] = [
   ],
 ]
 
+const dataOf = (answer: Answer) => rowsOf<TodoItem>(rowOf(answer)?.data)
+
 /** The lists as the workflow engine itself gives them. */
 export const engineSource =
   (office: Office): Source =>
   async (list, pageindex) => {
     const [url, request] = engineRequests[list]!
-    const read = (answer: Answer) => rowsOf<TodoItem>(rowOf(answer)?.data)
-    return ask(office, url, { ...request, pageindex, pagesize: pageSize }, read)
+    return ask(office, url, { ...request, pageindex, pagesize: pageSize }, dataOf)
   }

@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { pdfOf } from '../../../backend/documents'
+import { answer, button, phone, type Phone } from '../../../tests/harness'
+import { getToken, setToken } from '../../core/logins'
+import { theSettings } from '../../core/settings'
+import { shown } from '../../platform/dialogs'
+
+const notice = ({ backend: { tables } }: Phone, title: string) =>
+  tables.find('oa_portal_msg', 'msg_title', title)!
+const marks = (it: Phone) => it.bodies('notice/toread').length
+
+test.each([
+  ['views/qelannouncement', 'notice/details', [0, 1]],
+  ['views_wf2/qelannouncement', 'record/single', [0, 1]],
+  ['jqviews/qel_announcement', 'notice/details', [1, 1]],
+  ['views/announcement', 'WebAPI/api/WorkFlow/GetMsgDetail', [0, 0]],
+])('%s asks again for what was refused', async (path, service, [marksRefused, marksShown]) => {
+  const it = await phone()
+  const { msgid } = notice(it, '关于规范外出和出差申请的通知')
+  const services = [service, 'file/list', 'WebAPI/api/Common/GetFileInfoList']
+  for (const refused of services) it.treat(refused, 'refuse')
+  it.open(path, { msgid, messageid: msgid })
+  await expect.element(screen.getByText('服务器拒绝')).toBeVisible()
+  while (shown.dialogs.length) await answer('服务器拒绝')
+  await expect.element(button('重试')).toBeVisible()
+  await expect.element(button('附件没有加载成功，点按重试')).toBeVisible()
+  expect(marks(it)).toBe(marksRefused)
+  for (const refused of services) it.treat(refused, 'answer')
+  await button('重试').click()
+  await button('附件没有加载成功，点按重试').click()
+  await expect.element(screen.getByRole('heading', { name: '关于规范外出和出差申请的通知' })).toBeVisible()
+  await expect.element(screen.getByText('未经审批的外出按缺勤处理')).toBeVisible()
+  await expect.element(screen.getByText('外出和出差申请填写说明.pdf')).toBeVisible()
+  await expect.poll(() => marks(it)).toBe(marksShown)
+})
+
+test('a notice without attachments has no place for them', async () => {
+  const it = await phone()
+  it.open('views/qelannouncement', { messageid: notice(it, '办公区消防演练安排').msgid })
+  await expect.element(screen.getByText('本周五下午三点进行消防演练')).toBeVisible()
+  await expect.poll(() => it.bodies('file/list')).toHaveLength(1)
+  await expect.element(screen.getByText('附件')).not.toBeInTheDocument()
+})
+
+test.each(['jqviews/qel_announcement', 'jqviews/qel_pdf_view'])(
+  '%s needs to know its notice',
+  async (path) => {
+    const it = await phone()
+    it.open(path)
+    await answer('无法获取MsgID')
+    expect(it.sent).toEqual([])
+  },
+)
+
+/** As others may make it: full of signs that mean something in an address. */
+const passToken = 'a+b/c=&d#e %'
+
+test('a document comes as pictures of its pages, in their order', async () => {
+  const it = await phone()
+  setToken({ ...getToken(), refresh_token: passToken })
+  const { jqviews } = theSettings()
+  const address = jqviews.pdfviewer_by_GetJpg_url
+  jqviews.pdfviewer_by_GetJpg_url = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"/>')}#`
+  it.treat('notice/pictures', () => Response.json({ isSucceed: true, executedModel: [7, 'x&y', 5] }))
+  it.open('jqviews/qel_pdf_view', { msgid: 1 })
+  const pictures = screen.getByRole('img')
+  await expect.element(pictures.nth(2)).toBeInTheDocument()
+  const asked = pictures.elements().map((picture) => {
+    const query = new URLSearchParams((picture as HTMLImageElement).src.split('?')[1])
+    return Object.fromEntries(query)
+  })
+  expect(asked).toEqual(['7', 'x&y', '5'].map((jpgid) => ({ jpgid, DownloadToken: passToken })))
+  jqviews.pdfviewer_by_GetJpg_url = address
+})
+
+const surfaces = () => [...document.querySelectorAll('canvas')]
+/** Whether something dark stands on the upper part of a page. */
+const inked = (surface: HTMLCanvasElement) =>
+  surface
+    .getContext('2d')!
+    .getImageData(0, 0, 1190, 600)
+    .data.some((shade, at) => at % 4 === 0 && shade < 99)
+
+test('a document is drawn on the phone', async () => {
+  const it = await phone()
+  setToken({ ...getToken(), refresh_token: passToken })
+  const file = notice(it, '终端拜访管理规程')
+  const service = 'report/bbapi248/api/PdfViewer/ViewByPortalMsgID'
+  it.treat(service, () => new Response(pdfOf(file)))
+  it.open('views/pdf_view_bak', { messageid: file.msgid })
+  await expect
+    .poll(() => surfaces().map(({ id, width, height }) => [id, width, height]), { timeout: 20_000 })
+    .toEqual([0, 1, 2].map((at) => [`canvas_${at}`, 1190, 1684]))
+  await expect.poll(() => surfaces().map(inked)).toEqual([true, true, true])
+  expect(it.bodies(service)).toEqual([{ msgid: String(file.msgid), DownloadToken: passToken }])
+})
