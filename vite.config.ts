@@ -26,7 +26,13 @@ async function serveOffice(server: ViteDevServer | PreviewServer) {
   }
 }
 
-const office: Plugin = { name: 'office', configureServer: serveOffice, configurePreviewServer: serveOffice }
+const office: Plugin = {
+  name: 'office',
+  // Each test has a back end of its own.
+  apply: (_, { mode }) => mode !== 'test',
+  configureServer: serveOffice,
+  configurePreviewServer: serveOffice,
+}
 
 export default defineConfig({
   base: './',

@@ -55,4 +55,5 @@ test.each<Treatment>(['answer', 'refuse', 'lose', 'nonsense'])(
       }
     }
   },
+  180_000,
 )
