@@ -1,7 +1,9 @@
+import { usePage } from '../pages/pages'
 import { alert } from '../platform/dialogs'
 import { storage, stored } from '../platform/storage'
 import { messageOf, rowsOf } from './answers'
-import type { Office } from './office'
+import { useOffice, type Office } from './office'
+import type { OfficeName } from './settings'
 
 /** For a flow version whose form has moved: the page to open instead. */
 interface SheetTransCfg {
@@ -23,6 +25,12 @@ export function getsheetranscfg(office: Office): Promise<void> {
     if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
   })
   return reloading
+}
+
+/** Has the configuration read anew when the current page is left, in every page set or in one. */
+export function reloadOnBack(only?: OfficeName) {
+  const office = useOffice()
+  if (!only || only === office.name) usePage().beforeBack = () => void getsheetranscfg(office)
 }
 
 /** The page that the sheet configuration gives a flow version; `isnew` tells whether it gives one. */

@@ -1,14 +1,14 @@
 import { call, usePage } from '../../pages/pages'
 import { useOffice } from '../../core/office'
 import type { StepPageExtras } from '../../core/openers'
-import { getsheetranscfg } from '../../core/sheetconfig'
+import { reloadOnBack } from '../../core/sheetconfig'
 import type { StepRequest } from '../steps'
 
 /** What every step page has: what the form said about its request, and the way back to the form. */
 export function useStepPage() {
   const page = usePage()
   const office = useOffice()
-  if (office.name === 'views_wf2') page.beforeBack = () => void getsheetranscfg(office)
+  reloadOnBack('views_wf2')
   return {
     page,
     office,
