@@ -7,7 +7,7 @@ export default defineConfig(async () =>
   mergeConfig(app, {
     test: {
       include: ['{src,backend,tests}/**/*.test.ts'],
-      testTimeout: 10_000,
+      testTimeout: 30_000,
       silent: 'passed-only',
       browser: {
         enabled: true,

@@ -66,8 +66,10 @@ export function createBackend() {
       app.post(path, async (context) => context.json(accepted(answer(await readBody(context)))))
     }
     for (const [path, answer] of Object.entries(services)) {
+      // The counts come from an older server, which the first generation's logins open.
+      const access = path === 'flow/counts' ? 'first' : 'access'
       app.post(path, async (context) => {
-        const user = sessions.bearer(context.req.header('Authorization'))
+        const user = sessions.bearer(context.req.header('Authorization'), access)
         if (!user) return context.json(refused('授权过期,请重新登录'), 401)
         const call = { ...firm, user, set: sets[name], flows: flows[name], versions }
         return context.json(accepted(await answer(await readBody(context), call)))

@@ -58,23 +58,26 @@ export async function opening(browser: Browser, { app, bare }: { app: string; ba
   const field = '.van-field'
   const menu = await signedIn(browser, app, 'views/NewallApp')
   const tile = menu.getByRole('button', { name: '外出申请' })
-  await tile.click()
-  await menu.locator(field).first().waitFor()
-  const fields = await menu.locator(field).count()
-  const page = await openPhone(browser, `${bare}#${fields}`)
+  const { count } = await tap(tile, field)
+  const page = await openPhone(browser, `${bare}#${count}`)
   const button = page.locator('.van-button')
 
   const form: number[] = []
   const mount: number[] = []
-  for (let round = 0; round < 31; round++) {
+  for (let round = 0; round < 21; round++) {
+    // Each is measured at its second time since the start, as nobody opens a form over and over.
+    await menu.reload()
+    await tap(tile, field)
     // A form that is left has the configuration read anew, for which the next one would wait.
     const read = menu.waitForResponse('**/sheet/config')
     await menu.getByRole('button', { name: '返回' }).click()
     await read
     await menu.locator(field).first().waitFor({ state: 'detached' })
-    form.push(await tap(tile, field, fields))
+    form.push((await tap(tile, field)).time)
+
+    await page.reload()
     await button.click()
-    mount.push(await tap(button, field, fields))
+    mount.push((await tap(button, field)).time)
   }
   return { form: median(form), bare: median(mount) }
 }

@@ -43,14 +43,11 @@ export async function openPhone(browser: Browser, address: string): Promise<Page
   return page
 }
 
-/** Taps a button and says how long it takes until the elements that it brings are on the screen. */
-export const tap = (button: Locator, brings: string, count?: number): Promise<number> =>
-  button.evaluate(
-    async (element: HTMLElement, [brings, count]) => {
-      const start = performance.now()
-      const end = painted(brings, count)
-      element.click()
-      return (await end) - start
-    },
-    [brings, count] as const,
-  )
+/** Taps a button and says how many elements that brings, and how long it takes until they are on the screen. */
+export const tap = (button: Locator, brings: string): Promise<{ count: number; time: number }> =>
+  button.evaluate(async (element: HTMLElement, brings) => {
+    const start = performance.now()
+    const end = painted(brings)
+    element.click()
+    return { time: (await end) - start, count: document.querySelectorAll(brings).length }
+  }, brings)

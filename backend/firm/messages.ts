@@ -1,4 +1,4 @@
-import { inDays, timeText } from '../dates'
+import { inDays } from '../dates'
 import type { Files } from '../files'
 import type { Row, Tables } from '../tables'
 import type { Person } from './people'
@@ -33,11 +33,12 @@ export class Messages {
   send(
     { employee_id, employee_name }: Person,
     { content, receivers, files = [], prevmsgid = 0 }: Letter,
-    createtime = timeText(new Date()),
+    time = new Date(),
   ): Row[] {
     const { msgid = null } = this.tables.insert(`${this.service}_msg`, 'msgid', {
       content,
-      createtime,
+      // With its zone, since a phone elsewhere reckons from it how long a message can be recalled.
+      createtime: time.toISOString(),
       prevmsgid,
       iscancel: false,
       isremoved: false,
@@ -148,7 +149,7 @@ export function addMessages(tables: Tables, people: Person[], files: Files): voi
           receivers: people.filter(({ employee_name }) => to.includes(employee_name)),
           files: file ? [{ mediaID: file.file_id, fileName: file.file_realname }] : [],
         },
-        timeText(inDays(days, 8, 55 - at)),
+        inDays(days, 8, 55 - at),
       )
       for (const row of rows)
         Object.assign(row, { isread: state !== 'new', iscollecting: state === 'favourite' })

@@ -3,10 +3,12 @@ import { id, object, text } from '../shape'
 import { punchesOf } from '../workflow/effects'
 import { recordOf, type Member } from './module'
 
-/** The rows of an attendance appeal: the applicant's punch records of its period. */
+/** The rows of an attendance appeal: what was amiss with the applicant's punches of its period. */
 export const appealedPunches: Member = (body, call, module) => {
   const appeal = recordOf(call, module, object({ kqssid: id })(body, '请求').kqssid)
-  return punchesOf(call.tables, appeal, appeal.SSKSSJ, appeal.SSJSSJ).map((punch) => ({
+  const punches = punchesOf(call.tables, appeal, appeal.SSKSSJ, appeal.SSJSSJ)
+  const amiss = punches.filter(({ in_flag, out_flag }) => in_flag !== '正常' || out_flag !== '正常')
+  return amiss.map((punch) => ({
     oa_work_inout_id: punch.oa_work_inout_id,
     workdate: punch.work_date,
     checkInStatus: punch.in_flag,

@@ -315,16 +315,18 @@ test('a reimbursement gets the lines of its fee application, keeps payments and 
   expect((await deal(applicant, 0, 6, { appTID, ...second }, '王建国')).mes).toBe('相关的费用申请已经报销')
 })
 
-test('an attendance appeal lists the punches of its period, each with its reason', async () => {
+test('an attendance appeal lists what was amiss in its period, each with its reason', async () => {
   const { ask } = await employee(createBackend(), 'A001')
-  const period = { SSKSSJ: dayText(inDays(-7)), SSJSSJ: dayText(inDays(-1)) }
+  const period = { SSKSSJ: dayText(inDays(-30)), SSJSSJ: dayText(inDays(-1)) }
   const { executedModel } = await ask('hr/AddKQSS', { ...header, buzPKID: '', ...period })
   const rows = async () => (await ask('hr/GetKQSSListByID', { kqssid: executedModel.buzPKID })).executedModel
   const [first] = await rows()
   await ask('hr/UpdateKQSSMX', { oa_work_inout_id: first.oa_work_inout_id, report_memo: '忘记签到' })
-  const punches = await rows()
-  expect(punches).toHaveLength(5)
+  const punches: Record<string, string>[] = await rows()
   expect(punches[0]).toEqual({ ...first, report_memo: '忘记签到' })
+  const isFine = ({ checkInStatus, checkOutStatus }: (typeof punches)[number]) =>
+    checkInStatus === '正常' && checkOutStatus === '正常'
+  expect(punches.some(isFine)).toBe(false)
 })
 
 test('an uploaded file gets its owner, is listed, downloaded and deleted', async () => {

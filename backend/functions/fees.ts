@@ -34,6 +34,7 @@ function chargedRows(
       if (!line || free < claimOf(row)) return { out_result: 0 }
       charge(before, -claimOf(saved))
       charge(line, claimOf(row))
+      row.km_name = line.km_name ?? null
       if (saved) Object.assign(saved, row)
       else tables.rows(table).push(row)
       return { out_result: 1 }

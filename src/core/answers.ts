@@ -13,7 +13,7 @@ export interface Answer {
 
 export type Row = Record<string, unknown>
 
-const isTrue = (flag: unknown) => flag === true || flag === 1
+export const isTrue = (flag: unknown) => flag === true || flag === 1
 
 /** Whether a record, function, workflow or file-list request was accepted; services spell the flag differently. */
 export const isAccepted = (answer: Answer) =>

@@ -15,12 +15,15 @@ test('a form that opens with an expired login renews it once for all its request
   expect(stack).toHaveLength(1)
 })
 
-test('a refused renewal leads to the login, after which everything works again', async () => {
+test.each([
+  ['a refused renewal', renewals, 400],
+  ['a login that the server no longer knows', 'WebAPI/api/Common/GetMyInfo', 401],
+])('%s leads to the login, after which everything works again', async (_, service, status) => {
   const it = await phone()
-  it.treat(renewals, () => Response.json({ error_description: '已过期' }, { status: 400 }))
+  it.treat(service, () => Response.json({ error_description: '已过期' }, { status }))
   it.open('views/wcsq/Apply')
   await expect.element(screen.getByText('登录超时，请重新登录！')).toBeVisible()
-  it.treat(renewals, 'answer')
+  it.treat(service, 'answer')
   await control('ctr_userName').fill('A001')
   await control('ctr_pwd').fill('123456')
   await screen.getByRole('button', { name: '登录' }).click()
@@ -42,6 +45,8 @@ test('only an answer with a true flag counts as saved', async () => {
   it.treat('WebAPI/api/wcsq/addMainInfo', () => Response.json({ executedModel: { oa_hr_out_id: 7 } }))
   await control('saveinfobtn').click()
   await answer('服务器拒绝了此操作')
-  await expect.element(control('nextbtn')).not.toBeInTheDocument()
+  await control('nextbtn').click()
+  await answer('请先保证基本信息！')
+  expect(stack).toHaveLength(1)
   await expect.element(control('out_memo')).toHaveValue('拜访')
 })

@@ -27,7 +27,7 @@ export const getServerUrl = () =>
 
 /** Names another server; the login and the user of the former one mean nothing to it. */
 export function setServerUrl(url: string) {
-  storage.set('$serverurl', JSON.stringify({ url }))
+  storage.set('$serverurl', JSON.stringify({ url: url.replace(/\/+$/, '') }))
   leaveFirstServer()
 }
 
@@ -49,6 +49,7 @@ const renewable = () => (stored<TokenRecord>(firstServer.token) ?? getToken())?.
 
 async function renew(): Promise<Outcome> {
   const refresh_token = renewable()
+  if (!refresh_token) return { is: 'lost', status: 401 }
   const { token_client_id: client_id } = theSettings().common
   const body = new URLSearchParams({ grant_type: 'refresh_token', client_id, refresh_token })
   const url = `${getServerUrl()}/WebAPI/token`
@@ -60,12 +61,16 @@ async function renew(): Promise<Outcome> {
   return outcome
 }
 
-/** Takes the user back to the login when this server no longer knows him. */
-function renewalFailed(outcome: Outcome) {
-  if (outcome.is === 'lost' && !(outcome.status >= 400 && outcome.status < 500)) return reported(outcome)
+/** Takes the user back to the login, since this server no longer knows him. */
+function leadToLogin() {
   leaveFirstServer()
   toast('登录超时，请重新登录！')
   openLogin()
+}
+
+function renewalFailed(outcome: Outcome) {
+  if (outcome.is === 'lost' && !(outcome.status >= 400 && outcome.status < 500)) reported(outcome)
+  else leadToLogin()
 }
 
 /** The header with which requests prove who sends them; nothing when no login is to be had. */
@@ -96,7 +101,10 @@ export async function auth(
   const query = method === 'GET' ? `?${new URLSearchParams(data as Record<string, string>)}` : ''
   const url = `${getServerUrl()}/WebAPI/api/${path}${query}`
   const outcome = await send({ url, method, body: data, authorization }, accepts)
-  return quiet ? outcome : reported(outcome)
+  if (quiet) return outcome
+  if (outcome.is !== 'lost' || outcome.status !== 401) return reported(outcome)
+  leadToLogin()
+  return outcome
 }
 
 /** Calls a member of a module's controller; all controllers are addressed by one rule of the settings. */

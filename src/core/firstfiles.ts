@@ -30,11 +30,12 @@ interface StoredPhoto {
 /** Takes a photo and uploads it; nothing when none was stored. */
 export async function sendFirstPhoto({ gallery = false } = {}): Promise<StoredPhoto | undefined> {
   const sent = await sendPhoto({ gallery }, async (photo) => {
+    const authorization = await firstAuthorization()
+    if (!authorization) return
     const form = new FormData()
     form.append('client', 'kuv')
     form.append('uid', String((await getMyInfo())?.userID ?? ''))
     form.append('uploadkey', photo, plainName(photo.name))
-    const authorization = await firstAuthorization()
     return send(
       { url: `${getServerUrl()}/WebAPI/api/Common/UploadFile`, body: form, authorization },
       (answer) => 'filename' in answer,
@@ -61,6 +62,8 @@ export async function uploadFirstPhoto(owner: string | number, kind: string): Pr
 }
 
 export async function downloadFirstFile({ file_ID, file_Realname }: Omit<FirstFile, 'file_ClientType'>) {
+  const Authorization = await firstAuthorization()
+  if (!Authorization) return
   const url = `${getServerUrl()}/webapi/api/Common/MDownload?fileid=${file_ID}`
-  return download(url, file_Realname, { Authorization: (await firstAuthorization()) ?? '' })
+  return download(url, file_Realname, { Authorization })
 }

@@ -1,22 +1,19 @@
-import { rowsOf, type Row } from './answers'
+import { rowsOf } from './answers'
 import { anyAnswer, auth } from './common'
 import type { PickerItem } from './lookups'
 
-async function rowsAt(path: string, data: unknown, item: (row: Row) => PickerItem): Promise<PickerItem[]> {
+/** A list to choose from, by the names of the columns that are shown and kept; rows without a text are no choice. */
+async function listAt(path: string, data: unknown, text: string, value: string): Promise<PickerItem[]> {
   const outcome = await auth(path, data, { accepts: anyAnswer })
-  return outcome.is === 'accepted' ? rowsOf(outcome.answer).map(item) : []
+  const rows = outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+  return rows
+    .filter((row) => row[text])
+    .map((row) => ({ text: String(row[text]), value: String(row[value]) }))
 }
 
 /** The archive rooms, as the first generation's server lists them. */
-export const firstArchiveRooms = () =>
-  rowsAt('Common/GetArchInfo', {}, ({ arch_name, arch_code }) => ({
-    text: String(arch_name),
-    value: String(arch_code),
-  }))
+export const firstArchiveRooms = () => listAt('Common/GetArchInfo', {}, 'arch_name', 'arch_code')
 
 /** The entries of one kind in that server's dictionary, such as "OA|RESTLX" for the leave types. */
 export const firstClasses = (in_flag: string) =>
-  rowsAt('SendGoods/GetClassInfo', { in_flag }, ({ class_name, class_id }) => ({
-    text: String(class_name),
-    value: String(class_id),
-  }))
+  listAt('SendGoods/GetClassInfo', { in_flag }, 'class_name', 'class_id')

@@ -2,7 +2,7 @@ import { alert } from '../platform/dialogs'
 import { usePage } from '../pages/pages'
 import { messageOf, type Answer } from './answers'
 import { openLogin } from './entrance'
-import { clearToken, getNewToken248, getToken } from './logins'
+import { clearToken, getToken } from './logins'
 import { theSettings, type OfficeName, type Settings } from './settings'
 import { reported, send, type Outcome } from './transport'
 
@@ -33,6 +33,22 @@ const profiles = {
   },
 } as const
 
+const isSignedOut = (outcome: Outcome) => outcome.is === 'lost' && outcome.status === 401
+
+/** Sends with the bearer token of the stored login. A user whose login is missing or has ended is taken to the login. */
+export async function sendSigned(url: string, body: unknown, accepts?: (answer: Answer) => boolean) {
+  const token = getToken()?.access_token
+  const outcome: Outcome = token
+    ? await send({ url, body, authorization: `Bearer ${token}` }, accepts)
+    : { is: 'lost', status: 401 }
+  // A late answer says nothing about a login that was made since.
+  if (isSignedOut(outcome) && getToken()?.access_token === token) {
+    clearToken()
+    openLogin()
+  }
+  return outcome
+}
+
 /** Server access of the second-generation pages of one page set. */
 export class Office {
   readonly profile
@@ -55,21 +71,9 @@ export class Office {
     return (await accepted(outcome)) && outcome.is === 'accepted' ? outcome.answer : undefined
   }
 
-  /** As `newauth`, with the token of the report server. */
-  newauth248(url: OfficeUrl, request: unknown = null): Promise<Outcome> {
-    return this.post(this.settings[url], request, getNewToken248()?.access_token)
-  }
-
-  async post(url: string, request: unknown, token = getToken()?.access_token): Promise<Outcome> {
-    if (!token) {
-      openLogin()
-      return { is: 'lost', status: 401 }
-    }
-    const outcome = await send({ url, body: this.typed(request), authorization: `Bearer ${token}` })
-    if (outcome.is !== 'lost' || outcome.status !== 401) return reported(outcome)
-    clearToken()
-    openLogin()
-    return outcome
+  async post(url: string, request: unknown): Promise<Outcome> {
+    const outcome = await sendSigned(url, this.typed(request))
+    return isSignedOut(outcome) ? outcome : reported(outcome)
   }
 
   /** Requests are written with the type names of `views`; the other back end has names of its own. */
@@ -87,7 +91,7 @@ export class Office {
   }
 }
 
-const offices = { views: new Office('views'), views_wf2: new Office('views_wf2') }
+export const offices = { views: new Office('views'), views_wf2: new Office('views_wf2') }
 
 /** The server access of the page set to which the current page belongs. */
 export function useOffice(): Office {

@@ -1,6 +1,6 @@
 import { alert, toast, during } from '../platform/dialogs'
 import { deviceIsOnline } from '../platform/network'
-import { messageOf, type Answer } from './answers'
+import { isTrue, messageOf, type Answer } from './answers'
 import {
   clearToken,
   forgetUser,
@@ -18,7 +18,7 @@ import { send, type Lost, type Outcome } from './transport'
 export type SheetUrl = keyof Settings['jqviews']
 
 /** These pages read only this spelling of the flag. */
-const accepts = (answer: Answer) => answer.isSucceed === true
+const accepts = (answer: Answer) => isTrue(answer.isSucceed)
 
 const notSent: Lost = { is: 'lost', status: 0 }
 

@@ -26,9 +26,12 @@ export function reported(outcome: Outcome): Outcome {
 const isForm = (body: unknown): body is FormData | URLSearchParams =>
   body instanceof FormData || body instanceof URLSearchParams
 
+/** Photos are large for a weak network. */
+const patience = (body: unknown) => (body instanceof FormData ? 180_000 : 60_000)
+
 /** Sends a request and always settles; it never rejects. */
 export async function send(
-  { url, method = 'POST', body = null, authorization, timeout = 60_000 }: ServerRequest,
+  { url, method = 'POST', body = null, authorization, timeout = patience(body) }: ServerRequest,
   accepts: (answer: Answer) => boolean = isAccepted,
 ): Promise<Outcome> {
   const headers = new Headers()

@@ -2,10 +2,7 @@ import { alert, choose, waiting } from '../platform/dialogs'
 import { compress, pickPhoto, takePhoto } from '../platform/camera'
 import { plainName } from '../platform/files'
 import type { Answer } from './answers'
-import { openLogin } from './entrance'
-import { getToken } from './logins'
-import type { Office } from './office'
-import { send, type Outcome } from './transport'
+import { sendSigned, type Office } from './office'
 
 /** Whom a photo belongs to and how the file service keeps it. */
 export interface UploadParams {
@@ -34,6 +31,8 @@ const roads = {
 
 export type UploadRoad = keyof typeof roads
 
+const isStored = (answer: Answer) => answer.success === true
+
 /** The stored name: the picked one with the time before its extension. */
 export function storedName(name: string, now: number): string {
   return `${name.split('.')[0]}${now}.${name.split('.').at(-1)}`
@@ -48,13 +47,15 @@ export async function sendPhoto<T>(
   const source = await choose(sources, { title: '选择照片' })
   if (!source) return
   const fromGallery = source !== sources[0]
+  const picked = await (fromGallery ? pickPhoto() : takePhoto()).catch(() => void alert('选择照片失败！'))
+  if (!picked) return
   const width = fromGallery ? galleryWidth : 600
+  // A picture that keeps its size gets a name of its own, for those of the gallery repeat.
+  const named = width ? picked : new File([picked], `${Math.floor(Math.random() * 1e8)}${picked.name}`)
 
   const done = waiting('')
   try {
-    const picked = await (fromGallery ? pickPhoto() : takePhoto()).catch(() => void alert('选择照片失败！'))
-    if (!picked) return
-    const photo = await compress(picked, { width: width ?? undefined, quality: 80 }).catch(
+    const photo = await compress(named, { width: width ?? undefined, quality: 80 }).catch(
       (error: unknown) => void alert(`照片压缩失败${String(error)}`),
     )
     if (!photo) return
@@ -88,7 +89,7 @@ export async function uploadPhoto(
     }
     form.append('file_name', storedName(name, Date.now()))
     form.append('uploadkey', photo, name)
-    return { name, outcome: await post(office.settings[url], form) }
+    return { name, outcome: await sendSigned(office.settings[url], form, isStored) }
   })
   if (!sent) return
   const { name, outcome } = sent
@@ -97,14 +98,6 @@ export async function uploadPhoto(
     return { answer: outcome.answer, name }
   }
   const [status, reason] =
-    outcome.is === 'lost'
-      ? [outcome.status, '网络不给力，请稍后重试']
-      : [200, (outcome.answer as { msg?: string }).msg]
+    outcome.is === 'lost' ? [outcome.status, '请稍后重试'] : [200, (outcome.answer as { msg?: string }).msg]
   await alert(`上传失败，status：${status}，错误信息：${reason ?? ''}`)
-}
-
-async function post(url: string, form: FormData): Promise<Outcome> {
-  const token = getToken()?.access_token
-  if (!token) openLogin()
-  return send({ url, body: form, authorization: `Bearer ${token}` }, (answer) => answer.success === true)
 }

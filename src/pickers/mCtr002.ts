@@ -24,6 +24,6 @@ export default picker({
   },
   search: { in_zj: '助记码' },
   text: ({ cp_mc }) => words(cp_mc),
-  note: ({ cp_gg, t_pfj }) => words(cp_gg, `${String(t_pfj)}元`),
+  note: ({ cp_gg, t_pfj }) => words(cp_gg, t_pfj && `${String(t_pfj)}元`),
   callback: 'mCtr002CallBack',
 })

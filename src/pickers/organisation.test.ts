@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { createBackend } from '../../backend'
-import { answer, control, phone } from '../../tests/harness'
+import { answer, button, control, phone } from '../../tests/harness'
 import { call, openOver, query, testChoices, type Parameter } from '../../tests/pickers'
 import { commonOpeners as first, newcommonOpeners as second, type Opener } from '../core/pickeropeners'
 
@@ -213,6 +213,7 @@ testChoices([
 test('a refused search leaves the employees of the last one, and the choice among them', async () => {
   const it = await phone()
   const heard = openOver(it, 'views', second.Queryemployee, ['ryxm'])
+  await expect.element(control('in_employee_name')).toHaveFocus()
   await control('seach').click()
   expect(it.bodies('function/list')).toEqual([])
   await control('in_employee_name').fill('周')
@@ -224,6 +225,14 @@ test('a refused search leaves the employees of the last one, and the choice amon
   await answer('服务器拒绝')
   await control('done').click()
   expect(heard).toMatchObject([{ data: [{ employee_name: '周敏' }] }])
+})
+
+test('people whom the server refuses to list are not said to be none', async () => {
+  const it = await phone()
+  openOver(it, 'views', second.openNewEemployeeSel, ['fffwbtn'])
+  it.treat('organisation/employees', 'refuse')
+  await screen.getByText('财务部').click()
+  await button('重试').click()
 })
 
 test("the first generation's post picker starts with the firm's representatives", async () => {

@@ -168,6 +168,26 @@ test('products of one short name are chosen together, also while the filter hide
   expect(heard).toEqual([{ selectnum: 'cpsel', data: packs }])
 })
 
+test('of a long list the user sees the first rows that the filter leaves', async () => {
+  const it = await phone()
+  const executedModel = Array.from({ length: 300 }, (_, at) => ({
+    unit_id: at,
+    unit_name: `药店${at}号`,
+    memo: "'\\\n",
+  }))
+  it.treat('function/salesdata', () => Response.json({ isSucceed: true, executedModel }))
+  const heard = openOver(it, 'views', second.openmCtr008, terminal.given)
+  for (const number of [49, 99]) {
+    await expect.element(screen.getByText(`药店${number}号`)).toBeInTheDocument()
+    screen.getByText(`药店${number}号`).element().scrollIntoView()
+  }
+  await control('unit_name').fill('0号')
+  await expect.element(screen.getByText('药店0号')).toBeInViewport()
+  await screen.getByText('药店10号').click()
+  await control('done').click()
+  expect(heard).toEqual([{ selectnum: 'zdmc', data: [executedModel[10]] }])
+})
+
 test.each([
   ['views/qelselect/mCtr008', false],
   ['views/select/mCtr018', false],

@@ -8,3 +8,8 @@ export async function deviceId(): Promise<string> {
   const { Device } = await import('@capacitor/device')
   return (await Device.getId()).identifier
 }
+
+/** Closes the app, where the phone lets apps do so. */
+export async function leaveApp() {
+  if (isAndroid()) await (await import('@capacitor/app')).App.exitApp()
+}

@@ -49,7 +49,7 @@ export async function openFile(path: string) {
   link.click()
 }
 
-/** Saves a file among the app's documents, under the last segment of its name, and shows it. */
+/** Saves a file among the app's documents, under the last segment of its name, and shows it where the phone can. */
 export async function saveAndOpen(name: string, data: Blob) {
   const path = `documents/${plainName(name)}`
   const { Filesystem, place } = await find(path)
@@ -57,7 +57,7 @@ export async function saveAndOpen(name: string, data: Blob) {
     ...place,
     data: Capacitor.isNativePlatform() ? await base64(data) : data,
   })
-  await openFile(path)
+  await openFile(path).catch(() => undefined)
 }
 
 function base64(data: Blob): Promise<string> {

@@ -42,6 +42,12 @@ test.each([
   expect(shownText.textContent).toMatch(/^开头(提交)?结尾$/)
 })
 
+test('a sign that begins no tag is text', () => {
+  const typed = show('CRP<ULN，<b title="a<b">复查</b><img src="x:" onerror="top.ran = true" ')
+  expect(typed.textContent).toBe('CRP<ULN，复查<img src="x:" onerror="top.ran = true" ')
+  expect(typed.querySelector('b')).not.toBeNull()
+})
+
 test('links open outside the app, and only those of the web', async () => {
   const links = show(
     `<a href="https://example.com/药品?a=1"><b>公告</b></a>

@@ -21,7 +21,8 @@ export function useRows<A extends unknown[]>(
     const outcome = await ask(...about)
     if (newest !== about) return
     if (outcome.is === 'accepted') rows.value = read(outcome.answer)
-    state.value = outcome.is === 'lost' ? 'lost' : 'answered'
+    // Refused rows are as little known as lost ones.
+    state.value = outcome.is === 'accepted' ? 'answered' : 'lost'
     return outcome
   }
   return { rows, state, load }

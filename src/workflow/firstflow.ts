@@ -1,4 +1,4 @@
-import { rowsOf, type Answer } from '../core/answers'
+import { isTrue, rowsOf, type Answer } from '../core/answers'
 import { anyAnswer, auth } from '../core/common'
 import { theSettings, type Settings } from '../core/settings'
 import { call, findPage, type Page } from '../pages/pages'
@@ -113,7 +113,7 @@ export async function dealWith(
           version: flow.appVersion,
         },
       },
-      { accepts: ({ success }) => success === true },
+      { accepts: ({ success }) => isTrue(success) },
     ),
   )
   if (outcome.is === 'refused') return alert(says(outcome.answer))
@@ -125,9 +125,9 @@ export async function dealWith(
 
 /** What the engine knows of a flow type, or of a request under way. */
 interface FlowInfo {
-  flowVersion?: string
-  appTitle?: string
-  condition?: string
+  flowVersion?: string | null
+  appTitle?: string | null
+  condition?: string | null
   /** Why a flow type can't be started. */
   mes?: string
   /** The codes of the buttons that the user may use. */
@@ -142,8 +142,10 @@ interface Handling {
   appIdeaFlag: string
 }
 
-function take(flow: FirstFlow, { flowVersion = '', appTitle = '', condition = '' }: FlowInfo) {
-  Object.assign(flow, { appVersion: flowVersion, appTitle, condition })
+function take(flow: FirstFlow, { flowVersion, appTitle, condition }: FlowInfo) {
+  flow.appVersion = flowVersion ?? ''
+  flow.appTitle = appTitle ?? ''
+  flow.condition = condition ?? ''
 }
 
 /** Reads how a flow type starts; tells whether it was to be had. */
@@ -168,7 +170,8 @@ const idea = ({ appDuserName, appDealTime, appIcontent, appIdeaFlag }: Handling)
   finishedtime: appDealTime,
   flow_commit: appIcontent,
   isprocesstxt: states[appIdeaFlag] ?? '已办',
-  isrollback: Number(appIdeaFlag === '5'),
+  // The state says it already.
+  isrollback: 0,
   actname: '',
   isagreetxt: '',
 })
@@ -203,11 +206,16 @@ export async function GetDataLog(
 }
 
 /** The chart as the address of an image, in which the server's markup can run nothing. */
-export async function GetFlowSvgNodeStr({ appID, appTID }: FirstFlow): Promise<string> {
+export async function GetFlowSvgNodeStr({ appID, appTID }: FirstFlow): Promise<string | undefined> {
   const outcome = await auth(
     'WorkFlow/GetFlowSvgNodeStr',
     { App_ID: appID, AppTID: appTID },
     { accepts: anyAnswer },
   )
-  return outcome.is === 'accepted' ? `data:image/svg+xml,${encodeURIComponent(String(outcome.answer))}` : ''
+  if (outcome.is !== 'accepted') return undefined
+  // Markup that is made for a page may lack what an image needs, such as its namespace.
+  const svg = new DOMParser().parseFromString(String(outcome.answer), 'text/html').querySelector('svg')
+  return svg
+    ? `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(svg))}`
+    : undefined
 }

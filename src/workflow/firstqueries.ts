@@ -1,4 +1,4 @@
-import type { Answer, Row } from '../core/answers'
+import { isTrue, type Answer, type Row } from '../core/answers'
 import { anyAnswer, auth } from '../core/common'
 import type { Outcome } from '../core/transport'
 import type { Extras } from '../pages/pages'
@@ -21,7 +21,7 @@ export async function ask(
   return { ...outcome, answer: { executedModel, errorMsg: String(mes || msg || '') } }
 }
 
-const succeeded = ({ success }: FirstAnswer) => success === true
+const succeeded = ({ success }: FirstAnswer) => isTrue(success)
 const saysNothing = ({ mes }: FirstAnswer) => !mes
 
 /** The engine's codes of the ways on which a request can go. */
@@ -63,5 +63,5 @@ export const GetWaitReadInfos = (PageSize: number, setload: LoadFlag) =>
     'WorkFlow/GetWaitReadInfos',
     { CurrentPage: 1, Obj_Title: '', PageSize, lastTime: '', setload },
     'waitList',
-    ({ status }) => status === true,
+    ({ status }) => isTrue(status),
   )

@@ -84,8 +84,6 @@ export interface FlowModel extends ButtonFlags {
   wfmodel: WfModel
   wfdeallist: FlowIdea[]
   filelist: FileInfo[]
-  /** The flow chart as the address of an image. */
-  flowimg: string
 }
 
 export const newFlowModel = (): FlowModel => ({
@@ -94,5 +92,4 @@ export const newFlowModel = (): FlowModel => ({
   wfmodel: newWfmodel(),
   wfdeallist: [],
   filelist: [],
-  flowimg: '',
 })

@@ -87,12 +87,11 @@ export async function getflowbtns(office: Office, model: FlowModel) {
   Object.assign(model, buttonFlags(Array.isArray(codes) ? codes : [], office.settings))
 }
 
-/** Loads the flow chart. */
+/** Loads the flow chart, as the address of an image. */
 export async function GetFlowSvg(office: Office, model: FlowModel) {
   const { flow_todolistid: todolistid, flow_instanceid: instanceid, flow_versionid } = model.wfmodel
   const outcome = await office.newauth('wf_flowchart_url', { todolistid, instanceid, flow_versionid })
-  if (outcome.is === 'accepted')
-    model.flowimg = `data:image/png;base64,${String(outcome.answer.executedModel)}`
+  if (outcome.is === 'accepted') return `data:image/png;base64,${String(outcome.answer.executedModel)}`
 }
 
 const agreements = [

@@ -1,4 +1,4 @@
-import { firstForm, unsaved } from '../engine/definition'
+import { firstForm } from '../engine/definition'
 import { area, date, shown } from '../engine/fields'
 import { rowList } from '../engine/rowlist'
 import { controllerRows } from '../engine/rowstores'
@@ -20,7 +20,6 @@ export default firstForm({
     ['in_sp_caption', '请示标题不能为空！'],
   ],
   saveLabel: '查询考勤异常信息',
-  beforeNext: unsaved('请先保证基本信息！'),
   lists: {
     chanplist: rowList({
       title: '考勤异常信息',
@@ -30,8 +29,9 @@ export default firstForm({
         workdate: shown('上班时间'),
         checkInStatus: shown('考勤签到状态'),
         checkOutStatus: shown('考勤签退状态'),
-        report_memo: area('申诉理由'),
+        report_memo: area('申诉理由:'),
       },
+      words: { edit: '申诉' },
       store: controllerRows('hr', {
         list: ['GetKQSSListByID', (kqssid) => ({ kqssid })],
         update: ['UpdateKQSSMX', ({ oa_work_inout_id, report_memo }) => ({ oa_work_inout_id, report_memo })],

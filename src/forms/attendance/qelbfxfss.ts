@@ -5,6 +5,9 @@ import { area, choice, date, number } from '../engine/fields'
 const visits = ['客户拜访', '协同拜访'].map((type) => ({ text: type, value: type }))
 const isCoVisit = ({ sq_lx }: Record<string, unknown>) => sq_lx === '协同拜访'
 
+const titleOf = ({ employeeName, sq_rq }: { employeeName: string; sq_rq: string }) =>
+  `${employeeName}拜访异常(${sq_rq})`
+
 /** 拜访异常: an employee appeals the visits of one day. */
 export default requestForm({
   title: '拜访异常',
@@ -21,13 +24,18 @@ export default requestForm({
     ['sq_lx', '请填写拜访类型！'],
   ],
   changed({ record }, field) {
-    if (field === 'sq_rq') record.flow_title = `${record.employeeName}拜访异常(${record.sq_rq})`
+    if (field === 'sq_rq') record.flow_title = titleOf(record)
   },
-  setup({ record }) {
+  setup({ record, isNew }) {
+    // The date may be chosen before the applicant is known.
+    watch(
+      () => isNew.value && record.employeeName,
+      (name) => name && record.sq_rq && (record.flow_title = titleOf(record)),
+    )
     // A co-visit always counts once, also one that was stored with another number.
     watch(
-      () => isCoVisit(record),
-      (coVisit) => coVisit && (record.plan_num = '1'),
+      () => isCoVisit(record) && record.plan_num !== '1',
+      (isOther) => isOther && (record.plan_num = '1'),
     )
   },
   reloadOnBack: true,

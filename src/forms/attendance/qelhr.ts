@@ -1,4 +1,5 @@
 import { rowsOf, type Row } from '../../core/answers'
+import { day } from '../../core/dates'
 import { accepted, type Office } from '../../core/office'
 import { requestForm, unsaved } from '../engine/definition'
 import { area, date, shown } from '../engine/fields'
@@ -30,9 +31,11 @@ async function punchRecords(office: Office, appeal: string | number): Promise<Ro
     SQLQueryFields: [{ FieldName: 'oa_work_inout_id', OP: 'IN', Value: keys.join(''), FieldType: 'int' }],
   })
   if (records.is !== 'accepted') return
-  return rowsOf(records.answer).map((row) =>
-    Object.fromEntries(Object.entries(columns).map(([name, column]) => [name, row[column]])),
-  )
+  return rowsOf(records.answer).map((row) => ({
+    ...Object.fromEntries(Object.entries(columns).map(([name, column]) => [name, row[column]])),
+    report_makedate: day(row.report_makedate),
+    isworkflowapproved: Number(row.isworkflowapproved) ? '已通过' : '',
+  }))
 }
 
 /** 考勤申诉: an employee explains the punch records of a period. */
@@ -57,11 +60,13 @@ export default requestForm({
       fields: {
         workdate: shown('日期'),
         checkintime: shown('签到时间'),
-        checkinflag: shown('签到状态'),
-        checkingpsaddress: shown('签到地点'),
         checkouttime: shown('签退时间'),
+        checkinflag: shown('签到状态'),
         checkoutflag: shown('签退状态'),
+        checkingpsaddress: shown('签到地点'),
         checkoutgpsaddress: shown('签退地点'),
+        report_makedate: shown('申诉日期'),
+        isworkflowapproved: shown('申诉审批'),
         report_memo: area('申诉原因'),
       },
       store: ({ office, server }) => ({

@@ -43,9 +43,9 @@ async function getnj({ office, record }: LeaveForm) {
   })
   if (year !== record.rest_year || employeeID !== record.employeeID) return
   if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return
-  const [{ year_rest_num: total = 0, use_num: taken = 0 } = {}] = rowsOf<Record<string, number>>(
-    outcome.answer,
-  )
+  const [balance] = rowsOf<Record<string, number | null>>(outcome.answer)
+  const total = balance?.year_rest_num ?? 0
+  const taken = balance?.use_num ?? 0
   record.rest_nj = total - taken
   record.yeartext = `${year}年共有年假${total}天，已休${taken}天，剩余可休${record.rest_nj}天！`
 }

@@ -1,6 +1,6 @@
 import { GetSJLX } from '../../core/lookups'
 import { firstClasses } from '../../core/firstlookups'
-import { firstForm, unsaved } from '../engine/definition'
+import { firstForm } from '../engine/definition'
 import { area, choice, date, kept, shown } from '../engine/fields'
 import { countLeave, leaveTimeChecks } from './parts/leave'
 
@@ -29,6 +29,5 @@ export default firstForm({
   changed({ record }, field) {
     if (field !== 'rest_lx' && field !== 'rest_memo') countLeave(record, 'startType', 'endType')
   },
-  beforeNext: unsaved('请先保证基本信息！'),
   pages: { Apply: {}, Examine: { approves: true, readOnly: true } },
 })

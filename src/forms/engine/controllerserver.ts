@@ -6,7 +6,7 @@ import { downloadFirstFile, GetFileInfoList, uploadFirstPhoto, type FirstFile } 
 import { firstArchiveRooms } from '../../core/firstlookups'
 import { accepted } from '../../core/office'
 import type { Settings } from '../../core/settings'
-import { during, toast } from '../../platform/dialogs'
+import { alert, during, toast } from '../../platform/dialogs'
 import {
   dealWith,
   GetDataLog,
@@ -59,8 +59,9 @@ export const newFirstHeader = () => ({
   in_arch_name: '',
   in_file_no: '',
   applyTime: '',
-  /** The user's posts, for server functions. */
+  /** The user's posts, for server functions; each module's controller knows one of the two. */
   curUserStations: '',
+  stationString: '',
 })
 export type FirstHeader = ReturnType<typeof newFirstHeader>
 
@@ -92,10 +93,10 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
   const ideas = shallowRef<FlowIdea[]>([])
   const logged = shallowRef<string[]>([])
   const files = shallowRef<FirstFile[]>([])
-  const chart = shallowRef('')
 
   const { appO_Id = 0, appid = 0, viewflag } = page.extras
-  Object.assign(record, { [key]: appO_Id })
+  // A controller that doesn't name the request's id goes by that of the record.
+  Object.assign(record, { [key]: appO_Id, in_sp_id: appO_Id })
   Object.assign(flow, { appOId: appO_Id, appID: appid })
 
   const recordKey = () => record[key] as string | number
@@ -119,7 +120,7 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
     if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return false
     const row = (loaded = rowOf(outcome.answer))
     for (const name of Object.keys(record))
-      if (row && name in row) Object.assign(record, { [name]: row[name] ?? '' })
+      if (row && name in row && name !== key) Object.assign(record, { [name]: row[name] ?? '' })
     return row !== undefined
   }
 
@@ -146,10 +147,11 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
       in_dep_station_id: user.stationID,
       in_dep_station_name: user.stationName,
       curUserStations: user.curUserStations,
+      stationString: user.stationString,
       applyTime: today(),
     })
     const number = await auth('Common/GetQSNo', { in_field_name: definition.title })
-    if (number.is === 'accepted') record.in_file_no = String(number.answer.executedModel)
+    if (number.is === 'accepted') record.in_file_no = String(number.answer.executedModel ?? '')
     return flowIsKnown
   }
 
@@ -165,6 +167,7 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
   })
 
   const opens = (stepPage: string) => () => {
+    if (isNew()) return alert('请先保证基本信息！')
     const { appID, appTID, appVersion, condition, isNewFlag } = flow
     page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
   }
@@ -176,11 +179,11 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
   const allowed = () => {
     if (approves && steps) return steps.map((name) => ways[name])
     if (approves) return viewflag ? buttons.value : []
-    return isNew() ? [] : [ways.next]
+    return [ways.next]
   }
 
   return {
-    tabs: { files: '附件信息', ideas: '办理情况' },
+    labels: { files: '附件信息', ideas: '办理情况', agreement: '是否同意:', opinion: '我的意见:' },
     header,
     opinion: flow,
     applicant: () => ({
@@ -191,7 +194,7 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
     status: () => '',
     isNew,
     key: recordKey,
-    closing: () => ({ locked: !isNew() && !members.update, rowsOpen: true }),
+    closing: () => ({ locked: !isNew() && !members.update, rowsOpen: !approves }),
     async read() {
       if (isNew()) return begin()
       void readFiles()
@@ -218,10 +221,7 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
     decides: () => approves === true,
     ideas: () => ideas.value,
     log: () => logged.value,
-    chart: () => chart.value,
-    async loadChart() {
-      chart.value = await GetFlowSvgNodeStr(flow)
-    },
+    chart: () => GetFlowSvgNodeStr(flow),
     attachments: () =>
       files.value.map(({ file_ID, file_Realname, file_ClientType }) => ({
         id: file_ID,

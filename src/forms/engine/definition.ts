@@ -1,6 +1,6 @@
 import type { PageFamily } from '../../pages/family'
 import { controllerServer } from './controllerserver'
-import type { Fields } from './fields'
+import type { Field, Fields } from './fields'
 import FormPage from './FormPage.vue'
 import type { RequestForm } from './form'
 import { recordServer } from './recordserver'
@@ -28,6 +28,8 @@ export interface FormDefinition<F extends Fields = Fields, H = object> {
   setup?(form: RequestForm<F, H>): void
   /** What the save button says, where it does more than to save. */
   saveLabel?: string
+  /** What the save button answers once the record is closed; by default it goes away. */
+  closedMessage?: string
   /** The documented name of the save button, where it isn't saveinfobtn. */
   saveControl?: string
   /** What a save isn't complete without. */
@@ -67,7 +69,10 @@ export interface Section {
 export type Check<F extends Fields, H> =
   readonly [(keyof F | keyof H) & string, string] | ((form: RequestForm<F, H>) => string | undefined | false)
 
-type Patch<F extends Fields, H, R> = Partial<Omit<FormDefinition<F, H>, 'fields'> & R>
+type Patch<F extends Fields, H, R> = Partial<Omit<FormDefinition<F, H>, 'fields'> & R> & {
+  /** The same fields, some of them closed or shown in another way. */
+  fields?: Record<keyof F, Field>
+}
 
 interface Pages<F extends Fields, H, R> {
   /** The pages, each with what it does differently. */

@@ -140,12 +140,12 @@ test('a photo taken right after the first save is filed under the request', asyn
     ['is_watermark', 'false'],
     ['is_thumbnail', 'false'],
   ])
-  expect(parts!.file_name).toMatch(/^IMG\d{13}\.png$/)
+  expect(parts!.file_name).toMatch(/^\d{1,8}IMG\d{13}\.png$/)
 
   it.treat('file/delete', 'refuse')
-  await screen.getByRole('button', { name: /^删除IMG/ }).click()
+  await screen.getByRole('button', { name: /^删除\d+IMG/ }).click()
   await answer('服务器拒绝')
-  await expect.element(screen.getByText(/^IMG/)).toBeVisible()
+  await expect.element(screen.getByText(/^\d+IMG/)).toBeVisible()
 })
 
 test('opening the list of agreements replaces a typed opinion', async () => {
@@ -158,4 +158,16 @@ test('opening the list of agreements replaces a typed opinion', async () => {
   await control('oaSPYJValue').click()
   await button('不同意').click()
   await expect.element(control('appIdea')).toHaveValue('不同意')
+})
+
+test('the flow chart is asked for at each look at it', async () => {
+  const it = await phone()
+  await savedRequest(it)
+  expect(it.bodies('flow/chart')).toEqual([])
+  for (const looks of [1, 2]) {
+    await screen.getByRole('tab', { name: '流程图' }).click()
+    await expect.element(screen.getByRole('img', { name: '流程图' })).toBeVisible()
+    expect(it.bodies('flow/chart')).toHaveLength(looks)
+    await screen.getByRole('tab', { name: '基本信息' }).click()
+  }
 })

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import { usePage, type Page } from '../../pages/pages'
 import { alert } from '../../platform/dialogs'
+import { day } from '../../core/dates'
 import type { PickerItem } from '../../core/lookups'
 import { useOffice, type Office } from '../../core/office'
 import { once } from '../../core/once'
@@ -96,9 +97,10 @@ export function useRequestForm<F extends Fields, H, R>(
   }
 
   const save = once(async () => {
-    if (phase.value !== 'ready' || locked.value) return
-    const message = objection()
+    if (phase.value !== 'ready') return
+    const message = locked.value ? definition.closedMessage : objection()
     if (message) return alert(message)
+    if (locked.value) return
     const wasSaved = isSaved.value
     await server.save()
     await finish()
@@ -113,7 +115,7 @@ export function useRequestForm<F extends Fields, H, R>(
     )
     const values = record as Record<string, string>
     for (const [from, to] of definition.periods ?? []) {
-      const [first, last] = [values[from], values[to]]
+      const [first, last] = [day(values[from]), day(values[to])]
       if ((name === from || name === to) && first && last && last < first) {
         Object.assign(record as object, { [name]: '' })
         return void alert('结束日期不能小于开始日期！')

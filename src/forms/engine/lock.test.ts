@@ -18,6 +18,7 @@ test.each<[Lock, boolean, string, string[], object]>([
   ['ended', false, '审批中', ['陈晓雯', '王建国'], open],
   ['ended', false, '强制结束', [], locked],
   ['ended', false, '审批中', back, locked],
+  ['ended', true, '审批中', [], shut],
   ['approval', true, '审批中', [], locked],
   ['approval', true, '退回', [], open],
 ])(

@@ -26,8 +26,6 @@ export function lockOf({ status, ideas, applicant }: FlowState, { lock, isflowen
   const cameBack =
     ideas.length > 1 && first === applicant && ideas.at(-1)?.approver_employee_name === applicant
   const shut = (isflowend || cameBack) && (inApproval || ended.has(status))
-  const locked =
-    lock !== 'never' &&
-    (shut || (lock === 'ended' && ended.has(status)) || (lock === 'approval' && inApproval))
+  const locked = lock !== 'never' && (ended.has(status) || (inApproval && (lock === 'approval' || cameBack)))
   return { locked, rowsOpen: !shut && !locked }
 }

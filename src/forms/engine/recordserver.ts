@@ -12,6 +12,8 @@ import { alert, during, toast } from '../../platform/dialogs'
 import { countersign, type Countersign } from '../../workflow/countersign'
 import { newFlowModel, newHeader, type ButtonFlag, type Header } from '../../workflow/model'
 import {
+  FreeGoNext,
+  FreeOverStep,
   GoDelete,
   GoTerm,
   NewGoBack,
@@ -157,6 +159,8 @@ function serve(
     nextStepCallBack: (text: string) => NewGoNext(form, JSON.parse(text) as StepRequest),
     backStepCallBack: (text: string) => NewGoBack(form, JSON.parse(text) as StepRequest),
     overStepCallBack: (text: string) => NewOverStep(form, JSON.parse(text) as Distribution),
+    freenextstepcallback: (text: string) => FreeGoNext(form, JSON.parse(text) as StepRequest),
+    freeoverStepCallBack: (text: string) => FreeOverStep(form, JSON.parse(text) as Distribution),
   })
 
   const isNew = () => !wfmodel.flow_instanceid
@@ -168,7 +172,7 @@ function serve(
   )
 
   return {
-    tabs: { files: '附件', ideas: '审批' },
+    labels: { files: '附件', ideas: '审批', agreement: '是否同意', opinion: '我的意见' },
     header,
     opinion: wfmodel,
     applicant: () => ({
@@ -204,8 +208,7 @@ function serve(
       ),
     decides: () => model.btn_showBack || model.btn_showHqYes,
     ideas: () => model.wfdeallist,
-    chart: () => model.flowimg,
-    loadChart: () => GetFlowSvg(office, model),
+    chart: () => GetFlowSvg(office, model),
     attachments: () =>
       model.filelist.map(({ file_id, file_realname }) => ({ id: file_id, name: file_realname, isOwn: true })),
     async attach() {

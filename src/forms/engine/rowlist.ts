@@ -38,6 +38,8 @@ export interface RowList<F extends Fields = Fields> {
   choosesOnce?: boolean
   /** What is asked before a row is deleted. */
   asks?: string
+  /** What the buttons that open and save a row say. */
+  words?: { edit?: string; save?: string }
   /** The documented names of the controls that open, leave and save a new row. */
   controls?: readonly [add: string, cancel: string, save: string]
 }
@@ -53,7 +55,10 @@ export interface Rows {
   edited: Ref<Row | undefined>
   isNew: Ref<boolean>
   filling: Filling
-  load(): Promise<unknown>
+  /** Whether the server gave no list. Its rows then are not known, which is not the same as none. */
+  isUnread: Ref<boolean>
+  /** Tells whether the rows are known. */
+  load(): Promise<boolean>
   begin(row?: Row): void
   leave(): void
   save(): Promise<void>
@@ -68,14 +73,20 @@ export function useRowList(form: RequestForm, definition: RowList): Rows {
   const rows = shallowRef<readonly Row[]>([])
   const edited = ref<Row>()
   const isNew = ref(false)
+  const isUnread = ref(false)
+  /** The server may have taken a new row though its answer was lost; only the whole list tells. */
+  let isUnsure = false
 
   async function load() {
-    rows.value = (await store.list()) ?? rows.value
+    const found = await store.list()
+    isUnread.value = !found
+    rows.value = found ?? rows.value
+    return !isUnread.value
   }
 
   function leave() {
-    // A new row that has its key was sent before; the server may have taken it though its answer was lost.
-    if (isNew.value && edited.value?.[key]) void load()
+    if (isUnsure) void load()
+    isUnsure = false
     edited.value = undefined
   }
 
@@ -92,11 +103,17 @@ export function useRowList(form: RequestForm, definition: RowList): Rows {
     if (adds && store.newKey) row[key] ||= await store.newKey()
     if (adds && store.newKey && !row[key]) return
     const kept = await (adds ? store.add : store.update)?.({ ...row })
-    if (!kept) return
+    if (!kept) {
+      isUnsure ||= adds
+      return
+    }
+    if (isUnsure || !kept[key]) await load()
+    const isKept = (other: Row) => String(other[key]) === String(kept[key])
+    if (rows.value.some(isKept))
+      rows.value = rows.value.map((other) => (isKept(other) ? { ...other, ...kept } : other))
     // Without its key a new row could not be changed again.
-    if (!kept[key]) await load()
-    else if (adds) rows.value = [...rows.value, kept]
-    else rows.value = rows.value.map((other) => (other[key] === kept[key] ? { ...other, ...kept } : other))
+    else if (kept[key]) rows.value = [...rows.value, kept]
+    isUnsure = false
     // The user may have turned to another row in the meantime.
     if (edited.value === row) edited.value = undefined
   })
@@ -126,6 +143,7 @@ export function useRowList(form: RequestForm, definition: RowList): Rows {
         changed?.(row, name, form)
       },
     },
+    isUnread,
     load,
     begin(row) {
       isNew.value = !row

@@ -28,8 +28,8 @@ export interface Attachment {
 
 /** How a request lives on its server: all in which the two generations of servers differ. */
 export interface RequestServer {
-  /** The names of the tabs with attachments and with opinions. */
-  tabs: { files: string; ideas: string }
+  /** What the tabs with attachments and opinions are called, and the fields of the user's own opinion. */
+  labels: { files: string; ideas: string; agreement: string; opinion: string }
   /** How the request is filed: fields that are filled in before its first save. */
   header: Fields
   opinion: Opinion
@@ -52,9 +52,8 @@ export interface RequestServer {
   ideas(): FlowIdea[]
   /** What was done with the record, where the server keeps a log. */
   log?(): string[]
-  /** The flow chart as the address of an image; empty until it has been loaded. */
-  chart(): string
-  loadChart(): Promise<unknown>
+  /** Loads the flow chart, as the address of an image. */
+  chart(): Promise<string | undefined>
   attachments(): Attachment[]
   /** Adds a photo, where the request takes any. */
   attach?(): Promise<unknown>

@@ -14,6 +14,7 @@ const baoxiaolist = rowList({
   title: '报销明细',
   table: 'baoxiaolist',
   key: 'oa_fee_wipe_dtl_id',
+  words: { save: '确定' },
   fields: {
     km_name: text('科目名称'),
     apply_fee: number('申请数量(元)'),
@@ -36,6 +37,7 @@ const zfmxlist = rowList({
   title: '支付明细',
   table: 'zfmxlist',
   key: 'oa_fee_wipe_pay_id',
+  words: { save: '确定' },
   fields: payment,
   store: (form) => ({
     ...controllerRows('finance', {
@@ -47,7 +49,8 @@ const zfmxlist = rowList({
         ({ oa_fee_wipe_id, oa_fee_wipe_pay_id }) => ({ oa_fee_wipe_id, oa_fee_wipe_pay_id }),
       ],
     })(form),
-    list: async () => form.server.brought?.('zfmxlist') ?? [],
+    // The server lists them only with the record; those of a new one are known here alone.
+    list: async () => form.server.brought?.('zfmxlist') ?? [...(form.lists.zfmxlist?.rows.value ?? [])],
   }),
 })
 
@@ -81,9 +84,12 @@ export default firstForm({
     },
   },
   lists: { baoxiaolist, zfmxlist },
-  beforeNext: ({ lists }) => (lists.baoxiaolist?.rows.value.length ? undefined : '请填写报销明细！'),
   pages: {
-    fybxApply: { heading: '费用报销申请表' },
-    fybxApprove: { heading: '费用报销审批', approves: true, readOnly: true, beforeNext: undefined },
+    fybxApply: {
+      heading: '费用报销申请表',
+      closedMessage: '报销已经保存，不能重新修改',
+      beforeNext: ({ lists }) => (lists.baoxiaolist?.rows.value.length ? undefined : '请填写报销明细！'),
+    },
+    fybxApprove: { heading: '费用报销审批', approves: true, readOnly: true },
   },
 })

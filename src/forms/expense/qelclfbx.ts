@@ -84,7 +84,7 @@ export default requestForm({
     watch(form.phase, (phase) => phase === 'ready' && !form.isNew.value && readBalance(form))
   },
   lists: { falist, paylist },
-  section: deduction('oa_fee_trip', 'updatekkbtn', 'buzpkid'),
+  section: deduction('oa_fee_trip', 'updatekkbtn', '扣款说明', 'buzpkid'),
   lock: 'ended',
   reloadOnBack: true,
   pages: { Apply: {}, Examine: {} },

@@ -74,6 +74,24 @@ test('an application is claimed by the first save, repeated until the server tak
   expect(application(it).approvestatus).toBe(6)
 })
 
+test('an application that another reimbursement has claimed meanwhile stays with that one', async () => {
+  const it = await phone()
+  await fill(it)
+  const applied = application(it)
+  const { oa_fee_apply_id = null } = applied
+  applied.approvestatus = -1
+  const other = { oa_fee_apply_id, oa_fee_apply_caption: title }
+  it.backend.tables.insert('oa_fee_wipe', 'oa_fee_wipe_id', other)
+  await saveRequest()
+  await answer('保存数据成功')
+  await answer('相关的费用申请已用于其他报销单，请删除本单')
+  await expect.element(screen.getByText('保存未完成')).toBeVisible()
+  await control('Delbtn').click()
+  await answer('是否删除？', '是')
+  await answer('删除成功！')
+  expect(applied.approvestatus).toBe(-1)
+})
+
 test('the stored functions get their parameters in order, and no line claims more than was applied for', async () => {
   const it = await phone()
   await fill(it, 'views_wf2')

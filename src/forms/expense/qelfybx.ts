@@ -83,7 +83,7 @@ export default requestForm({
   saveControl: 'feiyongmingxibtn',
   follows: claim,
   deletes: deleteAndRelease,
-  section: deduction('oa_fee_wipe', 'edit-savebtn'),
+  section: deduction('oa_fee_wipe', 'edit-savebtn', '领款说明'),
   lists: { baoxiaolist, zfmxlist },
   lock: 'approval',
   isflowend: true,

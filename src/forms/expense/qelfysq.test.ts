@@ -95,6 +95,11 @@ test('an application with lines is deleted only after them', async () => {
   const columns = { oa_fee_apply_id: buzpkid, cw_budget_dtl_id, km_name: '差旅费', apply_je: 20.5 }
   tables.insert('oa_fee_apply_dtl', 'oa_fee_apply_dtl_id', columns)
   await screen.getByRole('tab', { name: '费用明细' }).click()
+  it.treat('record/list', 'refuse')
+  await control('Delbtn').click()
+  await answer('费用明细没有加载成功，请稍后重试')
+  it.treat('record/list', 'answer')
+  await button('重新加载').click()
   await control('Delbtn').click()
   await answer('请删除费用明细后再删除表单')
   await button('删除').first().click()

@@ -94,13 +94,13 @@ export default requestForm({
   checks: budgetChecks,
   lists: { chanplist },
   async beforeDelete({ lists: { chanplist } }) {
-    await chanplist?.load()
+    if (!(await chanplist?.load())) return '费用明细没有加载成功，请稍后重试'
     return chanplist?.rows.value.length ? '请删除费用明细后再删除表单' : undefined
   },
   isflowend: true,
   reloadOnBack: true,
   // Whoever approves may still correct the header.
-  pages: { Apply: { lock: 'approval' }, Examine: {} },
+  pages: { Apply: { lock: 'approval' }, Examine: { lock: 'ended' } },
   views_wf2: {
     lists: { chanplist: { ...chanplist, checks: [], checksChanges: false } },
     beforeDelete: undefined,

@@ -14,6 +14,13 @@ test('what was downloaded is listed and opened, and no name leads it into anothe
   await download('/office/views/file/download', '..\\合同附件.pdf')
   expect(opened()).toEqual(['劳动合同.pdf', '合同附件.pdf'])
 
+  // Without a viewer for its type a file is kept all the same.
+  link.mockImplementationOnce(() => {
+    throw new Error('no viewer')
+  })
+  await download('/office/views/file/download', '图纸.dwg')
+  await expect.element(screen.getByRole('status')).toHaveTextContent('下载成功')
+
   it.open('views/file/filemanange')
   await entry('downloads').click()
   await expect.element(screen.getByText('这里还没有文件')).toBeVisible()
@@ -21,5 +28,5 @@ test('what was downloaded is listed and opened, and no name leads it into anothe
   await entry('documents').click()
   await expect.element(entry(/合同附件\.pdf.*1 KB/)).toBeVisible()
   await entry('劳动合同.pdf').click()
-  await expect.poll(opened).toHaveLength(3)
+  await expect.poll(opened).toHaveLength(4)
 })

@@ -1,15 +1,20 @@
 import { messageOf, rowsOf } from '../../core/answers'
-import { usableToken } from '../../core/logins'
-import { loadSettings, type OfficeName } from '../../core/settings'
+import { firstAuthorization } from '../../core/common'
+import { theSettings, type OfficeName } from '../../core/settings'
 import { send } from '../../core/transport'
 import { toast } from '../../platform/dialogs'
 
 const counts = { views: 'toDoListCount', views_wf2: 'unProessCount' } as const
 
-/** The number of waiting to-do items; nothing when it was not to be had. A lost request is passed over in silence. */
+/**
+ * The number of waiting to-do items; nothing when it was not to be had. A lost request is passed over in silence.
+ * This service knows its users by the login of the first generation's server.
+ */
 export async function GetunProessCount(set: OfficeName): Promise<number | undefined> {
-  const { ts_wfapi_GetMyUnProcessCount_url: url } = (await loadSettings())[set]
-  const outcome = await send({ url, body: {}, authorization: `Bearer ${usableToken()}` })
+  const authorization = await firstAuthorization({ quiet: true })
+  if (!authorization) return undefined
+  const { ts_wfapi_GetMyUnProcessCount_url: url } = theSettings()[set]
+  const outcome = await send({ url, body: {}, authorization })
   if (outcome.is === 'refused') toast(messageOf(outcome.answer, 'errorMsgTxt'))
   if (outcome.is !== 'accepted') return undefined
   const row = rowsOf(outcome.answer).findLast(({ processKey }) => processKey === '待办')

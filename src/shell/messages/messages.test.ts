@@ -41,7 +41,10 @@ test('an answer goes to all receivers and stays in the composer until it has arr
   await expect.element(control('content')).toHaveValue(text)
 
   it.treat('message/save', 'answer')
-  await send()
+  const done = control('done').element() as HTMLElement
+  // A second tap sends nothing more.
+  done.click()
+  done.click()
   await expect.element(tab('已发')).toHaveAttribute('aria-selected', 'true')
   await expect.element(card('明天见')).toBeVisible()
   expect(stack).toHaveLength(1)

@@ -38,7 +38,9 @@ const listUrls: Record<ListName, OfficeUrl> = {
 const pageSize = 10
 
 /** A message can be recalled for two minutes. One without a readable time is left to the service. */
-export const isPastRecall = (createtime: string, now = Date.now()) => now - Date.parse(createtime) > 120_000
+export const isPastRecall = (createtime: string, now = Date.now()) =>
+  // Not every phone reads a date and a time with a blank between them.
+  now - Date.parse(createtime.replace(/^([\d-]+) /, '$1T')) > 120_000
 
 async function isDone(outcome: Outcome) {
   const done = await accepted(outcome)
@@ -54,8 +56,9 @@ export function newMailbox(office: Office): Mailbox<ChatListRow> {
   async function ownCopy({ receivers }: ChatListRow) {
     user ??= await signedInUser(office)
     if (!user) return
-    const number = String(user.employeeNO)
-    const own = rowsOf<ChatReceiver>(receivers).find((row) => String(row.touseremployeeno) === number)
+    const { employeeNO } = user
+    // As a number it has lost the zeros that it begins with.
+    const own = rowsOf<ChatReceiver>(receivers).find((row) => row.touseremployeeno == employeeNO)
     if (!own?.recid) void alert('您不在这条消息的接收人之中')
     return own?.recid
   }

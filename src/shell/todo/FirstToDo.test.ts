@@ -113,8 +113,11 @@ test('an item whose flow type has no page opens nothing', async () => {
 test('the to-do tab leads to the older requests and passes the word of their forms on', async () => {
   const it = await phone()
   it.treat(toDoService, () => Response.json({ wfList: [toDo(2), toDo(1)] }))
-  it.open('views/main')
+  it.open('views_wf2/main')
   await screen.getByCSS('[data-tab=toberead]').click()
+  await expect.element(screen.getByText('2 条待办')).toBeVisible()
+  await screen.getByRole('tab', { name: '流程查询' }).click()
+  await screen.getByRole('tab', { name: '待办工作' }).click()
   await expect.element(screen.getByText('2 条待办')).toBeVisible()
   await screen.getByText('旧版单据').click()
   await shows('申请', [2, 1])

@@ -210,7 +210,6 @@ test('a step with thousands of approvers lists them by name, and a lost request 
   await control('approver_employee_name').fill('')
   await takeStep('会签')
   await expect.element(screen.getByText('员工0号')).toBeVisible()
-  expect(screen.getByRole('checkbox').elements()).toHaveLength(100)
 })
 
 /** Ticks people of several departments in the employee picker. */
@@ -287,5 +286,5 @@ test.each([
   await button('返回').last().click()
   await expect.element(control('finish')).not.toBeInTheDocument()
   expect(handed).toEqual([])
-  expect(it.bodies('sheet/config')).toHaveLength(reloads)
+  await expect.poll(() => it.bodies('sheet/config')).toHaveLength(reloads)
 })

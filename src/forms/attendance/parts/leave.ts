@@ -1,4 +1,4 @@
-import { DateDiff } from '../../../core/dates'
+import { DateDiff, day } from '../../../core/dates'
 
 /** From one half of a day to one half of another. */
 export interface LeaveTime {
@@ -11,7 +11,7 @@ export interface LeaveTime {
 /** The days of a leave in halves. Every calendar day counts; an end before its start gives 0 or less. */
 export function leaveDays({ start, startHalf, end, endHalf }: LeaveTime): number {
   const sameHalf = startHalf === endHalf
-  const days = DateDiff(start.slice(0, 10), end.slice(0, 10), 'days')
+  const days = DateDiff(start, end, 'days')
   if (days === 0) return sameHalf ? 0.5 : 1
   if (sameHalf) return days + 0.5
   return startHalf === '上午' ? days + 1 : days
@@ -33,7 +33,7 @@ export function countLeave<Half extends string>(
   const halves: Record<string, string> = record
   halves[startHalf] ||= '上午'
   halves[endHalf] ||= '下午'
-  const { rest_start_date: start, rest_end_date: end } = record
+  const [start, end] = [day(record.rest_start_date), day(record.rest_end_date)]
   if (!start || !end) return
   record.rest_day_num = leaveDays({ start, startHalf: record[startHalf], end, endHalf: record[endHalf] })
   if (start !== end) record.rest_time_num = 0
@@ -117,7 +117,7 @@ export function leaveNotes(type: string): { rest_bz: string; xjsm: string } {
 const proofs: Record<string, string> = {
   病假:
     '小于等于1天：医疗证明（请假当日病历或挂号单或医药费单据或检查单等）\n' +
-    '  大于1天：医疗证明（病历及病假单等，住院的另需提供住院单或诊断证明书）',
+    '\u3000\u3000  大于1天：医疗证明（病历及病假单等，住院的另需提供住院单或诊断证明书）',
   婚假: '结婚证（入职后的结婚注册登记日起12个月内一次性请休3天）',
   流产假: '医疗手术证明',
   产假: 'B超单、准生证',

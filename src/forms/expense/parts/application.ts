@@ -1,6 +1,6 @@
-import type { Row } from '../../../core/answers'
-import { accepted } from '../../../core/office'
-import { confirm, during } from '../../../platform/dialogs'
+import { rowsOf, type Row } from '../../../core/answers'
+import { accepted, type Office } from '../../../core/office'
+import { alert, confirm, during } from '../../../platform/dialogs'
 import { buttonFlags } from '../../../workflow/model'
 import { finished, type FlowForm } from '../../../workflow/steps'
 import type { FollowUp } from '../../engine/definition'
@@ -12,10 +12,32 @@ const claimed = JSON.stringify({ approvestatus: -1 })
 const free = JSON.stringify({ approvestatus: 6 })
 const hasApplication = ({ oa_fee_apply_id }: Row) => Number(oa_fee_apply_id) > 0
 
+/** Whether another reimbursement has claimed the application before this one; nothing when the server doesn't tell. */
+async function isTaken(office: Office, { oa_fee_apply_id: Value, buzPKID }: Row) {
+  const [applications, claims] = await Promise.all(
+    ['oa_fee_apply', 'oa_fee_wipe'].map((TableName) =>
+      office.answerTo('listquery_url', {
+        TableName,
+        SQLQueryFields: [{ FieldName: 'oa_fee_apply_id', OP: '=', Value, FieldType: 'int' }],
+      }),
+    ),
+  )
+  if (!applications || !claims) return
+  return (
+    rowsOf(applications).some(({ approvestatus }) => Number(approvestatus) === -1) &&
+    rowsOf(claims).some(
+      (other) => other.oa_fee_apply_caption && String(other.oa_fee_wipe_id) !== String(buzPKID),
+    )
+  )
+}
+
 /** The title of the application is stored together with its claim, and so tells of it. */
 export const claim: FollowUp = {
   isMissing: ({ request }) => hasApplication(request) && !request.oa_fee_apply_caption,
   async send({ office, server, request }) {
+    const taken = await during('保存中...', () => isTaken(office, request))
+    if (taken) return alert('相关的费用申请已用于其他报销单，请删除本单')
+    if (taken === undefined) return
     const { oa_fee_apply_id, xglc } = request
     const oa_fee_apply_caption = xglc || `费用申请${String(oa_fee_apply_id)}`
     const BuzData = [
@@ -47,7 +69,10 @@ export async function deleteAndRelease(form: FlowForm) {
   }
   const request = model.dataModel as unknown as Row
   async function release(): Promise<boolean> {
-    if (hasApplication(request)) {
+    // An application that was never claimed here can belong to another reimbursement by now.
+    const taken = hasApplication(request) && !request.oa_fee_apply_caption && (await isTaken(office, request))
+    if (taken === undefined) return false
+    if (hasApplication(request) && !taken) {
       const freed = { ...place, BuzPKID: request.oa_fee_apply_id, BuzJSON: free }
       const outcome = await during('流程处理中...', () => office.newauth('buzupdate_url', freed))
       if (!(await accepted(outcome, { first: 'errorMsgTxt' }))) return false

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, button, control, phone, type Phone } from '../../../tests/harness'
+
+const tab = (name: string) => screen.getByRole('tab', { name }).click()
+
+/** Opens a stored request with one photo, as the to-do list does before the request was sent on. */
+function openStored(it: Phone, page: string, load: string, record: object) {
+  const answers = {
+    [load]: record,
+    'Common/GetFileInfoList': [{ file_ID: 5, file_Realname: '发票.jpg', file_ClientType: 2 }],
+  }
+  for (const [service, executedModel] of Object.entries(answers)) {
+    it.treat(`WebAPI/api/${service}`, () => Response.json({ isSucceed: true, executedModel }))
+  }
+  it.open(`views/${page}`, { appO_Id: 7, appid: 0, viewflag: true })
+}
+
+test('what the server refuses to delete stays', async () => {
+  const it = await phone()
+  for (const service of ['finance/DelZFDetails', 'SendGoods/DelFileInfo']) {
+    it.treat(`WebAPI/api/${service}`, () => Response.json({ isSucceed: false, errorMsgTxt: '不能删除' }))
+  }
+  const payment = { oa_fee_wipe_pay_id: 1, oa_fee_wipe_id: 7 }
+  openStored(it, 'finance/fybxApply', 'finance/getfybxinfo', { zfmxlist: [{ ...payment, pay_flag: '转账' }] })
+  await tab('支付明细')
+  await button('删除').click()
+  await answer('不能删除')
+  await expect.element(screen.getByText('转账')).toBeVisible()
+  expect(it.bodies('WebAPI/api/finance/DelZFDetails')).toEqual([payment])
+  await tab('附件信息')
+  await button('删除发票.jpg').click()
+  await answer('不能删除')
+  await expect.element(button('发票.jpg')).toBeVisible()
+})
+
+test('a reimbursement is saved once', async () => {
+  const it = await phone()
+  openStored(it, 'finance/fybxApply', 'finance/getfybxinfo', {})
+  await control('saveinfobtn').click()
+  await answer('报销已经保存，不能重新修改')
+  await control('nextbtn').click()
+  await answer('请填写报销明细！')
+})
+
+test('an approver corrects the words of a request, not its times and photos', async () => {
+  const it = await phone()
+  const outing = {
+    out_area: '杭州',
+    out_date: '2026-12-30T09:00',
+    out_memo: '拜访',
+    back_gps_address: '江南大道',
+  }
+  openStored(it, 'wcsq/Examine', 'wcsq/getdetail', { ...outing, oa_hr_out_id: null })
+  await control('out_memo').fill('拜访客户')
+  await expect.element(control('out_date')).toBeDisabled()
+  await expect.element(control('refreshaddr')).not.toBeInTheDocument()
+  it.treat('WebAPI/api/wcsq/updateMainInfo', () => Response.json({ isSucceed: true }))
+  await control('saveinfobtn').click()
+  await expect.element(screen.getByText('保存成功')).toBeVisible()
+  const saved = { ...outing, oa_hr_out_id: 7, out_memo: '拜访客户' }
+  expect(it.bodies('WebAPI/api/wcsq/updateMainInfo')).toEqual([expect.objectContaining(saved)])
+  await tab('附件信息')
+  await expect.element(button('发票.jpg')).toBeVisible()
+  await expect.element(button('删除发票.jpg')).not.toBeInTheDocument()
+  await expect.element(control('imageuploader')).not.toBeInTheDocument()
+})
