@@ -3,42 +3,38 @@ import { appendingRows, opening, showing, weight } from './measures'
 import { startBrowser } from './phone'
 
 /** Prints a figure beside its target. A missed one is for people to judge and fails nothing. */
-function report(what: string, figure: number, most: number, unit: string) {
-  const met = figure <= most ? 'met' : 'MISSED'
-  console.log(`${met.padEnd(6)}  ${figure.toFixed(2).padStart(7)} ${unit}, at most ${most}:  ${what}`)
+function report(what: string, figure: number, most: number, unit = 'times') {
+  const met = figure <= most ? 'met   ' : 'MISSED'
+  console.log(`${met} ${figure.toFixed(2).padStart(6)} ${unit}, at most ${most}: ${what}`)
 }
 
-const ms = (time: number) => `${Math.round(time)} ms`
+function compare(what: string, time: number, other: number, most: number) {
+  report(`${what} (${Math.round(time)} to ${Math.round(other)} ms)`, time / other, most)
+}
 
 const moreForms = 200
 const builds = await serveBuilds(moreForms)
 const browser = await startBrowser()
 try {
-  const { app, bare, grown } = builds
-  const size = await weight(browser, app)
+  const size = await weight(browser, builds.app)
+  const { app, bare, grown } = await showing(browser, builds)
   report('the login page, compressed', size, 120, 'KB')
-  const shown = await showing(browser, { bare, app, grown })
-  report(`the login page shows, ${ms(shown.app)}, against a bare page`, shown.app / shown.bare, 1.2, 'times')
+  compare('the login page shows itself, against a bare page', app, bare, 1.2)
 
-  // Chunk names compress differently, and medians of one and the same build differ a little.
-  report(`its size with ${moreForms} more forms`, (await weight(browser, grown)) / size, 1.01, 'times')
-  report(`its time with ${moreForms} more forms`, shown.grown / shown.app, 1.05, 'times')
+  // Other chunk names compress differently, and medians of one and the same build differ a little.
+  report(`its size with ${moreForms} more forms`, (await weight(browser, builds.grown)) / size, 1.01)
+  compare(`its time with ${moreForms} more forms`, grown, app, 1.05)
 
   const form = await opening(browser, builds)
-  report(
-    `a loaded form opens, ${ms(form.form)}, against as many bare fields`,
-    form.form / form.bare,
+  compare(
+    'a form whose code is there opens, against a bare page with as many fields',
+    form.form,
+    form.bare,
     2,
-    'times',
   )
 
-  const list = await appendingRows(browser, app)
-  report(
-    `the 100th page of a list, ${ms(list.hundredth)}, against the first`,
-    list.hundredth / list.first,
-    2,
-    'times',
-  )
+  const list = await appendingRows(browser, builds.app)
+  compare('the hundredth page of 30 rows is appended, against the first', list.hundredth, list.first, 2)
 } finally {
   await browser.close()
   await builds.close()

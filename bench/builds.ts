@@ -1,27 +1,25 @@
-import { cp, mkdtemp, rm, symlink } from 'node:fs/promises'
+import { rmSync } from 'node:fs'
+import { cp, mkdtemp, symlink } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { basename, join, resolve } from 'node:path'
 import { build, preview } from 'vite'
 
-// Running a TypeScript file through Vite has set it for development, with which the builds would be others.
+// Vite has set it for development as it ran this file, and would build accordingly.
 process.env.NODE_ENV = 'production'
 
 const form = 'src/forms/attendance/qelwcsq'
 const left = new Set(['.git', 'dist', 'node_modules'])
 
-/** Builds the app, the app with more forms, and a bare page, from a copy of the project, and serves them together. */
+/** Builds the app, a bare page and the app with more forms from a copy of the project, and serves them together. */
 export async function serveBuilds(moreForms: number) {
   const project = await mkdtemp(join(tmpdir(), 'bench-'))
+  process.on('exit', () => rmSync(project, { recursive: true }))
   await cp('.', project, { recursive: true, filter: (path) => !left.has(basename(path)) })
   await symlink(resolve('node_modules'), join(project, 'node_modules'))
-
+  const configFile = join(project, 'vite.config.ts')
   const buildAs = (name: string, root = project) =>
-    build({
-      root,
-      configFile: join(project, 'vite.config.ts'),
-      logLevel: 'error',
-      build: { outDir: join(project, 'dist', name) },
-    })
+    build({ root, configFile, logLevel: 'error', build: { outDir: join(project, 'dist', name) } })
+
   await buildAs('app')
   await buildAs('bare', join(project, 'bench/bare'))
   for (let copy = 1; copy <= moreForms; copy++) {
@@ -29,15 +27,12 @@ export async function serveBuilds(moreForms: number) {
   }
   await buildAs('grown')
 
-  const server = await preview({ root: project, configFile: join(project, 'vite.config.ts') })
+  const server = await preview({ root: project, configFile })
   const address = server.resolvedUrls?.local[0] ?? ''
   return {
     app: `${address}app/`,
-    grown: `${address}grown/`,
     bare: `${address}bare/`,
-    async close() {
-      await server.close()
-      await rm(project, { recursive: true })
-    },
+    grown: `${address}grown/`,
+    close: () => server.close(),
   }
 }

@@ -3,28 +3,24 @@ import { accounts, password } from '../backend/accounts'
 import { openPhone, tap } from './phone'
 
 declare global {
-  /** In the browser: the times that the pages of a list took, by their number. */
+  /** In the browser: how long the pages of a list took, by the number of pages before them. */
   var appending: number[][]
 }
 
 /** The middle one of some times. The phones take turns, so that what else the machine does hits all alike. */
 const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN
 
-/** How long the first button of each address takes to show itself. */
-export async function showing<Name extends string>(browser: Browser, addresses: Record<Name, string>) {
-  const names = Object.keys(addresses) as Name[]
-  const times = names.map((): number[] => [])
+/** How long the first button of each build takes to show itself. */
+export async function showing(browser: Browser, builds: Record<'bare' | 'app' | 'grown', string>) {
+  const times = { bare: [] as number[], app: [] as number[], grown: [] as number[] }
   for (let round = 0; round < 31; round++) {
-    for (const [place, name] of names.entries()) {
-      const page = await openPhone(browser, addresses[name])
-      times[place]?.push(await page.evaluate(() => firstButton))
+    for (const name of ['bare', 'app', 'grown'] as const) {
+      const page = await openPhone(browser, builds[name])
+      times[name].push(await page.evaluate(() => firstButton))
       await page.context().close()
     }
   }
-  return Object.fromEntries(names.map((name, place) => [name, median(times[place] ?? [])])) as Record<
-    Name,
-    number
-  >
+  return { bare: median(times.bare), app: median(times.app), grown: median(times.grown) }
 }
 
 /** The compressed kilobytes of all that a page has asked for before its first button showed itself. */
@@ -53,19 +49,24 @@ async function signedIn(browser: Browser, app: string, path: string): Promise<Pa
   return page
 }
 
-/** How long a form takes to open once its code is there, and the bare page to mount as many fields. */
+const mounting = async () =>
+  performance.measure('mounting', { start: 'mount', end: await firstButton }).duration
+
+/** How long a form takes to open once its code is there, and the bare page to mount with as many fields. */
 export async function opening(browser: Browser, { app, bare }: { app: string; bare: string }) {
   const field = '.van-field'
   const menu = await signedIn(browser, app, 'views/NewallApp')
   const tile = menu.getByRole('button', { name: '外出申请' })
   const { count } = await tap(tile, field)
   const page = await openPhone(browser, `${bare}#${count}`)
-  const button = page.locator('.van-button')
 
   const form: number[] = []
   const mount: number[] = []
   for (let round = 0; round < 21; round++) {
-    // Each is measured at its second time since the start, as nobody opens a form over and over.
+    await page.reload()
+    mount.push(await page.evaluate(mounting))
+
+    // The app begins anew as well, and the first opening loads the code.
     await menu.reload()
     await tap(tile, field)
     // A form that is left has the configuration read anew, for which the next one would wait.
@@ -74,43 +75,36 @@ export async function opening(browser: Browser, { app, bare }: { app: string; ba
     await read
     await menu.locator(field).first().waitFor({ state: 'detached' })
     form.push((await tap(tile, field)).time)
-
-    await page.reload()
-    await button.click()
-    mount.push((await tap(button, field)).time)
   }
   return { form: median(form), bare: median(mount) }
 }
 
-/** Answers the list requests from memory and notes, by the page's number, how long its rows take to be on the screen. */
+/** Answers the list requests from memory and notes how long each page of rows takes from there to the screen. */
 function answerLists() {
   const { fetch } = globalThis
   const request = { flow_title: '陈晓雯的外出申请', creator_employee_name: '陈晓雯', actname: '大区经理审批' }
-  const Data = Array.from({ length: 30 }, () => request)
-  const answer = {
-    isSucceed: true,
-    executedModel: [{ out_result: { IsSucceed: true, ExecutedModel: { Data } } }],
-  }
+  const ExecutedModel = { Data: Array.from({ length: 30 }, () => request) }
+  const answer = { isSucceed: true, executedModel: [{ out_result: { IsSucceed: true, ExecutedModel } }] }
   globalThis.appending = []
   globalThis.fetch = async (input, init) => {
     if (!String(input).endsWith('/function/list')) return fetch(input, init)
     await new Promise(requestAnimationFrame)
-    const rows = document.querySelectorAll('.rows .card').length
+    const pages = document.querySelectorAll('.rows').length
     const start = performance.now()
-    void painted('.rows .card', rows + 30).then((end) => (appending[rows / 30] ??= []).push(end - start))
+    void painted('.rows', pages + 1).then((end) => (appending[pages] ??= []).push(end - start))
     return Response.json(answer)
   }
 }
 
-/** Taps for more at the end of a list until it has so many rows. */
-async function readOn(rows: number) {
-  for (let read = 30; read < rows; read += 30) {
-    await painted('.rows .card', read)
+/** Taps for more at the end of a list until it has so many pages. */
+async function readOn(pages: number) {
+  for (let read = 1; read < pages; read++) {
+    await painted('.rows', read)
     const more = document.querySelector<HTMLElement>('button.line')
     more?.scrollIntoView()
     more?.click()
   }
-  await painted('.rows .card', rows)
+  await painted('.rows', pages)
 }
 
 /** How long the to-do portal takes to append the first page to its lists, and the hundredth. */
@@ -120,7 +114,7 @@ export async function appendingRows(browser: Browser, app: string) {
   await portal.evaluate(answerLists)
   for (const tab of await portal.locator('.van-tab').all()) {
     await tab.click()
-    await portal.evaluate(readOn, 3000)
+    await portal.evaluate(readOn, 100)
   }
   const times = await portal.evaluate(() => appending)
   return { first: median(times[0] ?? []), hundredth: median(times[99] ?? []) }

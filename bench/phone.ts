@@ -33,7 +33,6 @@ export async function openPhone(browser: Browser, address: string): Promise<Page
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     reducedMotion: 'reduce',
-    locale: 'zh-CN',
   })
   await context.addInitScript(watchTheScreen)
   const page = await context.newPage()
