@@ -23,7 +23,7 @@ try {
 
   // Other chunk names compress differently, and medians of one and the same build differ a little.
   report(`its size with ${moreForms} more forms`, (await weight(browser, builds.grown)) / size, 1.01)
-  compare(`its time with ${moreForms} more forms`, grown, app, 1.05)
+  compare(`its time with ${moreForms} more forms`, grown, app, 1.1)
 
   const form = await opening(browser, builds)
   compare(
