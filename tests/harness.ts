@@ -46,6 +46,13 @@ let app: VueApp | undefined
 const errors: unknown[] = []
 addEventListener('error', ({ error }) => errors.push(error))
 addEventListener('unhandledrejection', ({ reason }) => errors.push(reason))
+// Some libraries look at a failure only a moment later.
+addEventListener('rejectionhandled', ({ reason }) => {
+  if (errors.includes(reason)) errors.splice(errors.indexOf(reason), 1)
+})
+
+/** The phone that is in use. The answers to a former one stay away, so that its pages do nothing in the next test. */
+let inUse: Phone | undefined
 
 const refusal = () =>
   Response.json({ isSucceed: false, success: false, errorMsg: '服务器拒绝', msg: '服务器拒绝' })
@@ -69,8 +76,15 @@ export async function phone({
     sent.push(entry)
     await held
     const treatment = treatments.get(service) ?? treatments.get('*') ?? 'answer'
+    const response = await answerTo(request, entry, treatment)
+    if (inUse !== it) await new Promise(() => {})
+    if (!response) throw new TypeError('Failed to fetch')
+    return response
+  }
+
+  const answerTo = (request: Request, entry: Sent, treatment: Treatment) => {
     if (typeof treatment === 'function') return treatment(entry)
-    if (treatment === 'lose') throw new TypeError('Failed to fetch')
+    if (treatment === 'lose') return undefined
     if (treatment === 'refuse') return refusal()
     if (treatment === 'nonsense') return Response.json({ isSucceed: true, success: true, executedModel: 'x' })
     return backend.fetch(request)
@@ -107,6 +121,7 @@ export async function phone({
       setToken(((await answer.json()) as { executedModel: TokenRecord }).executedModel)
     },
   }
+  inUse = it
   await loadSettings()
   await it.signIn(account)
   setPageSource(viewOf)
@@ -142,7 +157,8 @@ async function bodyOf(request: Request): Promise<unknown> {
   return Object.fromEntries(await request.formData())
 }
 
-afterEach(() => {
+afterEach(async () => {
+  inUse = undefined
   stack.splice(0)
   app?.unmount()
   app = undefined
@@ -150,7 +166,10 @@ afterEach(() => {
   Object.assign(shown, { dialogs: [], waiting: [], toast: '' })
   localStorage.clear()
   globalThis.fetch = realFetch
-  expect(errors.splice(0)).toEqual([])
+  await expect
+    .poll(() => errors)
+    .toEqual([])
+    .finally(() => errors.splice(0))
 })
 
 declare module 'vitest/browser' {

@@ -147,11 +147,13 @@ test('sales reports are searched by month and terminal', async () => {
   expect(it.bodies('WebAPI/api/dxsb/GetOADXSBInfo')).toHaveLength(1)
   await control('seach').click()
   await expect.element(screen.getByText('仁和药店')).not.toBeInTheDocument()
-  expect(it.bodies('WebAPI/api/dxsb/GetOADXSBInfo')[1]).toEqual({
-    in_dep_station_id: station_id,
-    in_sell_month: month_date,
-    in_terminal_name: '同春',
-  })
+  await expect
+    .poll(() => it.bodies('WebAPI/api/dxsb/GetOADXSBInfo')[1])
+    .toEqual({
+      in_dep_station_id: station_id,
+      in_sell_month: month_date,
+      in_terminal_name: '同春',
+    })
   await screen.getByText('同春药店').click()
   await control('done').click()
   expect(heard).toEqual([{ selectnum: 'dxsb', data: [expect.objectContaining({ month_date })] }])
