@@ -51,8 +51,16 @@ addEventListener('rejectionhandled', ({ reason }) => {
   if (errors.includes(reason)) errors.splice(errors.indexOf(reason), 1)
 })
 
-/** The phone that is in use. The answers to a former one stay away, so that its pages do nothing in the next test. */
-let inUse: Phone | undefined
+/** The requests of the phone in use that wait for their answer. */
+let running = new Set<Sent>()
+
+/** What the pages of a test have begun ends before the next test, unless the test has stopped it for good. */
+async function calm() {
+  const latest = Date.now() + 1000
+  for (let rounds = 0; rounds < 3 && Date.now() < latest; rounds = running.size ? 0 : rounds + 1) {
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+}
 
 const refusal = () =>
   Response.json({ isSucceed: false, success: false, errorMsg: '服务器拒绝', msg: '服务器拒绝' })
@@ -63,6 +71,7 @@ export async function phone({
   backend = createBackend(),
 } = {}): Promise<Phone> {
   const sent: Sent[] = []
+  const own = (running = new Set<Sent>())
   const treatments = new Map<string, Treatment>()
   let held: Promise<void> | undefined
 
@@ -74,17 +83,15 @@ export async function phone({
     const service = pathname.split('/').slice(3).join('/') || pathname
     const entry = { service, body: await bodyOf(request.clone()) }
     sent.push(entry)
+    own.add(entry)
     await held
     const treatment = treatments.get(service) ?? treatments.get('*') ?? 'answer'
-    const response = await answerTo(request, entry, treatment)
-    if (inUse !== it) await new Promise(() => {})
-    if (!response) throw new TypeError('Failed to fetch')
-    return response
+    return answerTo(request, entry, treatment).finally(() => own.delete(entry))
   }
 
-  const answerTo = (request: Request, entry: Sent, treatment: Treatment) => {
+  const answerTo = async (request: Request, entry: Sent, treatment: Treatment) => {
     if (typeof treatment === 'function') return treatment(entry)
-    if (treatment === 'lose') return undefined
+    if (treatment === 'lose') throw new TypeError('Failed to fetch')
     if (treatment === 'refuse') return refusal()
     if (treatment === 'nonsense') return Response.json({ isSucceed: true, success: true, executedModel: 'x' })
     return backend.fetch(request)
@@ -121,7 +128,6 @@ export async function phone({
       setToken(((await answer.json()) as { executedModel: TokenRecord }).executedModel)
     },
   }
-  inUse = it
   await loadSettings()
   await it.signIn(account)
   setPageSource(viewOf)
@@ -158,16 +164,16 @@ async function bodyOf(request: Request): Promise<unknown> {
 }
 
 afterEach(async () => {
-  inUse = undefined
   stack.splice(0)
   app?.unmount()
   app = undefined
+  await calm()
   document.querySelector('#app')?.remove()
   Object.assign(shown, { dialogs: [], waiting: [], toast: '' })
   localStorage.clear()
   globalThis.fetch = realFetch
   await expect
-    .poll(() => errors)
+    .poll(() => errors, { timeout: 10_000 })
     .toEqual([])
     .finally(() => errors.splice(0))
 })
