@@ -87,11 +87,14 @@ test('a document is drawn on the phone', async () => {
   setToken({ ...getToken(), refresh_token: passToken })
   const file = notice(it, '终端拜访管理规程')
   const service = 'report/bbapi248/api/PdfViewer/ViewByPortalMsgID'
-  it.treat(service, () => new Response(pdfOf(file)))
+  it.treat(service, 'refuse')
   it.open('views/pdf_view_bak', { messageid: file.msgid })
+  await expect.element(button('重试')).toBeVisible()
+  it.treat(service, () => new Response(pdfOf(file)))
+  await button('重试').click()
   await expect
     .poll(() => surfaces().map(({ id, width, height }) => [id, width, height]), { timeout: 20_000 })
     .toEqual([0, 1, 2].map((at) => [`canvas_${at}`, 1190, 1684]))
   await expect.poll(() => surfaces().map(inked)).toEqual([true, true, true])
-  expect(it.bodies(service)).toEqual([{ msgid: String(file.msgid), DownloadToken: passToken }])
+  expect(it.bodies(service)[1]).toEqual({ msgid: String(file.msgid), DownloadToken: passToken })
 })
