@@ -24,7 +24,7 @@ export function messageOf(answer: Answer, first: 'errorMsg' | 'errorMsgTxt' = 'e
   return String(answer[first] || answer.errorMsg || answer.errorMsgTxt || '服务器拒绝了此操作')
 }
 
-const isRow = (value: unknown): value is Row =>
+export const isRow = (value: unknown): value is Row =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The one row of an answer; nothing when there is none. */

@@ -61,9 +61,11 @@ export async function uploadFirstPhoto(owner: string | number, kind: string): Pr
   return true
 }
 
-export async function downloadFirstFile({ file_ID, file_Realname }: Omit<FirstFile, 'file_ClientType'>) {
+/** Downloads a file from a path of this server and opens it. */
+export async function downloadOfFirst(path: string, name: string) {
   const Authorization = await firstAuthorization()
-  if (!Authorization) return
-  const url = `${getServerUrl()}/webapi/api/Common/MDownload?fileid=${file_ID}`
-  return download(url, file_Realname, { Authorization })
+  if (Authorization) await download(`${getServerUrl()}/webapi/api/${path}`, name, { Authorization })
 }
+
+export const downloadFirstFile = ({ file_ID, file_Realname }: Omit<FirstFile, 'file_ClientType'>) =>
+  downloadOfFirst(`Common/MDownload?fileid=${file_ID}`, file_Realname)

@@ -1,11 +1,10 @@
 import { outParameters } from './answers'
 import type { Office } from './office'
+import { functionCall } from './procedures'
 
 /** Draws the next key of a column; 0 when none was obtained, with which nothing may be written. */
 export async function GetPKID(office: Office, column: string): Promise<number> {
-  const outcome = await office.newauth('funcnonequery_url', {
-    FuncName: 'getnewno',
-    FucParms: [{ FieldName: 'in_field_name', DBType: 'varchar', FieldValue: column }],
-  })
+  const call = functionCall('getnewno', [['in_field_name', 'varchar', column]])
+  const outcome = await office.newauth('funcnonequery_url', call)
   return outcome.is === 'accepted' ? Number(outParameters(outcome.answer).out_result) || 0 : 0
 }

@@ -67,8 +67,7 @@ export class Office {
 
   /** The accepted answer to a request; a refusal is shown. */
   async answerTo(url: OfficeUrl, request: unknown = null): Promise<Answer | undefined> {
-    const outcome = await this.newauth(url, request)
-    return (await accepted(outcome)) && outcome.is === 'accepted' ? outcome.answer : undefined
+    return answerOf(await this.newauth(url, request))
   }
 
   async post(url: string, request: unknown): Promise<Outcome> {
@@ -98,11 +97,15 @@ export function useOffice(): Office {
   return offices[usePage().set === 'views_wf2' ? 'views_wf2' : 'views']
 }
 
-/** Shows what the server said when it refused; tells whether the request was accepted. */
-export async function accepted(
+/** The answer of an accepted request. What the server said when it refused is shown. */
+export async function answerOf(
   outcome: Outcome,
   { before = '', first = 'errorMsg' as 'errorMsg' | 'errorMsgTxt' } = {},
-): Promise<boolean> {
+): Promise<Answer | undefined> {
   if (outcome.is === 'refused') await alert(before + messageOf(outcome.answer, first))
-  return outcome.is === 'accepted'
+  return outcome.is === 'accepted' ? outcome.answer : undefined
 }
+
+/** The same for requests whose answer says no more than that. */
+export const accepted = async (...outcome: Parameters<typeof answerOf>): Promise<boolean> =>
+  (await answerOf(...outcome)) !== undefined

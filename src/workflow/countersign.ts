@@ -1,6 +1,6 @@
 import { confirm, during } from '../platform/dialogs'
 import type { Answer } from '../core/answers'
-import { accepted } from '../core/office'
+import { answerOf } from '../core/office'
 import { step, type FlowForm } from './steps'
 import { decide } from './wf'
 
@@ -33,6 +33,6 @@ export async function countersign(form: FlowForm, way: Countersign, hqagree: boo
   }
   const { url, isLast } = ways[way]
   const outcome = await during('流程处理中...', () => office.newauth('wf_ishqlastapprovers_url', request))
-  if (!(await accepted(outcome)) || outcome.is !== 'accepted') return
-  return isLast(outcome.answer) ? goOn() : step(form, url, request)
+  const answer = await answerOf(outcome)
+  if (answer) return isLast(answer) ? goOn() : step(form, url, request)
 }

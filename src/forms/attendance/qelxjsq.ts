@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { rowsOf } from '../../core/answers'
 import { GetSJLX, lookup } from '../../core/lookups'
-import { accepted } from '../../core/office'
+import { answerOf } from '../../core/office'
 import { requestForm } from '../engine/definition'
 import { area, choice, date, kept, own, shown } from '../engine/fields'
 import type { RequestForm } from '../engine/form'
@@ -42,8 +42,9 @@ async function getnj({ office, record }: LeaveForm) {
     ],
   })
   if (year !== record.rest_year || employeeID !== record.employeeID) return
-  if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return
-  const [balance] = rowsOf<Record<string, number | null>>(outcome.answer)
+  const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
+  if (!answer) return
+  const [balance] = rowsOf<Record<string, number | null>>(answer)
   const total = balance?.year_rest_num ?? 0
   const taken = balance?.use_num ?? 0
   record.rest_nj = total - taken

@@ -4,7 +4,7 @@ import { auth, callController, getMyInfo } from '../../core/common'
 import { day, today } from '../../core/dates'
 import { downloadFirstFile, GetFileInfoList, uploadFirstPhoto, type FirstFile } from '../../core/firstfiles'
 import { firstArchiveRooms } from '../../core/firstlookups'
-import { accepted } from '../../core/office'
+import { accepted, answerOf } from '../../core/office'
 import type { Settings } from '../../core/settings'
 import { alert, during, toast } from '../../platform/dialogs'
 import {
@@ -117,8 +117,9 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
   let loaded: Row | undefined
   async function readRecord(): Promise<boolean> {
     const outcome = await callController(controller, members.load, { [key]: recordKey() })
-    if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return false
-    const row = (loaded = rowOf(outcome.answer))
+    const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
+    if (!answer) return false
+    const row = (loaded = rowOf(answer))
     for (const name of Object.keys(record))
       if (row && name in row && name !== key) Object.assign(record, { [name]: row[name] ?? '' })
     return row !== undefined
@@ -209,9 +210,10 @@ function serve(request: ControllerRequest, basis: Basis<FirstHeader>): RequestSe
       const outcome = await during('保存中...', () =>
         callController(controller, member, { ...record, isNew: isNew() }),
       )
-      if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return
+      const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
+      if (!answer) return
       if (isNew()) {
-        const { [key]: newKey, in_sp_id } = rowOf(outcome.answer) ?? {}
+        const { [key]: newKey, in_sp_id } = rowOf(answer) ?? {}
         Object.assign(record, { [key]: newKey ?? 0, in_sp_id: in_sp_id ?? 0 })
       }
       void readLog()

@@ -4,7 +4,7 @@ import { InitBaseInfo } from '../../core/baseinfo'
 import { day } from '../../core/dates'
 import { createDownload, NewGetFileInfoList } from '../../core/downloads'
 import { lookup } from '../../core/lookups'
-import { accepted } from '../../core/office'
+import { accepted, answerOf } from '../../core/office'
 import { openStep } from '../../core/openers'
 import { functionCall, typed, type Parameter } from '../../core/procedures'
 import { uploadPhoto } from '../../core/uploads'
@@ -84,8 +84,8 @@ function serve(
 
   async function readRecord(): Promise<boolean> {
     const outcome = await office.newauth('singlequery_url', { ...place, BuzPKID: record.buzPKID })
-    if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return false
-    const row = rowOf(outcome.answer)
+    const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
+    const row = answer && rowOf(answer)
     const fields = { ...definition.fields, ...definition.section?.fields }
     for (const [name, { saved, initial }] of Object.entries(fields)) {
       if (saved && row) Object.assign(record, { [name]: row[name] ?? initial })

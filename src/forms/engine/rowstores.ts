@@ -1,7 +1,7 @@
 import { newKeyOf, outParameters, rowOf, rowsOf, type Row } from '../../core/answers'
 import { callController } from '../../core/common'
 import { GetPKID } from '../../core/keys'
-import { accepted } from '../../core/office'
+import { accepted, answerOf } from '../../core/office'
 import { functionCall, ofColumns, type Parameter } from '../../core/procedures'
 import { alert } from '../../platform/dialogs'
 import { savedValues } from './fields'
@@ -59,8 +59,8 @@ export const recordRows =
           BuzData: [{ TableName, PKFieldName, BuzJSON: json(row) }],
           ...author,
         })
-        if (!(await accepted(outcome, refusal)) || outcome.is !== 'accepted') return
-        return { ...row, [PKFieldName]: newKeyOf(outcome.answer, PKFieldName) }
+        const answer = await answerOf(outcome, refusal)
+        return answer && { ...row, [PKFieldName]: newKeyOf(answer, PKFieldName) }
       },
       async update(row) {
         const BuzPKID = row[PKFieldName]
@@ -101,9 +101,10 @@ export const procedureRows =
         ...functionCall(save, ofColumns(columns, kept)),
         ...(anonymous && { NotSaveUserInfo: true }),
       })
-      if (!(await accepted(outcome, refusal)) || outcome.is !== 'accepted') return
+      const answer = await answerOf(outcome, refusal)
+      if (!answer) return
       void answered?.()
-      if (Number(outParameters(outcome.answer).out_result) === 1) return kept
+      if (Number(outParameters(answer).out_result) === 1) return kept
       await alert(refused)
     }
     return {
@@ -138,8 +139,7 @@ interface ControllerRows {
 }
 
 async function callMember<Given>(controller: string, [name, hands]: Member<Given>, given: Given) {
-  const outcome = await callController(controller, name, hands ? hands(given) : given)
-  return (await accepted(outcome, refusal)) && outcome.is === 'accepted' ? outcome.answer : undefined
+  return answerOf(await callController(controller, name, hands ? hands(given) : given), refusal)
 }
 
 /** Rows that a module's controller of the first generation keeps. */

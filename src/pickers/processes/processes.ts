@@ -1,7 +1,8 @@
 import { outParameters, rowOf, rowsOf, type Answer, type Row } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import type { UserInfo } from '../../core/logins'
-import { accepted, type Office } from '../../core/office'
+import { answerOf, type Office } from '../../core/office'
+import { functionCall, type Parameter } from '../../core/procedures'
 import type { Outcome } from '../../core/transport'
 import { every, type Criteria } from './criteria'
 
@@ -35,8 +36,8 @@ const engineList = (office: Office): Source => ({
   rows: ({ executedModel }) => field(executedModel, 'data'),
 })
 
-const text = (FieldName: string, FieldValue: unknown) => ({ FieldName, DBType: 'varchar', FieldValue })
-const number = (FieldName: string, FieldValue: number) => ({ FieldName, DBType: 'int', FieldValue })
+const text = (name: string, value: unknown): Parameter => [name, 'varchar', value]
+const number = (name: string, value: number): Parameter => [name, 'int', value]
 
 function functionList(office: Office): Source {
   let user: UserInfo | undefined
@@ -46,9 +47,9 @@ function functionList(office: Office): Source {
       user ??= await signedInUser(office)
       if (!user) return { is: 'lost', status: 0 }
       const { flow_type_name } = criteria
-      return office.newauth('funclistquery_url', {
-        FuncName: 'pro_bbsp_getmytemplist_paging',
-        FucParms: [
+      return office.newauth(
+        'funclistquery_url',
+        functionCall('pro_bbsp_getmytemplist_paging', [
           number('in_employeestationid', user.employeeStationID),
           text('in_flow_type_name', flow_type_name === every ? '' : flow_type_name),
           text('in_flow_id', criteria.flowid),
@@ -62,8 +63,8 @@ function functionList(office: Office): Source {
           number('in_flow_status', -3),
           number('in_pageindex', page),
           number('in_pagesize', 10),
-        ],
-      })
+        ]),
+      )
     },
     rows: (answer) => field(field(outParameters(answer).out_result, 'ExecutedModel'), 'Data'),
   }
@@ -76,9 +77,8 @@ export function processesOf(office: Office) {
     size,
     /** Nothing when the page could not be read; why the server refused it has been shown. */
     async read(criteria: Criteria, page: number): Promise<Row[] | undefined> {
-      const outcome = await ask(criteria, page)
-      await accepted(outcome)
-      const found = outcome.is === 'accepted' && rows(outcome.answer)
+      const answer = await answerOf(await ask(criteria, page))
+      const found = answer && rows(answer)
       return Array.isArray(found) ? rowsOf(found) : undefined
     },
   }

@@ -1,7 +1,6 @@
-import { messageOf, rowsOf, type Answer } from '../../core/answers'
-import { firstAuthorization, getServerUrl } from '../../core/common'
-import { download } from '../../core/downloads'
-import { accepted } from '../../core/office'
+import { isTrue, messageOf, rowsOf, type Answer } from '../../core/answers'
+import { downloadOfFirst } from '../../core/firstfiles'
+import { accepted, answerOf } from '../../core/office'
 import { toast } from '../../platform/dialogs'
 import { ask } from '../../workflow/firstqueries'
 import type { ListName, Mailbox } from './mailbox'
@@ -40,7 +39,7 @@ const lists: Record<ListName, { code: string; ListType: number }> = {
   hasreadlist: { code: 'YY', ListType: 0 },
 }
 
-const succeeded = ({ success }: Answer) => success === 1 || success === true
+const succeeded = ({ success }: Answer) => isTrue(success)
 
 /** Only a refusal has to say how a message fared. */
 const isSent = (answer: Answer) => answer.success === undefined || succeeded(answer)
@@ -71,9 +70,8 @@ export const firstMailbox: Mailbox<NetCallRow> = {
     const outcome = await (last
       ? NetCall(`Get${code}LastList`, { callID: last.callID, sendTime: last.sendTime })
       : NetCall(`Get${code}TopList`))
-    return (await accepted(outcome)) && outcome.is === 'accepted'
-      ? rowsOf<NetCallRow>(outcome.answer)
-      : undefined
+    const answer = await answerOf(outcome)
+    return answer && rowsOf<NetCallRow>(answer)
   },
   shown: (row) => ({
     sender: row.senderName,
@@ -95,8 +93,5 @@ export const firstMailbox: Mailbox<NetCallRow> = {
     void accepted(outcome)
     return outcome.is === 'accepted'
   },
-  async download({ id, name }) {
-    const url = `${getServerUrl()}/webapi/api/NetCall/DownloadAtth?fileid=${id}`
-    return download(url, name, { Authorization: (await firstAuthorization()) ?? '' })
-  },
+  download: ({ id, name }) => downloadOfFirst(`NetCall/DownloadAtth?fileid=${id}`, name),
 }

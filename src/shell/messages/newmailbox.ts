@@ -85,9 +85,8 @@ export function newMailbox(office: Office): Mailbox<ChatListRow> {
     size: pageSize,
     sentLinks: ['撤回'],
     async read(list, index) {
-      const outcome = await office.newauth(listUrls[list], { pageIndex: index + 1, pageSize })
-      const isRead = (await accepted(outcome)) && outcome.is === 'accepted'
-      return isRead ? rowsOf<ChatListRow>(rowOf(outcome.answer)?.data) : undefined
+      const answer = await office.answerTo(listUrls[list], { pageIndex: index + 1, pageSize })
+      return answer && rowsOf<ChatListRow>(rowOf(answer)?.data)
     },
     shown: (row) => ({
       sender: row.fromuseremployeename,

@@ -2,15 +2,10 @@ import { rowsOf, type Row } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import type { UserInfo } from '../../core/logins'
 import type { Office } from '../../core/office'
+import { functionCall } from '../../core/procedures'
 import { countedRows, mainTypes, portalNotice, type ListedNotice, type MainType } from './noticelist'
 
 /** What the second-generation pages list: the portal's notices, and the user's chart reports among them. */
-
-const parameter = (FieldName: string, DBType: string, FieldValue: unknown) => ({
-  FieldName,
-  DBType,
-  FieldValue,
-})
 
 const pageSize = 10
 
@@ -40,14 +35,14 @@ export function homeNotices(office: Office) {
   let user: UserInfo | undefined
 
   async function reports({ employeeDeptID, employeeStationID, employeeID }: UserInfo) {
-    const answer = await office.answerTo('funclistquery_url2', {
-      FuncName: 'getoareportsetinfoforoa',
-      FucParms: [
-        parameter('in_dep_id', 'int', employeeDeptID),
-        parameter('in_dep_station_id', 'varchar', employeeStationID),
-        parameter('in_employee_id', 'varchar', employeeID),
-      ],
-    })
+    const answer = await office.answerTo(
+      'funclistquery_url2',
+      functionCall('getoareportsetinfoforoa', [
+        ['in_dep_id', 'int', employeeDeptID],
+        ['in_dep_station_id', 'varchar', employeeStationID],
+        ['in_employee_id', 'varchar', employeeID],
+      ]),
+    )
     return (
       answer &&
       rowsOf(answer).map(({ oa_report_set_name, mobile_name, oa_report_set_id }): ListedNotice => ({
@@ -60,21 +55,21 @@ export function homeNotices(office: Office) {
 
   /** The notices of one main type, among them documents that are shown as pictures of their pages. */
   async function notices(type: MainType, page: number, asking: UserInfo) {
-    const answer = await office.answerTo('funclistquery_url', {
-      FuncName: 'getmyoamsginfoforpdf',
-      FucParms: [
-        parameter('in_dep_id', 'int', asking.employeeDeptID),
-        parameter('in_dep_station_id', 'int', asking.employeeStationID),
-        parameter('in_employee_id', 'int', asking.employeeID),
-        parameter('in_employee_no', 'text', asking.employeeNO),
-        parameter('in_portal_msg_subtype', 'int', -1),
-        parameter('in_protal_msg_maintype', 'int', type.id),
-        parameter('in_pageindex', 'int', page),
-        parameter('in_pagesize', 'int', pageSize),
-        parameter('in_iskn', 'int', 0),
-        parameter('in_title', 'varchar', ''),
-      ],
-    })
+    const answer = await office.answerTo(
+      'funclistquery_url',
+      functionCall('getmyoamsginfoforpdf', [
+        ['in_dep_id', 'int', asking.employeeDeptID],
+        ['in_dep_station_id', 'int', asking.employeeStationID],
+        ['in_employee_id', 'int', asking.employeeID],
+        ['in_employee_no', 'text', asking.employeeNO],
+        ['in_portal_msg_subtype', 'int', -1],
+        ['in_protal_msg_maintype', 'int', type.id],
+        ['in_pageindex', 'int', page],
+        ['in_pagesize', 'int', pageSize],
+        ['in_iskn', 'int', 0],
+        ['in_title', 'varchar', ''],
+      ]),
+    )
     return (
       answer &&
       rowsOf(answer).map((row) =>

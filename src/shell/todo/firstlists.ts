@@ -1,5 +1,5 @@
 import { rowsOf, type Row } from '../../core/answers'
-import { accepted } from '../../core/office'
+import { answerOf } from '../../core/office'
 import type { Outcome } from '../../core/transport'
 import { pagedList, type PagedList } from '../../ui/pagedList'
 import { GetMyWFList, GetWaitReadInfos, type LoadFlag } from '../../workflow/firstqueries'
@@ -24,7 +24,8 @@ export const firstPageSize = 10
 
 /** The rows of an answer; a refusal is shown. */
 async function rowsIn<T>(outcome: Outcome): Promise<T[] | undefined> {
-  return (await accepted(outcome)) && outcome.is === 'accepted' ? rowsOf<T>(outcome.answer) : undefined
+  const answer = await answerOf(outcome)
+  return answer && rowsOf<T>(answer)
 }
 
 /** A list that is read on with a view to what it shows. */

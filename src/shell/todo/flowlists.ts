@@ -1,4 +1,5 @@
-import { rowsOf, type Answer, type Row } from '../../core/answers'
+import { isRow, rowsOf, type Answer } from '../../core/answers'
+import { functionCall, type Parameter } from '../../core/procedures'
 import type { FlowRow } from '../openflow'
 
 /** A request in one of the user's lists. */
@@ -27,9 +28,8 @@ export interface Asking {
   status(code: number): string | number
 }
 
-const number = (FieldName: string, FieldValue: number | string) => ({ FieldName, DBType: 'int', FieldValue })
-const texts = (...names: string[]) =>
-  names.map((FieldName) => ({ FieldName, DBType: 'varchar', FieldValue: '' }))
+const number = (name: string, value: number | string): Parameter => [name, 'int', value]
+const texts = (...names: string[]) => names.map((name): Parameter => [name, 'varchar', ''])
 
 const post = (asking: Asking) => number('in_employeestationid', asking.post)
 const page = (index: number, { pageSize }: Asking) => [
@@ -38,9 +38,8 @@ const page = (index: number, { pageSize }: Asking) => [
 ]
 
 /** The requests that the user has to deal with, or has dealt with. */
-const handled = (FuncName: string, creator: string) => (index: number, asking: Asking) => ({
-  FuncName,
-  FucParms: [
+const handled = (name: string, creator: string) => (index: number, asking: Asking) =>
+  functionCall(name, [
     post(asking),
     ...texts('in_flow_type_name', 'in_flow_title'),
     number('in_emergency_levelid', 0),
@@ -49,13 +48,11 @@ const handled = (FuncName: string, creator: string) => (index: number, asking: A
     ...texts('in_flow_type_id', 'in_flowid', 'in_creator_dept_name'),
     ...page(index, asking),
     ...texts(creator),
-  ],
-})
+  ])
 
 /** The user's own requests of one state. */
-const own = (status: number) => (index: number, asking: Asking) => ({
-  FuncName: 'pro_bbsp_getmytemplist_paging',
-  FucParms: [
+const own = (status: number) => (index: number, asking: Asking) =>
+  functionCall('pro_bbsp_getmytemplist_paging', [
     post(asking),
     ...texts('in_flow_type_name', 'in_flow_id', 'in_flow_type_id'),
     ...texts('in_flow_title', 'in_flow_fileno', 'in_creator_employee_name'),
@@ -63,8 +60,7 @@ const own = (status: number) => (index: number, asking: Asking) => ({
     ...texts('in_flow_createtime_start', 'in_flow_createtime_end'),
     number('in_flow_status', asking.status(status)),
     ...page(index, asking),
-  ],
-})
+  ])
 
 export const flowLists = [
   {
@@ -82,8 +78,6 @@ export const flowLists = [
     empty: '您还没有审批过流程',
   },
 ] as const
-
-const isRow = (value: unknown): value is Row => typeof value === 'object' && value !== null
 
 /** The requests of one page, or what is wrong with the answer. */
 export function itemsOf(answer: Answer): TodoItem[] | string {

@@ -1,7 +1,7 @@
 import { rowOf, rowsOf, type Answer } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import type { UserInfo } from '../../core/logins'
-import { accepted, type Office, type OfficeUrl } from '../../core/office'
+import type { Office, OfficeUrl } from '../../core/office'
 import { flowLists, itemsOf, type TodoItem } from './flowlists'
 
 /** Reads one page of one of the four lists; nothing when it could not be read. */
@@ -15,9 +15,8 @@ async function ask(
   request: unknown,
   read: (answer: Answer) => TodoItem[] | string,
 ) {
-  const outcome = await office.newauth(url, request)
-  if (!(await accepted(outcome)) || outcome.is !== 'accepted') return undefined
-  const items = read(outcome.answer)
+  const answer = await office.answerTo(url, request)
+  const items = answer && read(answer)
   return typeof items === 'string' ? undefined : items
 }
 

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { newKeyOf, rowOf, type Row } from '../../../core/answers'
 import { day, today } from '../../../core/dates'
-import { accepted } from '../../../core/office'
+import { answerOf } from '../../../core/office'
 import { once } from '../../../core/once'
 import { getPosition } from '../../../core/position'
 import type { Outcome } from '../../../core/transport'
@@ -144,10 +144,11 @@ export function usePunches(server: PunchServer) {
     )
     // The server may have taken a punch whose answer was lost.
     if (outcome.is === 'lost') isKnown.value = false
-    if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return
-    punch.status = String(rowOf(outcome.answer)?.checkResult ?? '')
+    const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
+    if (!answer) return
+    punch.status = String(rowOf(answer)?.checkResult ?? '')
     punch.place = position.in_gps_addr
-    punch.mainID = newKeyOf(outcome.answer, 'mainID') ?? ''
+    punch.mainID = newKeyOf(answer, 'mainID') ?? ''
     if (punch.mainID || server.countsUnnamed) punch.isDone = true
   })
 

@@ -1,5 +1,5 @@
 import { rowsOf } from '../../../core/answers'
-import { accepted } from '../../../core/office'
+import { accepted, answerOf } from '../../../core/office'
 import { functionCall, ofColumns } from '../../../core/procedures'
 import { alert } from '../../../platform/dialogs'
 import type { RequestForm } from '../../engine/form'
@@ -13,8 +13,9 @@ export async function readBalance({ office, request }: Claim) {
     TableName: 'cw_budget_dtl',
     SQLQueryFields: [{ FieldName: 'cw_budget_dtl_id', OP: '=', Value, FieldType: 'int' }],
   })
-  if (!(await accepted(outcome, { first: 'errorMsgTxt' })) || outcome.is !== 'accepted') return
-  const [line] = rowsOf(outcome.answer)
+  const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
+  if (!answer) return
+  const [line] = rowsOf(answer)
   if (!line) return alert('无法获取当前科目的可使用数量(元),请联系系统管理员')
   request.can_apply_je = line.can_apply_je
 }
