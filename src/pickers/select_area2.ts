@@ -1,14 +1,11 @@
 import { picker, words } from './engine/definition'
+import { fromTable } from './engine/sources'
 
 /** The districts and counties of the country. */
 export default picker({
   title: '选择地区',
   rows: {
-    qelselect: ({ office }) =>
-      office.newauth('listquery_url', {
-        TableName: 'pub_area_admin',
-        SQLQueryFields: [{ FieldName: 'area_admin_level', OP: '=', Value: 3, FieldType: 'int' }],
-      }),
+    qelselect: fromTable('pub_area_admin', () => [['area_admin_level', '=', 3, 'int']]),
   },
   search: { area_all_name: '地区名称' },
   searchesHere: true,

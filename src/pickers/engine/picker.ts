@@ -1,12 +1,12 @@
 import { useOffice } from '../../core/office'
-import { getsheetranscfg } from '../../core/sheetconfig'
+import { reloadOnBack } from '../../core/sheetconfig'
 import { call, usePage } from '../../pages/pages'
 
 /** What every page has on which the user chooses rows for the page that opened it. */
-export function usePicker({ reloadOnBack }: { reloadOnBack: boolean }) {
+export function usePicker(leaving: { reloadOnBack: boolean }) {
   const page = usePage()
   const office = useOffice()
-  if (reloadOnBack) page.beforeBack = () => void getsheetranscfg(office)
+  if (leaving.reloadOnBack) reloadOnBack()
 
   const { selectnum, multi } = page.extras
   return {
