@@ -1,7 +1,7 @@
 import { toast, waiting } from '../platform/dialogs'
 import { saveAndOpen } from '../platform/files'
 import { rowsOf } from './answers'
-import { listAnswer } from './common'
+import { listAnswer } from './firstserver'
 import { getNewToken248, getToken, xCheckToken } from './logins'
 import type { Office } from './office'
 import { loadSettings } from './settings'

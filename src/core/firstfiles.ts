@@ -1,7 +1,7 @@
 import { alert } from '../platform/dialogs'
 import { plainName } from '../platform/files'
 import { rowsOf } from './answers'
-import { auth, firstAuthorization, getMyInfo, getServerUrl } from './common'
+import { auth, firstAuthorization, getMyInfo, getServerUrl } from './firstserver'
 import { download } from './downloads'
 import { accepted } from './office'
 import { send } from './transport'

@@ -1,5 +1,5 @@
 import { rowsOf } from './answers'
-import { anyAnswer, auth } from './common'
+import { anyAnswer, auth } from './firstserver'
 import type { PickerItem } from './lookups'
 
 /** A list to choose from, by the names of the columns that are shown and kept; rows without a text are no choice. */

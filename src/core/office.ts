@@ -3,6 +3,7 @@ import { usePage } from '../pages/pages'
 import { messageOf, type Answer } from './answers'
 import { openLogin } from './entrance'
 import { clearToken, getToken } from './logins'
+import type { TypeName } from './procedures'
 import { theSettings, type OfficeName, type Settings } from './settings'
 import { reported, send, type Outcome } from './transport'
 
@@ -78,8 +79,9 @@ export class Office {
   /** Requests are written with the type names of `views`; the other back end has names of its own. */
   private typed(request: unknown): string {
     const { typeNames } = this.profile
+    const named = (type: TypeName) => (typeof type === 'object' ? type.spelt : (typeNames[type] ?? type))
     return JSON.stringify(request, (key, value: unknown) =>
-      key === 'DBType' || key === 'FieldType' ? (typeNames[String(value)] ?? value) : value,
+      key === 'DBType' || key === 'FieldType' ? named(value as TypeName) : value,
     )
   }
 

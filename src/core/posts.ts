@@ -1,5 +1,5 @@
 import type { Row } from './answers'
-import { anyAnswer, auth, listAnswer } from './common'
+import { anyAnswer, auth, listAnswer } from './firstserver'
 import type { Office } from './office'
 import type { Parameter } from './procedures'
 import type { Outcome } from './transport'

@@ -1,14 +1,19 @@
 import type { Row } from './answers'
 
+/**
+ * A type as `views` calls it; the other page set has names of its own for some.
+ * What is `spelt` travels to the letter, since the firm's servers have got used to some odd names, and to none.
+ */
+export type TypeName =
+  'integer' | 'int' | 'decimal' | 'varchar' | 'text' | 'date' | 'datetime' | { spelt: string | undefined }
+
+export const spelt = (name?: string): TypeName => ({ spelt: name })
+
 /** A parameter of a server function, which takes its parameters in an order of its own. */
-export type Parameter = readonly [
-  name: string,
-  type: 'integer' | 'int' | 'decimal' | 'varchar' | 'text' | 'date' | 'datetime',
-  value: unknown,
-]
+export type Parameter = readonly [name: string, type: TypeName, value: unknown]
 
 /** Parameters that carry columns of a row, and are named after them. */
-export const ofColumns = (columns: Readonly<Record<string, Parameter[1]>>, row: Row): Parameter[] =>
+export const ofColumns = (columns: Readonly<Record<string, TypeName>>, row: Row): Parameter[] =>
   Object.entries(columns).map(([column, type]) => [`in_${column}`, type, row[column] ?? ''])
 
 export const typed = (parameters: readonly Parameter[]) =>

@@ -30,7 +30,7 @@ export function getsheetranscfg(office: Office): Promise<void> {
 /** Has the configuration read anew when the current page is left, in every page set or in one. */
 export function reloadOnBack(only?: OfficeName) {
   const office = useOffice()
-  if (!only || only === office.name) usePage().beforeBack = () => void getsheetranscfg(office)
+  if (!only || only === office.name) usePage().beforeBack(() => void getsheetranscfg(office))
 }
 
 /** The page that the sheet configuration gives a flow version; `isnew` tells whether it gives one. */

@@ -10,7 +10,7 @@ export async function goBack() {
   if (dismissDialog() || !page || leaving) return
   leaving = true
   try {
-    if ((await page.beforeBack?.()) !== false) closePage(page)
+    if (await page.mayBeLeft()) closePage(page)
   } finally {
     leaving = false
   }

@@ -21,8 +21,7 @@ export class Page {
   answers: Record<string, (text: string) => unknown> = {}
   /** What the page does when another page fires an event at it. */
   events: Record<string, () => unknown> = {}
-  /** Runs before the user leaves the page; false keeps it open. */
-  beforeBack?: () => unknown
+  private readonly backHooks: (() => unknown)[] = []
 
   constructor(
     readonly path: string,
@@ -39,6 +38,17 @@ export class Page {
   /** Opens a page on top; a relative path counts from this page, as in a browser. */
   open(path: string, extras: Extras = {}, { id = path }: OpenOptions = {}): Page {
     return push(new Page(resolvePath(path, this.path), extras, id, this))
+  }
+
+  /** Has a hook run before the user leaves the page, before those that came earlier; false keeps the page open. */
+  beforeBack(hook: () => unknown) {
+    this.backHooks.unshift(hook)
+  }
+
+  /** Runs these hooks until one of them objects. */
+  async mayBeLeft(): Promise<boolean> {
+    for (const hook of this.backHooks) if ((await hook()) === false) return false
+    return true
   }
 
   close() {

@@ -1,5 +1,5 @@
 import { rowsOf } from '../core/answers'
-import { callController } from '../core/common'
+import { callController } from '../core/firstserver'
 import { picker, words } from './engine/definition'
 import { ofFirstUser } from './engine/user'
 

@@ -1,4 +1,4 @@
-import { auth, listAnswer } from '../core/common'
+import { auth, listAnswer } from '../core/firstserver'
 import { employeePicker } from './engine/employees'
 
 const isDepartment = (answer: object) => 'childs' in answer

@@ -1,6 +1,6 @@
 import { postParameters, postTypes } from '../core/posts'
 import { functionCall } from '../core/procedures'
-import { picker, sharingName, words } from './engine/definition'
+import { picker, words } from './engine/definition'
 import { postPicker } from './engine/posts'
 import { fixedRows } from './engine/sources'
 
@@ -35,4 +35,4 @@ const samples = picker({
   callback: 'mCtr003CallBack',
 })
 
-export default sharingName(posts, samples)
+export default { ...posts, ...samples }

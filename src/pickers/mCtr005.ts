@@ -1,4 +1,4 @@
-import { picker, sharingName, words } from './engine/definition'
+import { picker, words } from './engine/definition'
 import { fixedRows, fromFunction } from './engine/sources'
 
 /** The latest months with sales data. */
@@ -29,4 +29,4 @@ const samples = picker({
   callback: 'mCtr005CallBack',
 })
 
-export default sharingName(months, samples)
+export default { ...months, ...samples }

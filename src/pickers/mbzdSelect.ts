@@ -1,4 +1,4 @@
-import { picker, sharingName, words } from './engine/definition'
+import { picker, words } from './engine/definition'
 import { fromFunction, fromTable } from './engine/sources'
 import { period } from './parts/periods'
 
@@ -18,4 +18,4 @@ const goalItems = picker(
 )
 
 /** Periods for which goals are set (目标制定). */
-export default sharingName(picker({ ...period, rows: { qelselect: periods, select: periods } }), goalItems)
+export default { ...picker({ ...period, rows: { qelselect: periods, select: periods } }), ...goalItems }

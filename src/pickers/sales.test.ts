@@ -198,6 +198,6 @@ test.each([
   const it = await phone()
   const picker = it.open(path, { in_dep_station_id: station_id, gwid: station_id })
   await expect.element(screen.getByText('仁和药店')).toBeVisible()
-  await picker.beforeBack?.()
+  await picker.mayBeLeft()
   await expect.poll(() => it.bodies('sheet/config').length).toBe(Number(reloads))
 })

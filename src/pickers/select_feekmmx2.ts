@@ -1,9 +1,5 @@
-import type { PickerFamily } from '../pages/family'
+import { inSets } from '../pages/family'
 import BudgetLines from './parts/BudgetLines.vue'
 
 /** The lines of a budget whose period and department are chosen on the page. */
-export default {
-  folders: ['qelselect'],
-  sets: ['views', 'views_wf2'],
-  view: () => ({ component: BudgetLines }),
-} satisfies PickerFamily
+export default inSets(() => ({ 'qelselect/*': { component: BudgetLines } }))

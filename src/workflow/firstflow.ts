@@ -1,5 +1,5 @@
 import { isTrue, rowsOf, type Answer } from '../core/answers'
-import { anyAnswer, auth } from '../core/common'
+import { anyAnswer, auth } from '../core/firstserver'
 import { theSettings, type Settings } from '../core/settings'
 import { call, findPage, type Page } from '../pages/pages'
 import { alert, during, toast } from '../platform/dialogs'

@@ -1,5 +1,5 @@
 import { isTrue, type Answer, type Row } from '../core/answers'
-import { anyAnswer, auth } from '../core/common'
+import { anyAnswer, auth } from '../core/firstserver'
 import type { Outcome } from '../core/transport'
 import type { Extras } from '../pages/pages'
 

@@ -1,6 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import { rowOf, rowsOf, type Row } from '../../core/answers'
-import { auth, callController, getMyInfo } from '../../core/common'
+import { auth, callController, getMyInfo } from '../../core/firstserver'
 import { day, today } from '../../core/dates'
 import { downloadFirstFile, GetFileInfoList, uploadFirstPhoto, type FirstFile } from '../../core/firstfiles'
 import { firstArchiveRooms } from '../../core/firstlookups'

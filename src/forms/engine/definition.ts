@@ -1,4 +1,4 @@
-import type { PageFamily } from '../../pages/family'
+import { inSets, type PageFamily } from '../../pages/family'
 import { controllerServer } from './controllerserver'
 import type { Field, Fields } from './fields'
 import FormPage from './FormPage.vue'
@@ -84,25 +84,25 @@ interface Pages<F extends Fields, H, R> {
 /** The pages of a form whose requests live on one kind of server. */
 export const formsOn =
   <H, R>(kind: ServerKind<H, R>) =>
-  <F extends Fields>({
-    pages,
-    views_wf2,
-    ...form
-  }: FormDefinition<F, H> & R & Pages<F, H, R>): PageFamily => ({
-    sets: ['views', 'views_wf2'],
-    pages: Object.keys(pages),
-    view: (set, page) => ({
-      component: FormPage,
-      props: {
-        definition: {
-          ...form,
-          ...(set === 'views_wf2' && { reloadOnBack: true, ...views_wf2 }),
-          ...pages[page],
-        },
-        kind,
-      },
-    }),
-  })
+  <F extends Fields>({ pages, views_wf2, ...form }: FormDefinition<F, H> & R & Pages<F, H, R>): PageFamily =>
+    inSets((set) =>
+      Object.fromEntries(
+        Object.keys(pages).map((page) => [
+          `*/${page}`,
+          {
+            component: FormPage,
+            props: {
+              definition: {
+                ...form,
+                ...(set === 'views_wf2' && { reloadOnBack: true, ...views_wf2 }),
+                ...pages[page],
+              },
+              kind,
+            },
+          },
+        ]),
+      ),
+    )
 
 /** A request form of the second generation. */
 export const requestForm = formsOn(recordServer)

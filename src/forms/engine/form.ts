@@ -135,9 +135,9 @@ export function useRequestForm<F extends Fields, H, R>(
   })
   const steps = computed(() => server.steps().map((step) => ({ ...step, run: () => take(step) })))
 
-  page.beforeBack = () => {
+  page.beforeBack(() => {
     if (definition.reloadOnBack) void getsheetranscfg(office)
-  }
+  })
 
   const form: RequestForm<F, H> = {
     definition,

@@ -1,5 +1,5 @@
 import { newKeyOf, outParameters, rowOf, rowsOf, type Row } from '../../core/answers'
-import { callController } from '../../core/common'
+import { callController } from '../../core/firstserver'
 import { GetPKID } from '../../core/keys'
 import { accepted, answerOf } from '../../core/office'
 import { functionCall, ofColumns, type Parameter } from '../../core/procedures'

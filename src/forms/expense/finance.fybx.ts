@@ -1,5 +1,5 @@
 import type { Row } from '../../core/answers'
-import { callController } from '../../core/common'
+import { callController } from '../../core/firstserver'
 import { accepted } from '../../core/office'
 import { commonOpeners } from '../../core/pickeropeners'
 import { alert } from '../../platform/dialogs'

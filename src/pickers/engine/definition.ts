@@ -1,4 +1,4 @@
-import type { PickerFamily } from '../../pages/family'
+import { inFolders, inSets } from '../../pages/family'
 import type { Extras } from '../../pages/pages'
 import type { Row } from '../../core/answers'
 import type { PickerItem } from '../../core/lookups'
@@ -66,23 +66,12 @@ export interface PickerDefinition {
 export const words = (...columns: unknown[]) => columns.filter(Boolean).join(' ')
 
 /** A picker with its page, as a rule in both page sets. */
-export const picker = (definition: PickerDefinition, sets = ['views', 'views_wf2']): PickerFamily => ({
-  folders: Object.keys(definition.rows),
-  sets,
-  view: (set, folder) => ({
-    component: PickerPage,
-    props: {
-      definition,
-      rows: definition.rows[folder],
-      reloadOnBack: set === 'views' ? !definition.leavesAtOnce : folder === 'select',
-    },
-  }),
-})
-
-/** A picker whose name another one has in its own folders and page sets. */
-export const sharingName = (usual: PickerFamily, other: PickerFamily): PickerFamily => ({
-  folders: [...new Set([...usual.folders, ...other.folders])],
-  sets: usual.sets,
-  view: (set, folder) =>
-    (other.sets.includes(set) && other.folders.includes(folder) ? other : usual).view(set, folder),
-})
+export const picker = (definition: PickerDefinition, sets?: readonly string[]) =>
+  inSets(
+    (set) =>
+      inFolders(definition.rows, (rows) => ({
+        component: PickerPage,
+        props: { definition, rows, reloadOnBack: set !== 'views' || !definition.leavesAtOnce },
+      })),
+    sets,
+  )

@@ -1,4 +1,4 @@
-import type { PickerFamily } from '../../pages/family'
+import { inSets } from '../../pages/family'
 import type { Office } from '../../core/office'
 import type { Outcome } from '../../core/transport'
 import EmployeePicker from './EmployeePicker.vue'
@@ -18,11 +18,10 @@ export interface Directory {
 }
 
 /** A picker of people of any number of departments, in both page sets. */
-export const employeePicker = (directory: Directory): PickerFamily => ({
-  folders: ['select'],
-  sets: ['views', 'views_wf2'],
-  view: (set) => ({
-    component: EmployeePicker,
-    props: { directory, reloadOnBack: directory.reloads.includes(set) },
-  }),
-})
+export const employeePicker = (directory: Directory) =>
+  inSets((set) => ({
+    'select/*': {
+      component: EmployeePicker,
+      props: { directory, reloadOnBack: directory.reloads.includes(set) },
+    },
+  }))

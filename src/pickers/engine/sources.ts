@@ -1,18 +1,12 @@
 import type { Row } from '../../core/answers'
-import { auth, listAnswer } from '../../core/common'
+import { auth, listAnswer } from '../../core/firstserver'
 import type { OfficeUrl } from '../../core/office'
 import { functionCall, type Parameter } from '../../core/procedures'
+import { tableQuery, type Condition } from '../../core/queries'
 import type { Outcome } from '../../core/transport'
 import type { Asked } from './definition'
 
 /** Where pickers ask for their rows. */
-
-type Condition = readonly [
-  column: string,
-  comparison: '=' | 'in' | 'Contains',
-  value: unknown,
-  type: Parameter[1],
-]
 
 /** A server function, with its parameters in its own order. */
 export const fromFunction =
@@ -24,15 +18,7 @@ export const fromFunction =
 export const fromTable =
   (TableName: string, conditions: (asked: Asked) => readonly Condition[] = () => []) =>
   (asked: Asked) =>
-    asked.office.newauth('listquery_url', {
-      TableName,
-      SQLQueryFields: conditions(asked).map(([FieldName, OP, Value, FieldType]) => ({
-        FieldName,
-        OP,
-        Value,
-        FieldType,
-      })),
-    })
+    asked.office.newauth('listquery_url', tableQuery(TableName, conditions(asked)))
 
 /** The first generation's server. */
 export const fromFirstServer =

@@ -1,5 +1,5 @@
 import { signedInUser } from '../../core/baseinfo'
-import { getMyInfo, type FirstUser } from '../../core/common'
+import { getMyInfo, type FirstUser } from '../../core/firstserver'
 import type { UserInfo } from '../../core/logins'
 import type { Outcome } from '../../core/transport'
 import type { Extras } from '../../pages/pages'

@@ -1,5 +1,5 @@
 import { messageOf, rowsOf } from '../../core/answers'
-import { firstAuthorization } from '../../core/common'
+import { firstAuthorization } from '../../core/firstserver'
 import { theSettings, type OfficeName } from '../../core/settings'
 import { send } from '../../core/transport'
 import { toast } from '../../platform/dialogs'

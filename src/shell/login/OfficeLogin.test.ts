@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
-import { getServerUrl } from '../../core/common'
+import { getServerUrl } from '../../core/firstserver'
 import { firstServer, getToken, leaveFirstServer, quiteApp, setNewToken } from '../../core/logins'
 import { stack } from '../../pages/pages'
 

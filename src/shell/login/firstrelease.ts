@@ -1,4 +1,4 @@
-import { getServerUrl } from '../../core/common'
+import { getServerUrl } from '../../core/firstserver'
 import { send } from '../../core/transport'
 import { isIOS } from '../../platform/device'
 import { alert, during } from '../../platform/dialogs'

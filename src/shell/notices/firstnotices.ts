@@ -1,5 +1,5 @@
 import { messageOf, rowsOf, type Answer } from '../../core/answers'
-import { auth } from '../../core/common'
+import { auth } from '../../core/firstserver'
 import { toast } from '../../platform/dialogs'
 import { countedRows, type ListedNotice, type MainType } from './noticelist'
 

@@ -3,6 +3,7 @@ import type { Row } from '../../core/answers'
 import type { StepPageExtras } from '../../core/openers'
 import { choosing, distributing, stepPages, type StepChoice } from '../steppages/definition'
 import { distributesOnly, endsFlow } from '../steppages/distribution'
+import { firstSteps } from '../steppages/firststeps'
 import PostSearchPage from '../steppages/PostSearchPage.vue'
 
 /** A way back to an earlier step. Its handler is chosen, but the engine finds him by the step. */
@@ -33,6 +34,7 @@ const free = (form: StepPageExtras, gonext: boolean, post: Row) => ({
 
 /** The pages on which a form's user chooses what happens with a request. */
 export default stepPages({
+  ...firstSteps,
   newnextstep: choosing({
     title: '下一步',
     steps: ({ office, form }) =>

@@ -1,4 +1,4 @@
-import type { PageFamily } from '../../pages/family'
+import { inSets, ofFolder } from '../../pages/family'
 import type { PageView } from '../../pages/pages'
 import type { Row } from '../../core/answers'
 import type { StepPageExtras } from '../../core/openers'
@@ -70,8 +70,4 @@ export const distributing = (definition: DistributionChoice): PageView => ({
 })
 
 /** The step pages of one folder, in both page sets. */
-export const stepPages = (pages: Record<string, PageView>): PageFamily => ({
-  sets: ['views', 'views_wf2'],
-  pages: Object.keys(pages),
-  view: (_, page) => pages[page]!,
-})
+export const stepPages = (pages: Record<string, PageView>) => inSets(() => ofFolder(pages))

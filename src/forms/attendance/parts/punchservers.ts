@@ -1,5 +1,5 @@
 import { rowsOf } from '../../../core/answers'
-import { callController } from '../../../core/common'
+import { callController } from '../../../core/firstserver'
 import { formatDate } from '../../../core/dates'
 import { createDownload, NewGetFileInfoList, type FileInfo } from '../../../core/downloads'
 import { downloadFirstFile, sendFirstPhoto } from '../../../core/firstfiles'

@@ -81,6 +81,6 @@ export async function deleteAndRelease(form: FlowForm) {
     return true
   }
   if (!(await release())) {
-    page.beforeBack = async () => (await release()) || confirm('相关的费用申请还没有释放，仍要离开吗？')
+    page.beforeBack(async () => (await release()) || confirm('相关的费用申请还没有释放，仍要离开吗？'))
   }
 }

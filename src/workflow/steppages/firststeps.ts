@@ -1,7 +1,7 @@
 import { during } from '../../platform/dialogs'
 import { GetWFStepInfo, GetWorkflowNextApprovers, GetWorkflowNextSteps } from '../firstqueries'
-import { choosing, distributing, stepPages, type StepChoice } from '../steppages/definition'
-import { endsFirstFlow } from '../steppages/distribution'
+import { choosing, distributing, type StepChoice } from './definition'
+import { endsFirstFlow } from './distribution'
 
 /** A step of the first generation, which brings the people who may handle it. */
 const choice = {
@@ -22,7 +22,7 @@ const choice = {
 } satisfies Partial<StepChoice>
 
 /** The pages on which a first-generation form's user chooses what happens with a request. */
-export default stepPages({
+export const firstSteps = {
   nextstep: choosing({
     ...choice,
     title: '下一步',
@@ -48,4 +48,4 @@ export default stepPages({
     callback: 'backStepCallBack',
   }),
   overstep: distributing(endsFirstFlow),
-})
+}
