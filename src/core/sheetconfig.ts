@@ -1,9 +1,9 @@
-import { usePage } from '../pages/pages'
+import type { Page } from '../pages/pages'
 import { alert } from '../platform/dialogs'
 import { storage, stored } from '../platform/storage'
 import { messageOf, rowsOf } from './answers'
-import { useOffice, type Office } from './office'
-import type { OfficeName } from './settings'
+import { getToken } from './logins'
+import { offices, type Office } from './office'
 
 /** For a flow version whose form has moved: the page to open instead. */
 interface SheetTransCfg {
@@ -27,10 +27,12 @@ export function getsheetranscfg(office: Office): Promise<void> {
   return reloading
 }
 
-/** Has the configuration read anew when the current page is left, in every page set or in one. */
-export function reloadOnBack(only?: OfficeName) {
-  const office = useOffice()
-  if (!only || only === office.name) usePage().beforeBack(() => void getsheetranscfg(office))
+/** Pages that are left without a reload: the grid sheets, the step pages of one set and the newer pickers of the other. */
+const leftAtOnce = /^(jqviews|views\/workflow|views_wf2\/qelselect(?!\/sendmessage))\//
+
+/** The configuration is read anew whenever the user has left a page, so that the list below opens the right form. */
+export function reloadAfter({ path, set }: Page) {
+  if (getToken() && !leftAtOnce.test(path)) void getsheetranscfg(offices[set === 'views_wf2' ? set : 'views'])
 }
 
 /** The page that the sheet configuration gives a flow version; `isnew` tells whether it gives one. */
@@ -38,7 +40,8 @@ export async function checkOpenView(
   flowVersion: unknown,
   toDo: boolean,
 ): Promise<{ isnew: boolean; nurl: string }> {
-  await reloading
+  // On a bad network the list of a moment ago has to do.
+  await Promise.race([reloading, new Promise((resolve) => setTimeout(resolve, 2000))])
   const list = stored<SheetTransCfg[]>('$flowlist')
   const row = Array.isArray(list) && list.find((row) => String(row.flowversionid) === String(flowVersion))
   if (!row) return { isnew: false, nurl: '' }

@@ -1,8 +1,14 @@
 import { watch } from 'vue'
 import { dismissDialog } from '../platform/dialogs'
-import { closePage, stack } from './pages'
+import { closePage, stack, type Page } from './pages'
 
 let leaving = false
+let left: ((page: Page) => void) | undefined
+
+/** Says what happens each time the user has gone back from a page. */
+export function afterBack(hook: typeof left) {
+  left = hook
+}
 
 /** The one road back: header arrow, the phone's back key and the browser's back button. */
 export async function goBack() {
@@ -10,7 +16,9 @@ export async function goBack() {
   if (dismissDialog() || !page || leaving) return
   leaving = true
   try {
-    if (await page.mayBeLeft()) closePage(page)
+    if (!(await page.mayBeLeft())) return
+    closePage(page)
+    left?.(page)
   } finally {
     leaving = false
   }

@@ -19,5 +19,4 @@ export default employeePicker({
     post: 'stationName',
   },
   callback: 'c6EmployeeCallBack',
-  reloads: ['views', 'views_wf2'],
 })

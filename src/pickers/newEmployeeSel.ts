@@ -12,5 +12,4 @@ export default employeePicker({
     post: 'station_name',
   },
   callback: 'EmployeeCallBack',
-  reloads: ['views_wf2'],
 })

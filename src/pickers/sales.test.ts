@@ -187,17 +187,3 @@ test('of a long list the user sees the first rows that the filter leaves', async
   await control('done').click()
   expect(heard).toEqual([{ selectnum: 'zdmc', data: [executedModel[10]] }])
 })
-
-test.each([
-  ['views/qelselect/mCtr008', false],
-  ['views/select/mCtr018', false],
-  ['views_wf2/select/mCtr008KHBF', true],
-  ['views/qelselect/mCtr001', true],
-  ['views_wf2/qelselect/mCtr001', false],
-])('whether leaving %s reloads the sheet configuration: %s', async (path, reloads) => {
-  const it = await phone()
-  const picker = it.open(path, { in_dep_station_id: station_id, gwid: station_id })
-  await expect.element(screen.getByText('仁和药店')).toBeVisible()
-  await picker.mayBeLeft()
-  await expect.poll(() => it.bodies('sheet/config').length).toBe(Number(reloads))
-})

@@ -2,6 +2,6 @@ import { inSets } from '../pages/family'
 import ProcessPicker from './processes/ProcessPicker.vue'
 
 /** The user's processes, to which a form refers. */
-export default inSets((set) => ({
-  'qelselect/*': { component: ProcessPicker, props: { reloadOnBack: set === 'views' } },
+export default inSets(() => ({
+  'qelselect/*': { component: ProcessPicker },
 }))

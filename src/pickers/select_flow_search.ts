@@ -2,6 +2,6 @@ import { inSets } from '../pages/family'
 import ProcessSearch from './processes/ProcessSearch.vue'
 
 /** What the process picker is to look for. */
-export default inSets((set) => ({
-  'qelselect/*': { component: ProcessSearch, props: { reloadOnBack: set === 'views' } },
+export default inSets(() => ({
+  'qelselect/*': { component: ProcessSearch },
 }))

@@ -38,7 +38,6 @@ export default requestForm({
       (isOther) => isOther && (record.plan_num = '1'),
     )
   },
-  reloadOnBack: true,
   pages: {
     Apply: {
       adds: ({ record }) => ({ dep_id: record.employeeDeptID, leader_flag: 0 }),

@@ -24,7 +24,6 @@ export default requestForm({
     }
   },
   returnsOpinion: false,
-  reloadOnBack: true,
   pages: {
     Apply: {},
     Examine: { lock: 'ended', buttons: ['next', 'over', 'back', 'this', 'Dis', 'term', 'Del'] },

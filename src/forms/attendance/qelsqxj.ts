@@ -11,6 +11,5 @@ export default requestForm({
     bz: area('备注'),
   },
   beforeNext: ({ server }) => (server.attachments().length ? undefined : '请上传证明！'),
-  reloadOnBack: true,
   pages: { Apply: {}, Examine: { isflowend: true } },
 })

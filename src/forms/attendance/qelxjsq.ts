@@ -93,6 +93,5 @@ export default requestForm({
       },
     )
   },
-  reloadOnBack: true,
   pages: { Apply: {}, Examine: {} },
 })

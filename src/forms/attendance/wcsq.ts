@@ -21,7 +21,6 @@ export default firstForm({
   key: 'oa_hr_out_id',
   log: 'bdlx_yx_wcsq_logBuztype',
   fields,
-  reloadOnBack: true,
   pages: {
     Apply: {},
     Examine: {

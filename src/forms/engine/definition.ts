@@ -44,8 +44,6 @@ export interface FormDefinition<F extends Fields = Fields, H = object> {
   section?: Section
   /** Whether nothing but the opinion can be changed. */
   readOnly?: boolean
-  /** Whether the sheet configuration is read again when the page is left. */
-  reloadOnBack?: boolean
 }
 
 /** What speaks against a step, if anything does; the server may have to be asked first. */
@@ -94,7 +92,7 @@ export const formsOn =
             props: {
               definition: {
                 ...form,
-                ...(set === 'views_wf2' && { reloadOnBack: true, ...views_wf2 }),
+                ...(set === 'views_wf2' && views_wf2),
                 ...pages[page],
               },
               kind,

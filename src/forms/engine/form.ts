@@ -5,7 +5,6 @@ import { day } from '../../core/dates'
 import type { PickerItem } from '../../core/lookups'
 import { useOffice, type Office } from '../../core/office'
 import { once } from '../../core/once'
-import { getsheetranscfg } from '../../core/sheetconfig'
 import type { FormDefinition } from './definition'
 import { initialValues, isEmpty, savedValues, type Fields, type Values } from './fields'
 import { useRowList, type Rows } from './rowlist'
@@ -134,10 +133,6 @@ export function useRequestForm<F extends Fields, H, R>(
     if (!goesOn || !unfinished.value) await run()
   })
   const steps = computed(() => server.steps().map((step) => ({ ...step, run: () => take(step) })))
-
-  page.beforeBack(() => {
-    if (definition.reloadOnBack) void getsheetranscfg(office)
-  })
 
   const form: RequestForm<F, H> = {
     definition,

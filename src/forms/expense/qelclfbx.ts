@@ -86,6 +86,5 @@ export default requestForm({
   lists: { falist, paylist },
   section: deduction('oa_fee_trip', 'updatekkbtn', '扣款说明', 'buzpkid'),
   lock: 'ended',
-  reloadOnBack: true,
   pages: { Apply: {}, Examine: {} },
 })

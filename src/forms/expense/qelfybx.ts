@@ -87,6 +87,5 @@ export default requestForm({
   lists: { baoxiaolist, zfmxlist },
   lock: 'approval',
   isflowend: true,
-  reloadOnBack: true,
   pages: { Apply: {}, Examine: {} },
 })

@@ -93,7 +93,6 @@ export default requestForm({
   lists: { chanplist },
   lock: 'approval',
   isflowend: true,
-  reloadOnBack: true,
   pages: {
     Apply: {
       countersign: 'back',

@@ -98,7 +98,6 @@ export default requestForm({
     return chanplist?.rows.value.length ? '请删除费用明细后再删除表单' : undefined
   },
   isflowend: true,
-  reloadOnBack: true,
   // Whoever approves may still correct the header.
   pages: { Apply: { lock: 'approval' }, Examine: { lock: 'ended' } },
   views_wf2: {

@@ -49,6 +49,5 @@ export default requestForm({
   beforeNext: ({ lists }) => (lists.chanplist?.rows.value.length ? undefined : '请填写请购明细！'),
   deletes: deleteAtOnce,
   buttons: ['next', 'Dis', 'term', 'Del'],
-  reloadOnBack: true,
   pages: { Apply: {}, Examine: {} },
 })

@@ -58,8 +58,6 @@ export interface PickerDefinition {
   missing: string
   /** The opener's function that takes the choice. */
   callback: string
-  /** Whether the pages of `views` are left without reloading the sheet configuration. */
-  leavesAtOnce?: boolean
 }
 
 /** What some columns of a row say, without those that are empty. */
@@ -68,10 +66,6 @@ export const words = (...columns: unknown[]) => columns.filter(Boolean).join(' '
 /** A picker with its page, as a rule in both page sets. */
 export const picker = (definition: PickerDefinition, sets?: readonly string[]) =>
   inSets(
-    (set) =>
-      inFolders(definition.rows, (rows) => ({
-        component: PickerPage,
-        props: { definition, rows, reloadOnBack: set !== 'views' || !definition.leavesAtOnce },
-      })),
+    () => inFolders(definition.rows, (rows) => ({ component: PickerPage, props: { definition, rows } })),
     sets,
   )

@@ -13,15 +13,8 @@ export interface Directory {
   names: Record<'department' | 'departmentName' | 'person' | 'personName' | 'post', string>
   /** The opener's function that takes the chosen people. */
   callback: string
-  /** The page sets in which leaving the page reloads the sheet configuration. */
-  reloads: readonly string[]
 }
 
 /** A picker of people of any number of departments, in both page sets. */
 export const employeePicker = (directory: Directory) =>
-  inSets((set) => ({
-    'select/*': {
-      component: EmployeePicker,
-      props: { directory, reloadOnBack: directory.reloads.includes(set) },
-    },
-  }))
+  inSets(() => ({ 'select/*': { component: EmployeePicker, props: { directory } } }))

@@ -1,12 +1,10 @@
 import { useOffice } from '../../core/office'
-import { reloadOnBack } from '../../core/sheetconfig'
 import { call, usePage } from '../../pages/pages'
 
 /** What every page has on which the user chooses rows for the page that opened it. */
-export function usePicker(leaving: { reloadOnBack: boolean }) {
+export function usePicker() {
   const page = usePage()
   const office = useOffice()
-  if (leaving.reloadOnBack) reloadOnBack()
 
   const { selectnum, multi } = page.extras
   return {

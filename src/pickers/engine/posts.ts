@@ -4,9 +4,9 @@ import PostPicker from './PostPicker.vue'
 
 /** A picker of one post, with the directory that each folder's page searches, in both page sets. */
 export const postPicker = (callback: string, directories: Record<string, PostDirectory>) =>
-  inSets((set) =>
+  inSets(() =>
     inFolders(directories, (directory) => ({
       component: PostPicker,
-      props: { callback, directory, reloadOnBack: set === 'views_wf2' },
+      props: { callback, directory },
     })),
   )

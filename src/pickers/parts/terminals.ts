@@ -29,7 +29,6 @@ export const terminalPicker = (callback: string, { qelselect: [name, type], sele
     refused: '获取终端列表失败！',
     missing: '请选择终端！',
     callback,
-    leavesAtOnce: true,
   })
 
 export const terminals: Source = {

@@ -1,14 +1,12 @@
 import { call, usePage } from '../../pages/pages'
 import { useOffice } from '../../core/office'
 import type { StepPageExtras } from '../../core/openers'
-import { reloadOnBack } from '../../core/sheetconfig'
 import type { StepRequest } from '../steps'
 
 /** What every step page has: what the form said about its request, and the way back to the form. */
 export function useStepPage() {
   const page = usePage()
   const office = useOffice()
-  reloadOnBack('views_wf2')
   return {
     page,
     office,

@@ -276,15 +276,14 @@ test('the page that only distributes posts by itself and keeps its choices when 
   })
 })
 
-test.each([
-  ['views', 0],
-  ['views_wf2', 1],
-])('leaving a step page of %s by the back arrow hands over nothing', async (set, reloads) => {
-  const it = await phone()
-  const handed = openStep(it, 'freeendstep', extras, set)
-  await expect.element(control('finish')).toBeVisible()
-  await button('返回').last().click()
-  await expect.element(control('finish')).not.toBeInTheDocument()
-  expect(handed).toEqual([])
-  await expect.poll(() => it.bodies('sheet/config')).toHaveLength(reloads)
-})
+test.each(['views', 'views_wf2'])(
+  'leaving a step page of %s by the back arrow hands over nothing',
+  async (set) => {
+    const it = await phone()
+    const handed = openStep(it, 'freeendstep', extras, set)
+    await expect.element(control('finish')).toBeVisible()
+    await button('返回').last().click()
+    await expect.element(control('finish')).not.toBeInTheDocument()
+    expect(handed).toEqual([])
+  },
+)

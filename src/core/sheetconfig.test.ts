@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { phone } from '../../tests/harness'
+import { goBack } from '../pages/back'
+import { checkOpenView } from './sheetconfig'
+
+const moved = () =>
+  Response.json({ isSucceed: true, executedModel: [{ flowversionid: 12, appPagePath: 'other/Apply' }] })
+
+test.each([
+  ['views/qelselect/mCtr001', true],
+  ['views/mytmpsave', true],
+  ['views_wf2/workflow/freeendstep', true],
+  ['views_wf2/qelselect/sendmessage', true],
+  ['views/workflow/freeendstep', false],
+  ['views_wf2/qelselect/select_flow_search', false],
+  ['jqviews/qel_changepwd', false],
+])('after leaving %s the next form opens by a fresh configuration: %s', async (path, isnew) => {
+  const it = await phone()
+  it.treat('sheet/config', moved)
+  it.open(path)
+  await goBack()
+  expect(await checkOpenView('12', false)).toEqual({ isnew, nurl: isnew ? 'other/Apply' : '' })
+})
+
+test('a page that keeps the user reads nothing', async () => {
+  const it = await phone()
+  it.treat('sheet/config', moved)
+  it.open('views/mytmpsave').beforeBack(() => false)
+  await goBack()
+  expect((await checkOpenView(12, false)).isnew).toBe(false)
+})
+
+test('a reload that hangs does not keep the next form from opening', async () => {
+  const it = await phone()
+  it.open('views/mytmpsave')
+  const release = it.hold()
+  await goBack()
+  expect((await checkOpenView(12, false)).isnew).toBe(false)
+  release()
+})
