@@ -1,0 +1,94 @@
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { cdp, page as screen, type Locator } from 'vitest/browser'
+import { alert, confirm, during, shown } from '../src/platform/dialogs'
+import { answer, button, control, phone } from './harness'
+
+test('a message that comes in the middle of some work can be read and answered', async () => {
+  await phone()
+  const rest = Promise.withResolvers<void>()
+  const read = Promise.withResolvers<void>()
+  void during('保存中...', () => read.promise.then(() => alert('服务器拒绝')).then(() => rest.promise))
+  await expect.element(screen.getByText('保存中...')).toBeVisible()
+  read.resolve()
+  await answer('服务器拒绝')
+  await expect.element(screen.getByText('保存中...')).toBeVisible()
+  rest.resolve()
+})
+
+test('a covered page is not drawn, and comes back where it was', async () => {
+  const it = await phone()
+  const executedModel = Array.from({ length: 50 }, (_, row) => ({ cp_name: `产品${row}`, cp_jc: row }))
+  it.treat('*', () => Response.json({ isSucceed: true, executedModel }))
+  const below = it.open('views/qelselect/xs_hd_tgcpxz')
+  await screen.getByRole('checkbox').nth(40).click()
+  const list = document.querySelector('main')!
+  const place = list.scrollTop
+  expect(place).toBeGreaterThan(0)
+  const above = below.open('nowhere')
+  await expect.element(screen.getByText('此功能正在开发中')).toBeVisible()
+  expect(list.checkVisibility()).toBe(false)
+  above.close()
+  await expect.element(screen.getByRole('checkbox').nth(40)).toBeInViewport()
+  expect(list.scrollTop).toBe(place)
+})
+
+/** The middle of something, on the browser's screen, where the app stands in a frame. */
+async function middle(of: Locator) {
+  await expect.element(of).toBeVisible()
+  await Promise.all(document.getAnimations().map(({ finished }) => finished))
+  const { x, y, width, height } = of.element().getBoundingClientRect()
+  const frame = frameElement!.getBoundingClientRect()
+  const scale = frame.width / innerWidth
+  return { x: frame.x + (x + width / 2) * scale, y: frame.y + (y + height / 2) * scale }
+}
+
+type Tap = (at: { x: number; y: number }, clickCount: number) => Promise<void>
+
+const mouse: Tap = async (at, clickCount) => {
+  for (const type of ['mousePressed', 'mouseReleased'] as const) {
+    await cdp().send('Input.dispatchMouseEvent', { type, ...at, button: 'left', clickCount })
+  }
+}
+const finger: Tap = async (at) => {
+  const tapped = new Promise((resolve) => addEventListener('click', resolve, { capture: true, once: true }))
+  const timestamp = Date.now() / 1000
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at], timestamp })
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+  await tapped
+}
+
+/** No time passes between two taps, however slow the machine is. */
+const stopTheClock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+
+describe.each(Object.entries({ mouse, finger }))('a double tap with the %s', (_, tap) => {
+  afterEach(() => vi.useRealTimers())
+
+  test('does not answer the question that its first tap has brought; the next tap does', async () => {
+    await phone()
+    const answers: string[] = []
+    for (const row of ['一', '二']) void confirm(`删除第${row}行?`).then(() => answers.push(row))
+    const yes = await middle(button('是'))
+    stopTheClock()
+    await tap(yes, 1)
+    await tap(yes, 2)
+    expect([answers, shown.dialogs.length]).toEqual([['一'], 1])
+    await vi.advanceTimersByTimeAsync(500)
+    await tap(yes, 1)
+    expect(answers).toEqual(['一', '二'])
+  })
+
+  test('ticks and unticks, and leaves the rest of the screen in reach', async () => {
+    const it = await phone()
+    it.open('views/qelselect/xs_hd_tgcpxz')
+    const row = await middle(screen.getByCSS('main label').first())
+    const done = await middle(control('done'))
+    const title = await middle(screen.getByRole('heading'))
+    stopTheClock()
+    await tap(row, 1)
+    await tap(row, 2)
+    expect(document.querySelector(':checked')).toBeNull()
+    await tap(title, 1)
+    await tap(done, 1)
+    expect(shown.dialogs).toHaveLength(1)
+  })
+})
