@@ -76,6 +76,15 @@ test.each<[string, Parameters<typeof openFlow>[2], string, Partial<FlowRow>, str
     { ...place(12), ...handling, openfrom: 'qelwcsq/Apply' },
   ],
   [
+    'a draft',
+    'handle',
+    portal,
+    { bookmark: '' },
+    'views/qelwcsq/Examine',
+    'qelwcsq/Examine',
+    { ...place(12), ...handling, bk: 'clear', flow_bookmark: 'clear', openfrom: 'qelwcsq/Examine' },
+  ],
+  [
     'a moved to-do item',
     'handle',
     portal,

@@ -88,11 +88,11 @@ const occasions = {
     names: ['mobile_direct_view_name', 'mobile_start_viewname'],
     toDo: true,
     id: byOwnName,
-    extras: (row, _, id) => ({
-      ...forSheet(row, row.bookmark),
-      ...forForm(row, row.bookmark),
-      openfrom: id,
-    }),
+    extras(row, _, id) {
+      // A draft waits for nobody, and so has only the other bookmark.
+      const bookmark = row.bookmark || row.clearbookmark
+      return { ...forSheet(row, bookmark), ...forForm(row, bookmark), openfrom: id }
+    },
     missing: 'long',
   },
   view: {
@@ -140,7 +140,11 @@ const occasions = {
 } satisfies Record<string, Occasion>
 
 /** Opens the page of a flow: a form, or a grid sheet, which lies in a folder of its own. */
-export async function openFlow(opener: Page, row: FlowRow, occasion: keyof typeof occasions) {
+export async function openFlow(
+  opener: Page,
+  row: FlowRow,
+  occasion: keyof typeof occasions,
+): Promise<Page | undefined> {
   const { names, toDo, ownFirst, id, extras, missing }: Occasion = occasions[occasion]
   const own = names.map((name) => row[name]?.trim()).find(Boolean) ?? ''
   // The second workflow back end knows neither sheets nor moved pages.
@@ -149,12 +153,13 @@ export async function openFlow(opener: Page, row: FlowRow, occasion: keyof typeo
   const moved = stays ? undefined : await during('', () => checkOpenView(row.flow_versionid, toDo))
   const name = moved?.isnew ? moved.nurl : own
   if (!name) {
-    if (missing === 'atDesk') return alert('此流程无法在手机上审批，请到PC端处理！')
-    return toast('此功能正在开发中，敬请期待！', missing)
+    if (missing === 'atDesk') await alert('此流程无法在手机上审批，请到PC端处理！')
+    else toast('此功能正在开发中，敬请期待！', missing)
+    return undefined
   }
   const isSheet = !plain && name.includes('kaw_')
   const path = resolvePath(name, plain ? 'views_wf2/' : isSheet ? 'jqviews/' : 'views/')
   const target = { own, name, path, isSheet, opener }
   const window = id(target)
-  opener.open(`/${path}`, extras(row, target, window), { id: window })
+  return opener.open(`/${path}`, extras(row, target, window), { id: window })
 }

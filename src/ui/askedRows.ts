@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { rowsOf, type Answer, type Row } from '../core/answers'
+import { newest } from '../core/newest'
 import type { Outcome } from '../core/transport'
 
 export type RowsState = 'unasked' | 'asking' | 'answered' | 'lost'
@@ -11,15 +12,15 @@ export function useRows<A extends unknown[]>(
 ) {
   const rows = shallowRef<readonly Row[]>([])
   const state = ref<RowsState>('unasked')
-  let newest: A | undefined
+  const question = newest()
 
   /** The outcome, unless a newer question has been asked meanwhile. */
   async function load(...about: A): Promise<Outcome | undefined> {
-    newest = about
+    const isNewest = question()
     rows.value = []
     state.value = 'asking'
     const outcome = await ask(...about)
-    if (newest !== about) return
+    if (!isNewest()) return
     if (outcome.is === 'accepted') rows.value = read(outcome.answer)
     // Refused rows are as little known as lost ones.
     state.value = outcome.is === 'accepted' ? 'answered' : 'lost'

@@ -90,5 +90,5 @@ export function itemsOf(answer: Answer): TodoItem[] | string {
   if (!isRow(page) || !Array.isArray(page.Data)) {
     return 'out_result.ExecutedModel返回结构错误,请联系系统管理员'
   }
-  return page.Data as TodoItem[]
+  return rowsOf<TodoItem>(page.Data)
 }

@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { button, phone, type Phone } from '../../../tests/harness'
+import { fire, stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
+
+const item = (number: number) => screen.getByText(`申请${number}号`, { exact: true })
+const items = () => screen.getByText(/^申请\d+号$/).elements()
+/** Without scrolling there, which would ask for more by itself. */
+const tap = (name: string) => (button(name).element() as HTMLElement).click()
+
+/** A server on which so many requests wait; the test may take them away. */
+function waiting(it: Phone, length: number) {
+  const rows: (object | null)[] = Array.from({ length }, (_, at) => ({
+    flow_title: `申请${at + 1}号`,
+    mobile_direct_view_name: 'mytmpsave',
+  }))
+  const serve = () =>
+    it.treat('function/list', ({ body }) => {
+      const { FucParms } = body as { FucParms: { FieldName: string; FieldValue: number }[] }
+      const index = FucParms.find(({ FieldName }) => FieldName === 'in_pageindex')!.FieldValue
+      const ExecutedModel = { Data: rows.slice(index * 30, (index + 1) * 30) }
+      return Response.json({
+        isSucceed: true,
+        executedModel: [{ out_result: { IsSucceed: true, ExecutedModel } }],
+      })
+    })
+  serve()
+  return { rows, serve }
+}
+
+test('a request that has been dealt with leaves the list, and the approver keeps his place', async () => {
+  const it = await phone()
+  const { rows, serve } = waiting(it, 61)
+  const portal = it.open('jqviews/qel_myflowportal')
+  for (const length of [60, 61]) {
+    await expect.element(button('加载更多')).toBeInTheDocument()
+    tap('加载更多')
+    await expect.poll(items).toHaveLength(length)
+  }
+  async function dealWith(number: number, position: number) {
+    await item(number).click()
+    await expect.element(screen.getByText('没有暂存的单据')).toBeVisible()
+    rows.splice(position, 1)
+    fire(portal, 'freshlist')
+    stack.at(-1)?.close()
+    await expect.element(item(number)).not.toBeInTheDocument()
+  }
+
+  await dealWith(51, 50)
+  await expect.element(screen.getByText(/加载更多|没有更多了/)).toBeInTheDocument()
+  await expect.element(item(52)).toBeInViewport()
+  expect(items()).toHaveLength(60)
+
+  // A row that has moved up to a page already read must not be passed over.
+  rows.push({ flow_title: '申请62号' })
+  it.treat('function/list', 'nonsense')
+  await dealWith(52, 50)
+  await expect.element(item(53)).toBeInViewport()
+  await expect.element(button('没有加载成功，点按重试')).toBeInTheDocument()
+  serve()
+  tap('没有加载成功，点按重试')
+  await expect.element(item(62)).toBeInTheDocument()
+})
+
+test('a full list with a hole in it shows its rows, and the way to the older requests', async () => {
+  const it = await phone()
+  waiting(it, 30).rows[1] = null
+  it.open('jqviews/qel_myflowportal')
+  await expect.poll(items).toHaveLength(29)
+  await expect.element(screen.getByText('旧版单据')).toBeInViewport({ ratio: 1 })
+})
+
+test('only a reload that the user has asked for is announced', async () => {
+  const it = await phone({ account: 'A002' })
+  it.open('jqviews/qel_myflowportal')
+  await expect.element(screen.getByText('陈晓雯的外出申请')).toBeVisible()
+  expect(shown.toast).toBe('')
+  it.treat('function/list', 'nonsense')
+  await screen.getByRole('tab', { name: '待办工作' }).click()
+  await expect.element(button('重新加载')).toBeVisible()
+  it.treat('function/list', 'answer')
+  await button('重新加载').click()
+  await expect.element(screen.getByText('数据更新完毕')).toBeVisible()
+})
