@@ -38,6 +38,12 @@ export function rowsOf<T = Row>(answer: unknown): T[] {
   return (Array.isArray(list) ? list.filter(isRow) : []) as T[]
 }
 
+/** The same where an empty list must not be mistaken for an unknown one: nothing when the answer holds something else. */
+export function listOf<T = Row>(answer: unknown): T[] | undefined {
+  const list = isRow(answer) ? (answer.executedModel ?? []) : answer
+  return Array.isArray(list) ? rowsOf<T>(list) : undefined
+}
+
 /** The out parameters of a server procedure, which arrive as JSON text, as a row or as the first of some rows. */
 export function outParameters(answer: Answer): Row {
   let found = answer.executedModel

@@ -1,6 +1,6 @@
 import { toast, waiting } from '../platform/dialogs'
 import { saveAndOpen } from '../platform/files'
-import { rowsOf } from './answers'
+import { listOf } from './answers'
 import { listAnswer } from './firstserver'
 import { getNewToken248, getToken, xCheckToken } from './logins'
 import type { Office } from './office'
@@ -19,7 +19,7 @@ export async function NewGetFileInfoList(
   kind: string,
 ): Promise<FileInfo[] | undefined> {
   const outcome = await office.newauth('get_filelist_url', office.filesOf(owner, kind))
-  return outcome.is !== 'lost' && listAnswer(outcome.answer) ? rowsOf<FileInfo>(outcome.answer) : undefined
+  return outcome.is !== 'lost' && listAnswer(outcome.answer) ? listOf<FileInfo>(outcome.answer) : undefined
 }
 
 const limit = 60_000

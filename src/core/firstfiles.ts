@@ -1,6 +1,6 @@
 import { alert } from '../platform/dialogs'
 import { plainName } from '../platform/files'
-import { rowsOf } from './answers'
+import { listOf } from './answers'
 import { auth, firstAuthorization, getMyInfo, getServerUrl } from './firstserver'
 import { download } from './downloads'
 import { accepted } from './office'
@@ -18,7 +18,7 @@ export interface FirstFile {
 /** The attachments of one owner; nothing when they could not be read. */
 export async function GetFileInfoList(owner: unknown, kind: string): Promise<FirstFile[] | undefined> {
   const outcome = await auth('Common/GetFileInfoList', { Form_ID: owner, Form_Type: kind })
-  return outcome.is === 'accepted' ? rowsOf<FirstFile>(outcome.answer) : undefined
+  return outcome.is === 'accepted' ? listOf<FirstFile>(outcome.answer) : undefined
 }
 
 /** A photo that was uploaded and has no owner yet. */

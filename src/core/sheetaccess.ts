@@ -17,15 +17,16 @@ import { send, type Lost, type Outcome } from './transport'
 
 export type SheetUrl = keyof Settings['jqviews']
 
-/** These pages read only this spelling of the flag. */
-const accepts = (answer: Answer) => isTrue(answer.isSucceed)
+/** These pages read only this spelling of the flag. Attachments may come without their envelope. */
+const accepts = (url: SheetUrl) => (answer: Answer) =>
+  isTrue(answer.isSucceed) || (url === 'get_filelist_url' && Array.isArray(answer))
 
 const notSent: Lost = { is: 'lost', status: 0 }
 
 async function post(url: SheetUrl, model: unknown, authorization?: string): Promise<Outcome> {
   const settings = await loadSettings().catch(() => undefined)
   if (!settings) return notSent
-  const outcome = await send({ url: settings.jqviews[url], body: model, authorization }, accepts)
+  const outcome = await send({ url: settings.jqviews[url], body: model, authorization }, accepts(url))
   if (outcome.is === 'lost' && outcome.status === 401) quiteApp()
   return outcome
 }

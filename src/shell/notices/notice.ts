@@ -1,4 +1,4 @@
-import { rowOf, rowsOf, type Answer } from '../../core/answers'
+import { listOf, rowOf, type Answer } from '../../core/answers'
 import { formatDate } from '../../core/dates'
 import { createDownload, downloadfile, NewGetFileInfoList, type FileInfo } from '../../core/downloads'
 import { downloadFirstFile, GetFileInfoList } from '../../core/firstfiles'
@@ -67,7 +67,7 @@ export const sheetNotice = (msgid: unknown): NoticeSource => ({
   },
   async files() {
     const answer = await answerTo('get_filelist_url', { formId: msgid, formType: attachments })
-    return downloadable(answer && rowsOf<FileInfo>(answer), downloadfile)
+    return downloadable(listOf<FileInfo>(answer), downloadfile)
   },
 })
 

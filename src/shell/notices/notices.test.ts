@@ -35,6 +35,21 @@ test.each([
   await expect.poll(() => marks(it)).toBe(marksShown)
 })
 
+test.each(['views/qelannouncement', 'views/pdf_view', 'jqviews/qel_announcement', 'jqviews/qel_pdf_view'])(
+  '%s takes a bare list for its attachments, and nothing else for an empty one',
+  async (path) => {
+    const it = await phone()
+    const { msgid } = notice(it, '终端拜访管理规程')
+    it.treat('file/list', 'nonsense')
+    it.open(path, { msgid, messageid: msgid })
+    const retry = button('附件没有加载成功，点按重试')
+    await expect.element(retry).toBeVisible()
+    it.treat('file/list', () => Response.json([null, { file_id: 1, file_realname: '说明.pdf' }]))
+    await retry.click()
+    await expect.element(screen.getByText('说明.pdf')).toBeVisible()
+  },
+)
+
 test('a notice without attachments has no place for them', async () => {
   const it = await phone()
   it.open('views/qelannouncement', { messageid: notice(it, '办公区消防演练安排').msgid })
