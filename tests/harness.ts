@@ -24,7 +24,7 @@ export interface Sent {
 
 /** How the server treats a request: it answers, or a test lets something go wrong. */
 export type Treatment =
-  'answer' | 'refuse' | 'lose' | 'nonsense' | ((sent: Sent) => Response | Promise<Response>)
+  'answer' | 'refuse' | 'lose' | 'loseAnswer' | 'nonsense' | ((sent: Sent) => Response | Promise<Response>)
 
 export interface Phone {
   backend: Backend
@@ -91,7 +91,8 @@ export async function phone({
 
   const answerTo = async (request: Request, entry: Sent, treatment: Treatment) => {
     if (typeof treatment === 'function') return treatment(entry)
-    if (treatment === 'lose') throw new TypeError('Failed to fetch')
+    if (treatment === 'loseAnswer') await backend.fetch(request)
+    if (treatment === 'lose' || treatment === 'loseAnswer') throw new TypeError('Failed to fetch')
     if (treatment === 'refuse') return refusal()
     if (treatment === 'nonsense') return Response.json({ isSucceed: true, success: true, executedModel: 'x' })
     return backend.fetch(request)

@@ -1,6 +1,6 @@
 import { isTrue, messageOf, rowsOf, type Answer } from '../../core/answers'
 import { downloadOfFirst } from '../../core/firstfiles'
-import { accepted, answerOf } from '../../core/office'
+import { answerOf } from '../../core/office'
 import { toast } from '../../platform/dialogs'
 import { ask } from '../../workflow/firstqueries'
 import type { ListName, Mailbox } from './mailbox'
@@ -85,13 +85,20 @@ export const firstMailbox: Mailbox<NetCallRow> = {
   forward: ({ sendContent, fileList }) => ({ content: sendContent, filelist: fileList }),
   reply: ({ senderName, sender }) => ({ jieshouren: senderName, jieshourenid: sender }),
   deeds: { 已阅: operation(0), 收藏: operation(1), 删除: operation(2) },
-  async save(message) {
+  save(message) {
     const { recipientList: RecipientList, SendContent, Attachs } = JSON.parse(message) as NetCallMessage
-    const outcome = await (Attachs.length
+    return Attachs.length
       ? NetCall('saveattachxunhu', { RecipientList, SendContent, Attachs }, isSent)
-      : NetCall('savexunhu', { RecipientList, SendContent }, isSent))
-    void accepted(outcome)
-    return outcome.is === 'accepted'
+      : NetCall('savexunhu', { RecipientList, SendContent }, isSent)
+  },
+  isSame(row, message) {
+    const { recipientList, SendContent, Attachs } = JSON.parse(message) as NetCallMessage
+    // A message knows its recipients by their keys alone, a row by their names.
+    return (
+      row.sendContent === SendContent &&
+      rowsOf(row.recipientList).length === recipientList.length &&
+      rowsOf(row.fileList).length === Attachs.length
+    )
   },
   download: ({ id, name }) => downloadOfFirst(`NetCall/DownloadAtth?fileid=${id}`, name),
 }

@@ -1,3 +1,4 @@
+import type { Outcome } from '../../core/transport'
 import type { Extras } from '../../pages/pages'
 
 /** The lists of unread, favourite, sent and received messages. */
@@ -18,6 +19,9 @@ export interface Message {
   time: string
   files: readonly MessageFile[]
 }
+
+/** When a message was sent. Not every phone reads a date and a time with a blank between them. */
+export const instantOf = (time: unknown) => Date.parse(String(time).replace(/^([\d-]+) /, '$1T'))
 
 /** What a message can be made to do; the texts are those of its links. */
 export type Deed = '收藏' | '已阅' | '删除' | '撤回'
@@ -41,7 +45,9 @@ export interface Mailbox<Row> {
   reply(row: Row): Extras
   /** Tell whether they were done. */
   deeds: Partial<Record<Deed, (row: Row, list: ListName) => Promise<boolean>>>
-  /** Sends a message that the composer has handed over; tells whether the service has it. */
-  save(message: string): Promise<boolean>
+  /** Sends a message that the composer has handed over. */
+  save(message: string): Promise<Outcome>
+  /** Whether a sent row says the same to the same people as such a message. */
+  isSame(row: Row, message: string): boolean
   download(file: MessageFile): unknown
 }

@@ -14,6 +14,8 @@ const card = (text: string) => screen.getByRole('article').filter({ hasText: tex
 const tab = (name: string) => screen.getByRole('tab', { name })
 const netCall = (member: string) => `WebAPI/api/NetCall/${member}`
 const send = () => control('done').click()
+const isUnfinished = () => expect.element(screen.getByText('发送没有完成')).toBeVisible()
+const isClosed = () => expect.poll(() => stack).toHaveLength(1)
 
 /** A row of the back end's tables. */
 const find = ({ backend }: Phone, table: string, column: string, value: string | number) =>
@@ -35,7 +37,7 @@ test('an answer goes to all receivers and stays in the composer until it has arr
   it.treat('message/save', 'lose')
   await send()
   await expect.element(screen.getByText('网络不给力')).toBeVisible()
-  await expect.element(screen.getByText('消息没有发出')).toBeVisible()
+  await expect.element(screen.getByText('发送没有完成')).toBeVisible()
   void goBack()
   await answer('消息还没有发出', '否')
   await expect.element(control('content')).toHaveValue(text)
@@ -77,6 +79,69 @@ test('an answer goes to all receivers and stays in the composer until it has arr
   }
   // The order of the fields counts, too.
   expect(JSON.stringify(it.bodies('message/save'))).toBe(JSON.stringify([message, message, message]))
+})
+
+test.each([
+  ['Newxunhu', '陈列照片', 'oa_chat_msg', 'message/save', 'message/sent'],
+  ['zuzar', '借资', 'netcall_msg', netCall('savexunhu'), netCall('GetYFTopList')],
+])('%s sends a message once, whichever answer is lost', async (box, answered, table, saving, listing) => {
+  const it = await phone()
+  const copies = () => it.backend.tables.rows(table).filter(({ content }) => content === '好的').length
+  async function reply() {
+    await tab('未阅').click()
+    await card(answered).getByRole('button', { name: '回复' }).click()
+    await control('content').fill('好的')
+    await send()
+  }
+  it.open(`views/${box}`)
+
+  it.treat(saving, 'loseAnswer')
+  it.treat(listing, 'lose')
+  await reply()
+  await isUnfinished()
+  await send()
+  await expect.poll(() => it.bodies(listing)).toHaveLength(2)
+  it.treat(listing, 'answer')
+  await send()
+  await isClosed()
+  await expect.element(card('好的')).toBeVisible()
+  expect(copies()).toBe(1)
+
+  // The first message does not pass for a second one with the same words.
+  it.treat(saving, 'lose')
+  await reply()
+  await isUnfinished()
+  it.treat(saving, 'loseAnswer')
+  await send()
+  await isClosed()
+  expect(copies()).toBe(2)
+})
+
+test('going back asks only when something has been added to a message', async () => {
+  const it = await phone()
+  it.open('views/Newxunhu')
+  const forward = card('陈列照片').getByRole('button', { name: '转发' })
+  await forward.click()
+  await expect.element(control('content')).toBeVisible()
+  await goBack()
+  await forward.click()
+  await screen.getByText('添加照片').click()
+  await screen.getByRole('dialog').getByText('从相册选择').click()
+  await answer('上传成功')
+  void goBack()
+  await answer('消息还没有发出', '否')
+  await expect.element(button('移除site.png')).toBeVisible()
+})
+
+test('a double tap deletes one message', async () => {
+  const it = await phone()
+  it.open('views/Newxunhu')
+  await tab('已收').click()
+  // The next message is as tall, and so its link comes to lie under the finger.
+  await card('促销海报').getByRole('button', { name: '删除' }).dblClick({ delay: 150 })
+  await expect.element(card('促销海报')).not.toBeInTheDocument()
+  await expect.element(card('材料已收到')).toBeInTheDocument()
+  expect(it.bodies('record/delete')).toHaveLength(1)
 })
 
 test("the marks of a message are its reader's own", async () => {

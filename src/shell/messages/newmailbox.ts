@@ -5,7 +5,7 @@ import type { UserInfo } from '../../core/logins'
 import { accepted, type Office, type OfficeUrl } from '../../core/office'
 import type { Outcome } from '../../core/transport'
 import { alert, toast } from '../../platform/dialogs'
-import type { ListName, Mailbox } from './mailbox'
+import { instantOf, type ListName, type Mailbox } from './mailbox'
 
 interface ChatReceiver {
   recid: string | number
@@ -29,6 +29,13 @@ export interface ChatListRow {
   mediaIs: readonly ChatFile[]
 }
 
+/** A message as the composer hands it over. */
+interface ChatMessage {
+  Content: string
+  Recivers: readonly { RecUserEmployeeName: string }[]
+  MediaIs: readonly unknown[]
+}
+
 const listUrls: Record<ListName, OfficeUrl> = {
   noreadlist: 'get_weiyuelist_url',
   shoucanglist: 'get_shoucanglist_url',
@@ -38,9 +45,7 @@ const listUrls: Record<ListName, OfficeUrl> = {
 const pageSize = 10
 
 /** A message can be recalled for two minutes. One without a readable time is left to the service. */
-export const isPastRecall = (createtime: string, now = Date.now()) =>
-  // Not every phone reads a date and a time with a blank between them.
-  now - Date.parse(createtime.replace(/^([\d-]+) /, '$1T')) > 120_000
+export const isPastRecall = (createtime: string, now = Date.now()) => now - instantOf(createtime) > 120_000
 
 async function isDone(outcome: Outcome) {
   const done = await accepted(outcome)
@@ -123,10 +128,17 @@ export function newMailbox(office: Office): Mailbox<ChatListRow> {
         return update('oa_chat_msg', 'msgid', msgid, { iscancel: true, canceltime: new Date() })
       },
     },
-    async save(message) {
-      const outcome = await office.newauth('save_Newxuhu_url', JSON.parse(message))
-      void accepted(outcome)
-      return outcome.is === 'accepted'
+    save: (message) => office.newauth('save_Newxuhu_url', JSON.parse(message)),
+    isSame(row, message) {
+      const { Content, Recivers, MediaIs } = JSON.parse(message) as ChatMessage
+      const names = new Set(
+        rowsOf<ChatReceiver>(row.receivers).map(({ touseremployeename }) => touseremployeename),
+      )
+      return (
+        row.content === Content &&
+        Recivers.every(({ RecUserEmployeeName }) => names.has(RecUserEmployeeName)) &&
+        rowsOf(row.mediaIs).length === MediaIs.length
+      )
     },
     download: ({ id, name }) => createDownload(office, { file_id: id, file_realname: name }),
   }
