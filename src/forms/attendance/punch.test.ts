@@ -56,7 +56,6 @@ test.each(pages)(
 
     it.open(`views/hr/${page}`)
     await expect.element(button('照片1')).toBeVisible()
-    await expect.element(control('qdpz')).toBeDisabled()
     await control('qiantuibtn').click()
     await isShown('已签退')
     expect(it.bodies(service).at(-1)).toEqual({ ...punch, in_inout_flag: '1', CheckOutPhotos: [] })
@@ -64,6 +63,26 @@ test.each(pages)(
     expect(record).toMatchObject({ in_work_addr: address, out_work_addr: address })
   },
 )
+
+test.each([
+  [9, '还没有照片', false],
+  [10, '已过拍照时间', true],
+])('%i minutes after a punch a page that is opened anew says %s', async (minutes, text, isClosed) => {
+  const it = await phone()
+  const opened = it.open('views/hr/qelydkq')
+  await isShown('未签到')
+  await control('qiandaobtn').click()
+  await isShown('已签到')
+  opened.close()
+  localStorage.setItem(
+    '$checkintime',
+    String(Number(localStorage.getItem('$checkintime')) - minutes * 60_000),
+  )
+  it.open('views/hr/qelydkq')
+  await isShown(text)
+  expect(control('qdpz').element()).toHaveProperty('disabled', isClosed)
+  await expect.element(control('qtpz')).toBeDisabled()
+})
 
 test('a punch that may replace an unknown one asks first', async () => {
   const it = await phone()

@@ -6,6 +6,7 @@ import { once } from '../../../core/once'
 import { getPosition } from '../../../core/position'
 import type { Outcome } from '../../../core/transport'
 import { confirm, during, toast } from '../../../platform/dialogs'
+import { storage } from '../../../platform/storage'
 
 /** What the servers call the parts of a check-in, and which controls belong to it. */
 const checkIn = {
@@ -22,6 +23,8 @@ const checkIn = {
   photos: 'checkInPhotoModels',
   sentPhotos: 'CheckinPhotos',
   newPhoto: 'CheckinPhotoFileName',
+  /** Where the phone keeps the time of the last one. */
+  lastTime: '$checkintime',
 }
 
 type Names = typeof checkIn
@@ -39,6 +42,7 @@ const checkOut: Names = {
   photos: 'checkOutPhotoModels',
   sentPhotos: 'CheckOutPhotos',
   newPhoto: 'CheckOutPhotoFileName',
+  lastTime: '$checkouttime',
 }
 
 /** A photo of a punch. One that was only just added has the id 0 until the page is opened again. */
@@ -56,7 +60,7 @@ const newPunch = (names: Names) => ({
   status: '',
   /** Where it was made. */
   place: '',
-  /** The record to which photos are added: that of a punch made since the page was opened. */
+  /** The record to which photos are added: that of a punch made on this page, or shortly before it was opened. */
   mainID: '' as string | number,
   photos: [] as readonly Photo[],
   /** The new photos as they travel with the next punch. */
@@ -75,6 +79,8 @@ export interface PunchServer {
   noAddress: string
   /** Whether a punch counts although no record was named for it. */
   countsUnnamed: boolean
+  /** For how many milliseconds a punch takes photos on a page that is opened anew. */
+  photoTime: number
   today(): Promise<Outcome>
   punch(request: Row): Promise<Outcome>
   /** The photos of an earlier punch, of which today's status tells. */
@@ -110,6 +116,8 @@ export function usePunches(server: PunchServer) {
     punch.isDone = Boolean(status[names.isDone])
     punch.status = text(names.status)
     punch.place = punch.isDone ? text(names.address) : ''
+    const isRecent = Date.now() - Number(storage.get(names.lastTime)) < server.photoTime
+    if (punch.isDone && isRecent) punch.mainID ||= (status[names.mainID] as Punch['mainID'] | null) ?? ''
     const photos = await server.photos(punch, status)
     // A photo added meanwhile brought a newer list.
     if (!punch.sent.length) punch.photos = photos
@@ -143,6 +151,7 @@ export function usePunches(server: PunchServer) {
       server.punch({ in_inout_flag: names.in_inout_flag, ...position, [names.sentPhotos]: punch.sent }),
     )
     // The server may have taken a punch whose answer was lost.
+    if (outcome.is !== 'refused') storage.set(names.lastTime, String(Date.now()))
     if (outcome.is === 'lost') isKnown.value = false
     const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
     if (!answer) return

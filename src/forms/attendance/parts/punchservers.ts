@@ -14,6 +14,7 @@ const photoOf = ({ file_id, file_realname }: FileInfo): Photo => ({ id: file_id,
 export const attendanceService = (office: Office): PunchServer => ({
   noAddress: '空',
   countsUnnamed: false,
+  photoTime: 600_000,
   today: () => office.newauth('get_todaycheckedstatus_url', {}),
   punch: (request) => office.newauth('add_hroAworkinout_url', request),
   async photos({ names }, today) {
@@ -44,6 +45,8 @@ const call = (member: string, data: unknown) => callController('ydkq', member, d
 export const punchController = (): PunchServer => ({
   noAddress: '',
   countsUnnamed: true,
+  // Today's status names no record.
+  photoTime: 0,
   today: () => call('GetTodayCheckedStatus', {}),
   punch: (request) => call('AddhrOAWorkInout', request),
   photos: async ({ names }, today) =>
