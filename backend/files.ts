@@ -12,6 +12,8 @@ export interface StoredFile {
   content: Blob
 }
 
+export const fileRow = ({ content, ...file }: StoredFile) => ({ ...file, file_size: content.size })
+
 /** The file service: attachments by their owner and kind, and the files of messages, which have no owner. */
 export class Files {
   private files: StoredFile[] = []
@@ -43,6 +45,11 @@ export class Files {
 
   of(formId: string, formType: string): StoredFile[] {
     return this.files.filter((file) => file.form_id === formId && file.form_type === formType)
+  }
+
+  /** What is known of each file, without its content. */
+  list() {
+    return this.files.map(fileRow)
   }
 
   find(fileId: number): StoredFile | undefined {

@@ -7,6 +7,7 @@ import { addMessages } from './firm/messages'
 import { publishNotices } from './firm/notices'
 import { employ } from './firm/people'
 import { fileRequests } from './firm/requests'
+import { commonFunctions, commonSalesFunctions } from './functions'
 import { pageSets, type SetName } from './pagesets'
 import { readBody, type Service } from './service'
 import { accountServices, platforms } from './services/account'
@@ -21,30 +22,48 @@ import { processServices } from './services/processes'
 import { recordServices } from './services/records'
 import { workflowServices } from './services/workflow'
 import { Sessions } from './sessions'
+import { joined, versionsOf, type Subject } from './subject'
 import { Tables } from './tables'
 import { Flows } from './workflow/flows'
-import { versions as shippedVersions } from './workflow/versions'
 
-const services: Record<string, Service> = {
-  ...recordServices,
-  ...functionServices,
-  ...workflowServices,
-  ...processServices,
-  ...attendanceServices,
-  ...officeServices,
-  ...accountServices,
-  ...messageServices,
-  ...noticeServices,
+const shippedSubjects = Object.values(
+  import.meta.glob<Subject>(['./subjects/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' }),
+)
+
+function servicesOf(subjects: Subject[]): Record<string, Service> {
+  const functions = joined('function', [...commonFunctions, ...subjects.map(({ functions }) => functions)])
+  const sales = joined('function', [
+    ...commonSalesFunctions,
+    ...subjects.map(({ salesFunctions }) => salesFunctions),
+  ])
+  return joined('service', [
+    recordServices,
+    functionServices(functions, sales),
+    workflowServices,
+    processServices,
+    attendanceServices,
+    officeServices,
+    accountServices,
+    messageServices,
+    noticeServices,
+    ...subjects.map(({ services }) => services),
+  ])
 }
 
 export type Backend = ReturnType<typeof createBackend>
 
 /** A fresh firm behind its servers. What stands beside `fetch` is its state, for tests to look at and set up. */
-export function createBackend() {
+export function createBackend(...further: Subject[]) {
+  const subjects = [...shippedSubjects, ...further]
+  const services = servicesOf(subjects)
+  const fieldTypes = joined(
+    'table',
+    subjects.map(({ fieldTypes }) => fieldTypes),
+  )
   const tables = new Tables()
   const people = employ(tables)
   furnish(tables, people)
-  const versions = [...shippedVersions]
+  const versions = versionsOf(subjects.flatMap(({ flows = [] }) => flows))
   const flows: Record<SetName, Flows> = {
     views: new Flows(versions, people, tables),
     views_wf2: new Flows(versions, people, tables),
@@ -55,6 +74,15 @@ export function createBackend() {
   publishNotices(tables, people, files)
   const sessions = new Sessions(people)
   const firm = { people, tables, files, sessions }
+  for (const [name, rows] of Object.entries(
+    joined(
+      'view',
+      subjects.map(({ views }) => views),
+    ),
+  )) {
+    tables.views.set(name, () => rows(firm))
+  }
+  for (const { demo } of subjects) demo?.(firm)
   const sets = pageSets()
 
   const office = (name: SetName): Hono => {
@@ -62,6 +90,7 @@ export function createBackend() {
     app.route('/', logins(sessions))
     app.route('/', fileTransfers(files, sessions))
     app.route('/', documents(tables, sessions))
+    for (const { routes } of subjects) if (routes) app.route('/', routes(firm))
     for (const [path, answer] of Object.entries(openServices)) {
       app.post(path, async (context) => context.json(accepted(answer(await readBody(context)))))
     }
@@ -71,7 +100,7 @@ export function createBackend() {
       app.post(path, async (context) => {
         const user = sessions.bearer(context.req.header('Authorization'), access)
         if (!user) return context.json(refused('授权过期,请重新登录'), 401)
-        const call = { ...firm, user, set: sets[name], flows: flows[name], versions }
+        const call = { ...firm, user, set: sets[name], flows: flows[name], versions, fieldTypes }
         return context.json(accepted(await answer(await readBody(context), call)))
       })
     }
@@ -81,7 +110,7 @@ export function createBackend() {
   const app = new Hono().basePath('/office')
   app.route('/views', office('views'))
   app.route('/views_wf2', office('views_wf2'))
-  app.route('/first', firstGeneration(firm))
+  app.route('/first', firstGeneration(firm, subjects))
   app.get('/platform/:name', platforms)
   app.post('/address', async (context) => context.json({ address: addressOf(await readBody(context)) }))
   app.notFound((context) =>

@@ -8,6 +8,8 @@ export interface PageSet {
   types: Record<string, ParameterType>
   /** How an insert gives back the new key: bare, in its row, or in the list of the new rows. */
   inserted: 'key' | 'row' | 'rows'
+  /** Whether a start gives the out parameters of the save function as fields of its answer too. */
+  startsWithOutFields: boolean
 }
 
 export type SetName = 'views' | 'views_wf2'
@@ -21,8 +23,12 @@ const types: PageSet['types'] = {
 }
 
 export const pageSets = (): Record<SetName, PageSet> => ({
-  views: { types: { ...types, integer: 'int', text: 'varchar' }, inserted: 'rows' },
-  views_wf2: { types, inserted: 'key' },
+  views: {
+    types: { ...types, integer: 'int', text: 'varchar' },
+    inserted: 'rows',
+    startsWithOutFields: false,
+  },
+  views_wf2: { types, inserted: 'key', startsWithOutFields: true },
 })
 
 export function insertedAnswer({ inserted }: PageSet, key: string, rows: Row[]) {

@@ -8,16 +8,22 @@ import type { Tables } from './tables'
 import type { Flows } from './workflow/flows'
 import type { FlowVersion } from './workflow/versions'
 
-/** Who asks, through which page set, and what the firm has to answer from. */
-export interface Call {
-  user: Person
-  set: PageSet
-  flows: Flows
-  versions: FlowVersion[]
+/** What all servers of the firm share. */
+export interface Firm {
   people: Person[]
   tables: Tables
   files: Files
   sessions: Sessions
+}
+
+/** Who asks, through which page set, and what the firm has to answer from. */
+export interface Call extends Firm {
+  user: Person
+  set: PageSet
+  flows: Flows
+  versions: FlowVersion[]
+  /** The odd type names that queries of a table may use. */
+  fieldTypes: Record<string, string[]>
 }
 
 /** One service: the body is read by its shape, the result becomes the answer's `executedModel`. */

@@ -42,20 +42,32 @@ const comparisons: Record<string, Comparison> = {
   '>=': (cell, operand) => isFilled(cell) && order(cell, operand) >= 0,
 }
 
+/** A number below a million that depends on nothing but the name. */
+export const numberOf = (name: string) =>
+  name.split('').reduce((number, letter) => (number * 131 + letter.charCodeAt(0)) % 999_983, 0)
+
+/** The organisation has the short keys. */
+const firstKeys: Record<string, number> = { dep_id: 1000, employee_id: 2000, station_id: 3000 }
+
 /** The firm's tables. A table comes into being with its first row. */
 export class Tables {
   private readonly tables = new Map<string, Row[]>()
   private readonly lastKeys = new Map<string, number>()
 
+  /** Tables whose rows are made from other things whenever they are read. */
+  readonly views = new Map<string, () => Row[]>()
+
   rows(table: string): Row[] {
+    const view = this.views.get(table)
+    if (view) return view()
     const rows = this.tables.get(table) ?? []
     this.tables.set(table, rows)
     return rows
   }
 
-  /** Each key column counts from a thousand of its own, so that keys of different kinds look different. */
+  /** Each key column counts from a thousand of its own, whatever other columns there are. */
   nextKey(column: string): number {
-    const key = (this.lastKeys.get(column) ?? (this.lastKeys.size + 1) * 1000) + 1
+    const key = (this.lastKeys.get(column) ?? firstKeys[column] ?? (10 + (numberOf(column) % 990)) * 1000) + 1
     this.lastKeys.set(column, key)
     return key
   }

@@ -28,6 +28,9 @@ const provinces: [string, string, Record<string, string>][] = [
   ['31', '上海市', { 上海市: '黄浦区 徐汇区 长宁区 静安区 普陀区 虹口区 杨浦区 浦东新区' }],
 ]
 
+/** Every district has the same streets. */
+const streets = ['城东街道', '城西街道']
+
 const numbered = (code: string, at: number) => code + String(at + 1).padStart(2, '0')
 
 /** Writes the administrative areas, each under the one that it lies in. */
@@ -46,7 +49,9 @@ export function addAreas(tables: Tables): void {
     Object.entries(cities).forEach(([cityName, districts], cityAt) => {
       const city = add(2, numbered(code, cityAt), cityName, province)
       districts.split(' ').forEach((district, at) => {
-        add(3, numbered(String(city.area_admin_code), at), district, city)
+        const code = numbered(String(city.area_admin_code), at)
+        const above = add(3, code, district, city)
+        streets.forEach((street, at) => add(4, numbered(code, at), street, above))
       })
     })
   }

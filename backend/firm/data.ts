@@ -3,7 +3,6 @@ import type { Row, Tables } from '../tables'
 import { addAreas } from './areas'
 import { addBudgets } from './budgets'
 import { addCustomers } from './customers'
-import { addFeeApplications } from './fees'
 import { addGoals } from './goals'
 import { addPayAccounts } from './payaccounts'
 import type { Person } from './people'
@@ -130,10 +129,7 @@ export function furnish(tables: Tables, people: Person[]): void {
   addCustomers(tables, people)
   addAreas(tables)
   const [representative] = people
-  if (representative) {
-    addPunches(tables, representative)
-    addFeeApplications(tables, representative)
-  }
+  if (representative) addPunches(tables, representative)
   archiveRooms.forEach((arch_name, at) => {
     tables.insert('oa_arch', 'arch_id', { arch_code: `DA0${at + 1}`, arch_name })
   })

@@ -26,6 +26,9 @@ export const authorship = ({ employee_id, station_id }: Person) => ({
 export const employeeOf = (people: Person[], id: number | undefined): Person =>
   people.find(({ employee_id }) => employee_id === id) ?? refuse(`没有编号为 ${id} 的员工`)
 
+export const personNamed = (people: Person[], name: string): Person =>
+  people.find(({ employee_name }) => employee_name === name) ?? refuse(`没有员工${name}`)
+
 interface Department {
   name: string
   /** Code of the department's type. */

@@ -3,7 +3,7 @@ import { service, type Call, type Service } from '../service'
 import type { Reader } from '../shape'
 
 /** Who asks the first-generation server, and what it answers from. */
-export type FirstCall = Omit<Call, 'set'>
+export type FirstCall = Omit<Call, 'set' | 'fieldTypes'>
 
 export type FirstService = Service<FirstCall>
 

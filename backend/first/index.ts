@@ -1,18 +1,18 @@
 import { Hono, type Context } from 'hono'
-import { accepted, Refusal, refused } from '../answer'
-import type { Files } from '../files'
-import type { Person } from '../firm/people'
+import { Refusal, refused } from '../answer'
 import { firstRelease } from '../firm/release'
-import { readBody } from '../service'
-import type { Sessions } from '../sessions'
-import type { Tables } from '../tables'
+import { readBody, type Firm } from '../service'
+import { joined, versionsOf, type Subject } from '../subject'
+import { numberOf } from '../tables'
 import { Flows } from '../workflow/flows'
-import { flowsOf, usualRoad } from '../workflow/versions'
+import { usualRoad } from '../workflow/roads'
+import { flowsOf } from '../workflow/versions'
 import { budgetServices } from './budgets'
 import type { FirstService } from './call'
+import { controllers } from './controllers'
 import { customerServices } from './customers'
 import { messageServices } from './messages'
-import { modules } from './modules'
+import type { Module } from './module'
 import { noticeServices } from './notices'
 import { officeQueries, officeServices } from './office'
 import { organisationServices } from './organisation'
@@ -22,20 +22,9 @@ import { stockServices } from './stock'
 import { transfers } from './transfers'
 import { workflowQueries, workflowServices } from './workflow'
 
-const moduleServices = Object.fromEntries(
-  modules.flatMap((module) =>
-    Object.entries(module.members).map(([name, member]): [string, FirstService] => [
-      `${module.controller}/${name}`,
-      (body, call) => accepted(member(body, call, module)),
-    ]),
-  ),
-)
-
 /** Each module has a flow type of its own, named by its `appTID`. */
-const flowTypes = () =>
-  modules.flatMap(({ appTID, title, controller, ...form }, at) =>
-    flowsOf(appTID, usualRoad, [{ ...form, id: 501 + at, name: title, folder: controller }]),
-  )
+const flowType = ({ appTID, title, controller, road = usualRoad, ...form }: Module) =>
+  flowsOf(appTID, road, [{ ...form, id: numberOf(appTID), name: title, folder: controller }])
 
 /** A refusal carries its message under every name that the clients of the various services read. */
 const refusal = (message: string) => ({
@@ -46,16 +35,10 @@ const refusal = (message: string) => ({
   msg: message,
 })
 
-interface Firm {
-  people: Person[]
-  tables: Tables
-  files: Files
-  sessions: Sessions
-}
-
 /** The server of the first generation's pages, with its own logins and its own flows. */
-export function firstGeneration(firm: Firm): Hono {
-  const versions = flowTypes()
+export function firstGeneration(firm: Firm, subjects: Subject[]): Hono {
+  const modules = subjects.flatMap(({ modules = [] }) => modules)
+  const versions = versionsOf(modules.flatMap(flowType))
   const flows = new Flows(versions, firm.people, firm.tables)
   const app = new Hono()
   app.route('/', transfers(firm.files, firm.sessions, firm.people))
@@ -70,22 +53,29 @@ export function firstGeneration(firm: Firm): Hono {
       if (!user) return context.json(refusal('授权过期,请重新登录'), 401)
       return context.json(await service(await read(context), { ...firm, user, flows, versions }))
     }
-  for (const [path, service] of Object.entries({
-    ...officeServices,
-    ...budgetServices,
-    ...organisationServices,
-    ...salesServices,
-    ...customerServices,
-    ...stockServices,
-    ...messageServices,
-    ...noticeServices,
-    ...workflowServices,
-    ...punchServices,
-    ...moduleServices,
-  })) {
+  const services = joined('path', [
+    officeServices,
+    budgetServices,
+    organisationServices,
+    salesServices,
+    customerServices,
+    stockServices,
+    messageServices,
+    noticeServices,
+    workflowServices,
+    punchServices,
+    controllers(modules),
+    ...subjects.map(({ firstServices }) => firstServices),
+  ])
+  const queries = joined('path', [
+    officeQueries,
+    workflowQueries,
+    ...subjects.map(({ firstQueries }) => firstQueries),
+  ])
+  for (const [path, service] of Object.entries(services)) {
     app.post(`/WebAPI/api/${path}`, answerWith(service, readBody))
   }
-  for (const [path, service] of Object.entries({ ...officeQueries, ...workflowQueries })) {
+  for (const [path, service] of Object.entries(queries)) {
     app.get(
       `/WebAPI/api/${path}`,
       answerWith(service, ({ req }) => req.query()),

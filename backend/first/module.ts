@@ -3,6 +3,7 @@ import { timeText } from '../dates'
 import { authorship } from '../firm/people'
 import { id, object, row } from '../shape'
 import { same, type Row, type Tables, type Value } from '../tables'
+import type { StepPlan } from '../workflow/versions'
 import { writeLog } from './auditlog'
 import type { FirstCall } from './call'
 
@@ -18,7 +19,7 @@ export interface RowList {
 }
 
 export interface Module {
-  /** The controller's name in the address; forms may share one as long as their members differ. */
+  /** The controller's name in the address; forms may share one. */
   controller: string
   title: string
   appTID: string
@@ -26,6 +27,10 @@ export interface Module {
   /** What the table and the page's `dataModel` call the record's key. */
   key: string
   members: Record<string, Member>
+  /** Tells its records from those of other modules in the same table, with which it may then share members too. */
+  owns?: (record: Row) => boolean
+  /** Its steps, where they aren't the usual ones. */
+  road?: StepPlan[][]
   /** What the firm does with a record when it is sent on for the first time. */
   started?: (record: Row, tables: Tables) => void
   /** The lists that are loaded with the record, by their names in the page model. */
@@ -133,4 +138,12 @@ export const removeRow =
     const stored = tables.get(table, key, given[key])
     if (!same(stored[parent] ?? null, given[parent] ?? '')) refuse('明细不属于此申请')
     tables.remove(table, key, Number(given[key]))
+  }
+
+/** For the pages that name the row alone. */
+export const removeRowByKey =
+  ({ table, key }: RowList): Member =>
+  (body, { tables }) => {
+    const stored = tables.get(table, key, object({ [key]: id })(body, '请求')[key])
+    tables.remove(table, key, Number(stored[key]))
   }

@@ -4,7 +4,6 @@ import { service } from '../service'
 import { flag, id, object, scalar, text } from '../shape'
 import { history } from './auditlog'
 import { modelService, type FirstCall, type FirstService } from './call'
-import { claimableFlows } from './finance'
 
 const deleteFile = modelService(object({ file_id: id }), ({ file_id }, { files }) => files.remove(file_id))
 
@@ -19,7 +18,6 @@ export const officeServices: Record<string, FirstService> = {
   ),
   'Common/GetQSNo': modelService(object({ in_field_name: text }), (_, { flows }) => flows.nextFileNumber()),
   'Common/GetArchInfo': service(object({}), (_, { tables }: FirstCall) => tables.rows('oa_arch')),
-  'Common/GetLCList': claimableFlows,
   'SendGoods/GetClassInfo': service(object({ in_flag: text }), ({ in_flag }, { tables }: FirstCall) =>
     classesOf(tables, in_flag),
   ),

@@ -46,6 +46,7 @@ const drafts = ({ flows, versions, tables, user }: FirstCall) =>
     return tables
       .rows(version.table)
       .filter((record) => record.in_sp_id && record.employee_id === user.employee_id)
+      .filter((record) => version.owns?.(record) ?? true)
       .filter((record) => !sent.has(Number(record[version.key])))
       .map((record) => ({
         appID: 0,

@@ -1,6 +1,7 @@
 import { refuse } from '../answer'
 import type { Row, Tables } from '../tables'
 import { serverFunction, type ServerFunction } from './function'
+import { tableRows } from './tables'
 
 export function classesOf(tables: Tables, flag: string): Row[] {
   const classes = tables.rows('pub_class').filter((entry) => entry.flag === flag)
@@ -9,20 +10,18 @@ export function classesOf(tables: Tables, flag: string): Row[] {
 
 /** Short lists that forms choose from. */
 export const lookups: Record<string, ServerFunction> = {
-  getarchinfo: serverFunction({}, (_, { tables }) => tables.rows('oa_arch')),
+  getarchinfo: tableRows('oa_arch', {}),
   getclassinfo: serverFunction({ in_flag: 'varchar' }, ({ in_flag }, { tables }) =>
     classesOf(tables, in_flag),
   ),
-  getcpinfo1: serverFunction({}, (_, { tables }) => tables.rows('xs_cp')),
-  getqueryinfo2022: serverFunction({}, (_, { tables }) => tables.rows('pub_query')),
+  getcpinfo1: tableRows('xs_cp', {}),
+  getqueryinfo2022: tableRows('pub_query', {}),
   GetCurPeriodInfoByClass: serverFunction({ in_flag: 'varchar' }, ({ in_flag }, { tables }) =>
     tables.rows('pub_period').filter(({ period_class }) => period_class === in_flag),
   ),
-  gethrupclasscurinfo: serverFunction({}, (_, { tables }) => tables.rows('hr_up_class')),
+  gethrupclasscurinfo: tableRows('hr_up_class', {}),
   gethyjvperiodinfo: serverFunction({}, (_, { tables }) =>
     tables.rows('pub_period').filter(({ period_class }) => period_class === '月'),
   ),
-  getcurmbperiodinfo1: serverFunction({ in_flag: 'varchar' }, ({ in_flag }, { tables }) =>
-    tables.rows('pub_period').filter(({ period_class }) => !in_flag || period_class === in_flag),
-  ),
+  getcurmbperiodinfo1: tableRows('pub_period', { in_flag: 'varchar' }, { in_flag: ['period_class', '='] }),
 }

@@ -1,4 +1,5 @@
 import { refuse } from '../answer'
+import type { ParameterType } from '../pagesets'
 import type { Call } from '../service'
 import { object, optional, scalar, text } from '../shape'
 
@@ -6,21 +7,45 @@ import { object, optional, scalar, text } from '../shape'
 export const parameter = object({
   FieldName: optional(text),
   getclassinfo: optional(text),
-  DBType: text,
+  DBType: optional(text),
   FieldValue: scalar,
 })
+
+export type Given = ReturnType<typeof parameter>
+
+/** A parameter of any type is one that pages write in different ways. */
+export type Declaration = ParameterType | 'any' | { type: ParameterType; spellings: (string | undefined)[] }
+
+/** A type that this parameter also takes under some odd names, in both page sets; `undefined` is no name at all. */
+export const orSpelt = <Type extends ParameterType>(type: Type, ...spellings: (string | undefined)[]) => ({
+  type,
+  spellings,
+})
+
+export const nameOf = ({ FieldName, getclassinfo }: Given) =>
+  FieldName ?? getclassinfo ?? refuse('参数缺少 FieldName')
+
+function typeOf(given: Given, declared: Declaration, { set }: Call): ParameterType {
+  const { DBType } = given
+  const name = nameOf(given)
+  if (typeof declared === 'object' && declared.spellings.includes(DBType)) return declared.type
+  if (DBType === undefined) return refuse(`参数 ${name} 缺少 DBType`)
+  const type = set.types[DBType] ?? refuse(`参数 ${name} 的类型“${DBType}”在此页面集中不存在`)
+  const expected = typeof declared === 'object' ? declared.type : declared
+  return expected === 'any' || expected === type
+    ? type
+    : refuse(`参数 ${name} 的类型应为 ${expected}，收到 ${type}`)
+}
 
 const placeholders: Record<string, (call: Call) => string | number> = {
   '@SYS_StationID': ({ user }) => user.station_id,
   '@SYS_EmployeeNO': ({ user }) => user.employee_no,
 }
 
-/** A parameter's name, type and value as the page set's types give them. */
-export function readParameter(given: ReturnType<typeof parameter>, call: Call) {
-  const name = given.FieldName ?? given.getclassinfo ?? refuse('参数缺少 FieldName')
-  const type =
-    call.set.types[given.DBType] ?? refuse(`参数 ${name} 的类型“${given.DBType}”在此页面集中不存在`)
+/** A parameter's value as its type gives it. */
+export function readParameter(given: Given, declared: Declaration, call: Call): string | number {
+  const type = typeOf(given, declared, call)
   const value = placeholders[given.FieldValue]?.(call) ?? given.FieldValue
-  if (type !== 'int' && type !== 'decimal') return { name, type, value: String(value) }
-  return Number.isNaN(Number(value)) ? refuse(`参数 ${name} 应为数字`) : { name, type, value: Number(value) }
+  if (type !== 'int' && type !== 'decimal') return String(value)
+  return Number.isNaN(Number(value)) ? refuse(`参数 ${nameOf(given)} 应为数字`) : Number(value)
 }

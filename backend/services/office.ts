@@ -1,4 +1,5 @@
 import { refuse } from '../answer'
+import { fileRow } from '../files'
 import { release } from '../firm/release'
 import { service, type Service } from '../service'
 import { id, nothing, object, scalar, text, type Reader } from '../shape'
@@ -29,9 +30,7 @@ export const officeServices: Record<string, Service> = {
   'organisation/employees': service(object({ dep_id: id }), ({ dep_id }, { people }) =>
     people.filter((person) => person.dep_id === dep_id),
   ),
-  'file/list': service(owner, ({ formId, formType }, { files }) =>
-    files.of(formId, formType).map(({ content, ...file }) => ({ ...file, file_size: content.size })),
-  ),
+  'file/list': service(owner, ({ formId, formType }, { files }) => files.of(formId, formType).map(fileRow)),
   'file/delete': service(object({ fileId: id }), ({ fileId }, { files }) => files.remove(fileId)),
   'device/register': service(
     object({ ClientID: text, udid: text, DeviceType: text, DeviceToken: text, AppVersion: text }),

@@ -1,7 +1,7 @@
 import { refuse } from '../answer'
 import { timeText } from '../dates'
 import { authorship } from '../firm/people'
-import { insertedAnswer, type PageSet } from '../pagesets'
+import { insertedAnswer } from '../pagesets'
 import { service, type Call, type Service } from '../service'
 import { flag, list, object, optional, rowText, scalar, text } from '../shape'
 
@@ -25,9 +25,14 @@ function change(changed: ReturnType<typeof changedRow>, call: Call): void {
 const remove = ({ TableName, PKFieldName, BuzPKID }: RowKey, { tables }: Call) =>
   tables.remove(TableName, PKFieldName, BuzPKID)
 
-function checkTypes(fields: { FieldType?: string | undefined }[], { types }: PageSet): void {
+function checkTypes(
+  table: string,
+  fields: { FieldType?: string | undefined }[],
+  { set, fieldTypes }: Call,
+): void {
   for (const { FieldType } of fields) {
-    if (FieldType !== undefined && !(FieldType in types)) refuse(`此页面集没有类型“${FieldType}”`)
+    if (FieldType === undefined || FieldType in set.types || fieldTypes[table]?.includes(FieldType)) continue
+    refuse(`此页面集没有类型“${FieldType}”`)
   }
 }
 
@@ -60,17 +65,17 @@ export const recordServices: Record<string, Service> = {
   'record/single': service(rowKey, findRow),
   'record/list': service(
     object({ TableName: text, SQLQueryFields: list(condition), OrderFields: optional(list(order)) }),
-    ({ TableName, SQLQueryFields, OrderFields = [] }, { tables, set }) => {
-      checkTypes([...SQLQueryFields, ...OrderFields], set)
-      return tables.select(TableName, SQLQueryFields, OrderFields)
+    ({ TableName, SQLQueryFields, OrderFields = [] }, call) => {
+      checkTypes(TableName, [...SQLQueryFields, ...OrderFields], call)
+      return call.tables.select(TableName, SQLQueryFields, OrderFields)
     },
   ),
   'record/distinct': service(
     object({ TableName: text, SQLQueryFields: list(condition), DistinctSelectFieldName: text }),
-    ({ TableName, SQLQueryFields, DistinctSelectFieldName: column }, { tables, set }) => {
-      checkTypes(SQLQueryFields, set)
-      const rows = tables.select(TableName, SQLQueryFields)
-      tables.checkColumn(TableName, column)
+    ({ TableName, SQLQueryFields, DistinctSelectFieldName: column }, call) => {
+      checkTypes(TableName, SQLQueryFields, call)
+      const rows = call.tables.select(TableName, SQLQueryFields)
+      call.tables.checkColumn(TableName, column)
       return [...new Set(rows.map((row) => row[column]))].map((value) => ({ [column]: value }))
     },
   ),

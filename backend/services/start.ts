@@ -1,9 +1,12 @@
 import { refuse } from '../answer'
 import { authorship } from '../firm/people'
-import { parameter, readParameter } from '../functions/parameters'
+import { run } from '../functions/function'
+import { nameOf, parameter } from '../functions/parameters'
 import { service, type Call } from '../service'
 import { flag, id, list, object, optional, rowText, text } from '../shape'
 import type { Row } from '../tables'
+import type { Instance } from '../workflow/instance'
+import type { FlowVersion } from '../workflow/versions'
 import { header } from '../workflow/views'
 
 /** The business record comes as JSON text, twice, or as the parameters of the flow's save function. */
@@ -21,14 +24,9 @@ const startRequest = object({
   FuncExecData: optional(list(object({ ClientKeyName: text, fucParms: list(parameter) }))),
 })
 
-function recordOf(request: ReturnType<typeof startRequest>, call: Call): Row {
-  const { buzjsonstring: record, BuzTableDMLData, FuncExecData } = request
-  if (FuncExecData) {
-    const given = (FuncExecData[0]?.fucParms ?? []).map((parameter) => readParameter(parameter, call))
-    const columns = given.map(({ name, value }) => [name.replace(/^in_/, ''), value])
-    // The applicant is who has signed in, whatever the parameters say.
-    return { ...Object.fromEntries(columns), ...authorship(call.user) }
-  }
+type StartRequest = ReturnType<typeof startRequest>
+
+function recordOf({ buzjsonstring: record, BuzTableDMLData }: StartRequest): Row {
   const copy = BuzTableDMLData?.[0]?.BuzData.BuzJSON
   if (!record || JSON.stringify(copy) !== JSON.stringify(record)) {
     return refuse('buzjsonstring 和 BuzTableDMLData 应有同一条记录')
@@ -36,23 +34,39 @@ function recordOf(request: ReturnType<typeof startRequest>, call: Call): Row {
   return record
 }
 
+/** Lets the flow's save function write the new record. */
+function saved({ FuncExecData }: StartRequest, { name, table, key, save }: FlowVersion, call: Call) {
+  const given = FuncExecData?.[0]?.fucParms
+  if (!save) return refuse(`${name}没有保存函数，应以 buzjsonstring 启动`)
+  if (!given) return refuse(`${name}应以 FuncExecData 启动`)
+  if (given.some((parameter) => nameOf(parameter) === `in_${key}` && Number(parameter.FieldValue))) {
+    refuse(`启动流程时 in_${key} 应为 0`)
+  }
+  const at = call.tables.rows(table).length
+  const out = run(name, save, given, call)
+  const record = call.tables.rows(table)[at] ?? refuse(`${name}没有保存`)
+  // The applicant is who has signed in, whatever the parameters say.
+  return { record: Object.assign(record, authorship(call.user)), out }
+}
+
+function startAnswer(instance: Instance, { user }: Call) {
+  const { buzpkid, clearbookmark, flow_status, flow_status_name, attach_form_type } = header(instance, user)
+  const { instanceid } = instance
+  return { buzpkid, instanceid, clearbookmark, flow_status, flow_status_name, attach_form_type }
+}
+
 export const start = service(startRequest, (request, call) => {
-  const { flow_versionid, FuncExecData } = request
+  const { flows, user, set } = call
   const { flow_title = '', flow_fileno = '', flow_archno = '', flow_archname = '', flow_spman = '' } = request
   const cover = { flow_title, flow_fileno, flow_archno, flow_archname, flow_spman }
-  const instance = call.flows.start(flow_versionid, cover, recordOf(request, call), call.user)
-  const { buzpkid, clearbookmark, flow_status, flow_status_name, attach_form_type } = header(
-    instance,
-    call.user,
-  )
-  const outcome = JSON.stringify({ out_result: 1, [`out_${instance.version.key}`]: buzpkid })
+  const version = flows.version(request.flow_versionid)
+  if (!version.save && !request.FuncExecData) {
+    return startAnswer(flows.start(version.id, cover, recordOf(request), user), call)
+  }
+  const { record, out } = saved(request, version, call)
   return {
-    buzpkid,
-    instanceid: instance.instanceid,
-    clearbookmark,
-    flow_status,
-    flow_status_name,
-    attach_form_type,
-    ...(FuncExecData && { buz_exec_result: outcome }),
+    ...(set.startsWithOutFields && out),
+    ...startAnswer(flows.startFor(record, version, cover, user), call),
+    buz_exec_result: JSON.stringify(out),
   }
 })

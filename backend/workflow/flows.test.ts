@@ -106,7 +106,7 @@ test('a request is returned, sent again and approved', async () => {
   await applicant.ask('flow/process', { instanceid, ...to(backend, '王建国') })
 
   const [todo] = await todos(manager)
-  expect(await buttonsOf(manager, instanceid, todo?.todolistid)).toEqual(['gonext', 'rollback', 'tem', 'dis'])
+  expect(await buttonsOf(manager, instanceid, todo?.todolistid)).toEqual(['gonext', 'rollback', 'tem'])
   const [origin] = await manager.ask<[{ act_id: number; act_instanceid: number }]>('flow/earliersteps', {
     instanceid,
     FlowToDoListID: todo?.todolistid,

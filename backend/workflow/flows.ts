@@ -51,8 +51,10 @@ export class Flows {
     return `${dayText(this.clock()).replaceAll('-', '')}${String(this.tables.nextKey('flow_fileno')).slice(-3)}`
   }
 
-  approvers({ creator }: Pick<Instance, 'creator'>, { posts }: Step): Person[] {
-    return this.people.filter((person) => posts.includes(person.station_lx) && person !== creator)
+  approvers({ creator }: Pick<Instance, 'creator'>, { posts, takesApplicant }: Step): Person[] {
+    return this.people.filter((person) =>
+      person === creator ? takesApplicant : posts.includes(person.station_lx),
+    )
   }
 
   start(versionId: number, cover: Cover, values: Row, creator: Person): Instance {
@@ -67,11 +69,12 @@ export class Flows {
 
   /** Starts the flow of a record that was saved before. */
   startFor(record: Row, version: FlowVersion, cover: Cover, creator: Person): Instance {
-    version.started?.(record, this.tables)
+    version.started?.(record, this.tables, creator)
     const present = this.position(version.applicantStep, [creator])
     const instance: Instance = {
       ...cover,
       flow_title: cover.flow_title || `${creator.employee_name}的${version.name}(${dayText(this.clock())})`,
+      flow_fileno: cover.flow_fileno || this.nextFileNumber(),
       instanceid: this.tables.nextKey('instanceid'),
       version,
       buzpkid: Number(record[version.key]),
@@ -96,7 +99,7 @@ export class Flows {
     if (!isLastToSign(instance)) refuse('还有其他会签人没有办理，请先会签')
     if (request.gonext === false) {
       const target = this.passedPosition(instance, request)
-      this.dealWith(turn, request, 'back')
+      this.dealWith(instance, turn, request, 'back')
       return this.returnTo(instance, target)
     }
     const steps = nextSteps(instance)
@@ -110,7 +113,8 @@ export class Flows {
   /** Records a countersigner's opinion; the last one chooses where the request goes instead. */
   countersign(request: StepRequest, user: Person): void {
     if (this.isLastCountersigner(request, user)) refuse('您是最后会签人，请选择下一步或退回')
-    this.dealWith(this.open(request, user, 'fixed').turn, request)
+    const { instance, turn } = this.open(request, user, 'fixed')
+    this.dealWith(instance, turn, request)
   }
 
   isLastCountersigner(request: StepRequest, user: Person): boolean {
@@ -127,10 +131,10 @@ export class Flows {
     if (request.gonext === false) {
       const target = instance.passed.findLast(({ turns }) => turns.some((turn) => turn.person === person))
       if (!target) return refuse('所选岗位没有办理过此流程')
-      this.dealWith(turn, request, 'back')
+      this.dealWith(instance, turn, request, 'back')
       return this.returnTo(instance, target)
     }
-    this.dealWith(turn, request)
+    this.dealWith(instance, turn, request)
     const step = { ...instance.version.applicantStep, actname: person.station_name }
     this.moveTo(instance, [...instance.passed, instance.present], step, [person])
   }
@@ -202,8 +206,9 @@ export class Flows {
     })
     if (!chosen.length) refuse(`请选择“${step.actname}”的办理人`)
     if (chosen.length > 1 && step.acttypename === '单人审批') refuse(`“${step.actname}”只能有一个办理人`)
-    this.dealWith(turn, request)
+    this.dealWith(instance, turn, request)
     this.moveTo(instance, [...instance.passed, instance.present], step, chosen)
+    if (step.isEnd) this.close(instance, '结束')
   }
 
   private withdraw(request: StepRequest, user: Person): void {
@@ -212,8 +217,7 @@ export class Flows {
     if (!target) return refuse('下一步已经办理，或不是由您送出，不能撤回')
     if (this.passedPosition(instance, request) !== target) refuse('只能撤回到您送出的步骤')
     const trace = this.newTurn(target.step, user)
-    this.dealWith(trace, { flow_commit: request.beenrollback_reason }, 'back')
-    instance.turns.push(trace)
+    this.dealWith(instance, trace, { flow_commit: request.beenrollback_reason }, 'back')
     this.returnTo(instance, target, [user])
   }
 
@@ -235,7 +239,11 @@ export class Flows {
   }
 
   private end(instance: Instance, turn: Turn, opinion: Opinion, status: Status): void {
-    this.dealWith(turn, opinion)
+    this.dealWith(instance, turn, opinion)
+    this.close(instance, status)
+  }
+
+  private close(instance: Instance, status: Status): void {
     this.dismissWaiting(instance)
     this.setStatus(instance, status)
   }
@@ -246,7 +254,10 @@ export class Flows {
     instance.turns = instance.turns.filter(isFinished)
   }
 
-  private dealWith(turn: Turn, opinion: Opinion, direction: 'on' | 'back' = 'on'): void {
+  private dealWith(instance: Instance, turn: Turn, opinion: Opinion, direction: 'on' | 'back' = 'on'): void {
+    // Countersigners sign in any order, and only the last of them has sent the request on.
+    const others = instance.turns.filter((other) => other !== turn)
+    instance.turns = [...others.filter(isFinished), turn, ...others.filter((other) => !isFinished(other))]
     turn.finishedtime = this.now()
     turn.flow_commit = opinion.flow_commit ?? opinion.hqcommit ?? ''
     turn.isagree = opinion.isagree ?? opinion.hqagree ?? true
@@ -268,7 +279,9 @@ export class Flows {
   private setStatus(instance: Instance, status: Status): void {
     instance.status = status
     const record = this.tables.find(instance.version.table, instance.version.key, instance.buzpkid)
-    if (record) record.approvestatus = statusCodes[status]
+    if (!record) return
+    record.approvestatus = statusCodes[status]
+    if (status === '结束') instance.version.approved?.(record, this.tables, instance)
   }
 
   private now = () => timeText(this.clock())

@@ -47,7 +47,7 @@ export interface Instance extends Cover {
   /** The positions passed on the way to the present one. */
   passed: Position[]
   present: Position
-  /** Every turn in the order of arrival, also those whose steps were gone back on. */
+  /** Every turn in the order in which it was dealt with, also those whose steps were gone back on. */
   turns: Turn[]
   /** Who was sent a copy, with the notice that came with it. */
   readers: { person: Person; notice: string }[]

@@ -17,15 +17,17 @@ import { flow_attach_savetype, stepTypes, type Step } from './versions'
 /** The codes of the buttons that a user may use on a request, opened with this to-do item or with none. */
 export function buttons(instance: Instance, user: Person, todolistid: number): string[] {
   if (instance.status === '拟稿') return instance.creator === user ? ['gonext', 'del'] : []
-  const distribute = tookPart(instance, user) ? ['dis'] : []
-  if (isEnded(instance)) return distribute
-  if (withdrawable(instance, user)) return ['this', ...distribute]
-  if (turnOf(instance, user)?.todolistid !== todolistid) return distribute
-  if (!instance.passed.length) return ['gonext', 'tem', 'del', ...distribute]
-  if (isCountersign(instance)) return ['hqyes', 'hqno', ...distribute]
+  if (isEnded(instance)) return tookPart(instance, user) ? ['dis'] : []
+  const hasTurn = turnOf(instance, user)?.todolistid === todolistid
+  return [...(hasTurn ? handlerButtons(instance) : []), ...(withdrawable(instance, user) ? ['this'] : [])]
+}
+
+function handlerButtons(instance: Instance): string[] {
+  if (!instance.passed.length) return ['gonext', 'tem', 'del']
+  if (isCountersign(instance)) return ['hqyes', 'hqno']
   const isFree = !instance.version.stages.length
   const onwards = isFree ? ['gonext', 'over'] : [nextSteps(instance).length ? 'gonext' : 'over']
-  return [...onwards, 'rollback', 'tem', ...distribute]
+  return [...onwards, 'rollback', 'tem']
 }
 
 export const stepRow = ({ act_id, actname, acttypename }: Step) => ({
@@ -35,12 +37,18 @@ export const stepRow = ({ act_id, actname, acttypename }: Step) => ({
   acttypename,
 })
 
+/** Pages send their preset agreement with a return too, which agrees to nothing. */
+function agreement(turn: Turn): string {
+  if (!turn.isagree) return '不同意'
+  return isFinished(turn) && !turn.isrollback ? '同意' : ''
+}
+
 const idea = (turn: Turn) => ({
   isprocesstxt: isFinished(turn) ? '已办理' : '未办理',
   isrollback: Number(turn.isrollback),
   approver_employee_name: turn.person.employee_name,
   actname: turn.actname,
-  isagreetxt: isFinished(turn) ? (turn.isagree ? '同意' : '不同意') : '',
+  isagreetxt: agreement(turn),
   flow_commit: turn.flow_commit,
   finishedtime: turn.finishedtime,
 })

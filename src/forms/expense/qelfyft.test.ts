@@ -4,22 +4,17 @@ import { answer, button, control, handle, phone, type Phone } from '../../../tes
 
 /** Sends a shared fee to two departments for their signatures; the accounts come after them. */
 function sendForSignatures({ backend }: Phone) {
-  const { flows, people, versions } = backend
-  const at = versions.findIndex(({ id }) => id === 202)
-  const version = versions[at]!
-  const [first = [], second = []] = version.stages
-  const after = second.map((step) => ({ ...step, act_id: step.act_id + 100 }))
-  versions[at] = { ...version, stages: [first, second, after] }
-
+  const { flows, people } = backend
+  const steps = flows.views.version(207).stages.flat()
   const cover = { flow_title: '', flow_fileno: '', flow_archno: '', flow_archname: '', flow_spman: '' }
   const person = (name: string) => people.find(({ employee_name }) => employee_name === name)!
-  const instance = flows.views.start(202, cover, { cw_budget_id: 1 }, person('陈晓雯'))
+  const instance = flows.views.start(207, cover, { cw_budget_id: 1 }, person('陈晓雯'))
   const send = (from: string, actname: string, ...names: string[]) =>
     flows.views.process(
       {
         instanceid: instance.instanceid,
         CurrentToDoListID: instance.present.turns[0]!.todolistid,
-        JumpStepAct_ID: [...first, ...second].find((step) => step.actname === actname)!.act_id,
+        JumpStepAct_ID: steps.find((step) => step.actname === actname)!.act_id,
         NextApprovers: names.map((name) => ({ approver_employee_id: person(name).employee_id })),
       },
       person(from),

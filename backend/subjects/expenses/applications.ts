@@ -1,6 +1,7 @@
-import { inDays, timeText } from '../dates'
-import type { Tables } from '../tables'
-import { authorship, type Person } from './people'
+import { inDays, timeText } from '../../dates'
+import type { Row, Tables } from '../../tables'
+import { authorship, type Person } from '../../firm/people'
+import type { Instance } from '../../workflow/instance'
 
 /** Approved fee applications by title: subject, applied and approved amount, and note of each line. */
 const applications: Record<string, [string, number, number, string][]> = {
@@ -14,6 +15,24 @@ const applications: Record<string, [string, number, number, string][]> = {
   ],
 }
 
+/** An approved application enters the lists from which a reimbursement chooses. */
+export function listApproved(
+  application: Row,
+  tables: Tables,
+  request: Pick<Instance, 'flow_title' | 'flow_fileno' | 'creator'>,
+): void {
+  tables.rows('oa_fee_apply_union_v').push(application)
+  tables.insert('oa_sp_v', 'oa_sp_id', {
+    sp_caption: request.flow_title,
+    sp_file_id: application.oa_fee_apply_id ?? null,
+    sp_file_lx: '费用申请',
+    makeman_name: request.creator.employee_name,
+    flow_status_name: '结束',
+    make_date: application.make_date ?? null,
+    file_no: request.flow_fileno,
+  })
+}
+
 /** Writes an employee's approved fee applications, whose money can be claimed. */
 export function addFeeApplications(tables: Tables, applicant: Person): void {
   Object.entries(applications).forEach(([sp_caption, lines], at) => {
@@ -24,16 +43,7 @@ export function addFeeApplications(tables: Tables, applicant: Person): void {
       approvestatus: 6,
     })
     const { oa_fee_apply_id = null } = application
-    tables.rows('oa_fee_apply_union_v').push(application)
-    tables.insert('oa_sp_v', 'oa_sp_id', {
-      sp_caption,
-      sp_file_id: oa_fee_apply_id,
-      sp_file_lx: '费用申请',
-      makeman_name: applicant.employee_name,
-      flow_status_name: '结束',
-      make_date,
-      file_no: '',
-    })
+    listApproved(application, tables, { flow_title: sp_caption, flow_fileno: '', creator: applicant })
     for (const [km_name, apply_je, sp_je, mx_memo] of lines) {
       const line = { oa_fee_apply_id, km_name, apply_num: 1, apply_dj: apply_je, apply_je, sp_je, mx_memo }
       tables.insert('oa_fee_apply_dtl', 'oa_fee_apply_dtl_id', line)

@@ -1,9 +1,8 @@
-import { refuse } from '../answer'
-import { id, object, row, text } from '../shape'
-import { same, type Row, type Tables } from '../tables'
-import { addClaimLines } from '../workflow/effects'
-import { modelService, type FirstCall } from './call'
-import { add, recordOf, rowsOf, type Member, type RowList } from './module'
+import { refuse } from '../../answer'
+import { id, object, row, text } from '../../shape'
+import { same, type Row, type Tables } from '../../tables'
+import { modelService, type FirstCall } from '../../first/call'
+import { add, recordOf, rowsOf, type Member, type RowList } from '../../first/module'
 
 export const claimLines: RowList = {
   table: 'oa_fee_wipe_dtl',
@@ -14,6 +13,26 @@ export const payments: RowList = {
   table: 'oa_fee_wipe_pay_dtl',
   key: 'oa_fee_wipe_pay_id',
   parent: 'oa_fee_wipe_id',
+}
+
+/** A reimbursement claims the lines of its fee application, at first with the approved amounts. */
+export function addClaimLines({ oa_fee_wipe_id = null, oa_fee_apply_id = null }: Row, tables: Tables): void {
+  for (const line of tables.rows('oa_fee_apply_dtl')) {
+    if (!same(line.oa_fee_apply_id ?? null, String(oa_fee_apply_id))) continue
+    const { oa_fee_apply_dtl_id = null, cw_budget_dtl_id = null, km_name = '', mx_memo = '' } = line
+    const { apply_je = 0, sp_je = 0 } = line
+    tables.insert('oa_fee_wipe_dtl', 'oa_fee_wipe_dtl_id', {
+      oa_fee_wipe_id,
+      oa_fee_apply_dtl_id,
+      cw_budget_dtl_id,
+      km_name,
+      apply_fee: apply_je,
+      apply_wipe_je: sp_je,
+      sp_wipe_je: sp_je,
+      fact_hx_fee: sp_je,
+      dtl_zy: mx_memo,
+    })
+  }
 }
 
 /** The status of a fee application whose money a reimbursement has claimed. */

@@ -1,6 +1,7 @@
-import { refuse } from '../answer'
-import { same, type Row, type Tables } from '../tables'
-import { serverFunction, type ServerFunction } from './function'
+import { refuse } from '../../answer'
+import { same, type Row, type Tables } from '../../tables'
+import { serverFunction, type ServerFunction } from '../../functions/function'
+import { columnsOf } from '../../functions/tables'
 
 const lineOf = (tables: Tables, { cw_budget_dtl_id }: Row) =>
   tables.find('cw_budget_dtl', 'cw_budget_dtl_id', Number(cw_budget_dtl_id))
@@ -25,8 +26,7 @@ function chargedRows(
   const claimOf = (row: Row | undefined) => Number(row?.[amount] ?? 0)
   return {
     [`pro_${table}_edit`]: serverFunction(parameters, (values, { tables }) => {
-      const columns = Object.entries(values).map(([name, value]) => [name.replace(/^in_/, ''), value])
-      const row = Object.fromEntries(columns) as Row
+      const row = columnsOf(values)
       if (!row[key]) refuse(`${key} 没有值`)
       const [line, saved] = [lineOf(tables, row), tables.find(table, key, Number(row[key]))]
       const before = saved && lineOf(tables, saved)
