@@ -139,5 +139,5 @@ test('the chart of a request is a picture that a browser shows', async () => {
   const chart = new Image()
   chart.src = `data:image/png;base64,${await ask('flow/chart', { instanceid: '', flow_versionid: '101' })}`
   await chart.decode()
-  expect([chart.width, chart.height]).toEqual([360, 252])
+  expect([chart.width, chart.height]).toEqual([720, 504])
 })

@@ -2,7 +2,9 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { password } from '../accounts'
 import { dayText, inDays } from '../dates'
 import { createBackend, type Backend } from '../index'
+import type { Row } from '../tables'
 import { post, sheetLogin } from '../testing'
+import { add, addRow, removeRowByKey, update, type Module } from './module'
 
 const address = 'http://office/office/first'
 
@@ -357,4 +359,33 @@ test('an uploaded file gets its owner, is listed, downloaded and deleted', async
   expect(await download.text()).toBe('photo')
   await ask('SendGoods/DelFileInfo', { file_id: file.file_ID })
   expect(await listed()).toEqual([])
+})
+
+test('modules that share a controller and a table keep their own requests; a row goes by its key alone', async () => {
+  const lines = { table: 'shared_dtl', key: 'line_id', parent: 'buzPKID' }
+  const module = (kind: string): Module => ({
+    controller: 'shared',
+    title: kind,
+    appTID: kind,
+    table: 'shared',
+    key: 'buzPKID',
+    owns: (record) => record.kind === kind,
+    members: { add, update, addRow: addRow(lines), removeRow: removeRowByKey(lines) },
+  })
+  const backend = createBackend({ modules: [module('甲'), module('乙')] })
+  const { ask, refusal } = await employee(backend, 'A001')
+  expect(await refusal('shared/add', { ...header, buzPKID: 0, kind: '丙' })).toContain('没有这种申请')
+  const { buzPKID } = (await ask('shared/add', { ...header, buzPKID: 0, kind: '乙' })).executedModel
+  expect(await refusal('shared/update', { ...header, buzPKID })).toBe('')
+  const { wfList } = await ask('WorkFlow/getMyWFList', {
+    count: 10,
+    flag: 0,
+    key: '测试',
+    lastTime: '',
+    setload: 0,
+  })
+  expect(wfList.map(({ appTID }: Row) => appTID)).toEqual(['乙'])
+  const line = (await ask('shared/addRow', { buzPKID })).executedModel
+  expect(await refusal('shared/removeRow', line)).toBe('')
+  expect(backend.tables.rows('shared_dtl')).toEqual([])
 })

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { dayText, inDays } from '../dates'
 import { createBackend, type Backend } from '../index'
 import { employee } from '../testing'
+import { freeRoad, ownRoad } from './roads'
 import { flowsOf, type StepPlan } from './versions'
 
 type Employee = Awaited<ReturnType<typeof employee>>
@@ -133,6 +134,7 @@ test('a request is returned, sent again and approved', async () => {
     { approver_employee_name: '李静', isrollback: 0 },
   ])
   expect(backend.tables.find('oa_hr_out', 'oa_hr_out_id', buzpkid)).toMatchObject({ approvestatus: 6 })
+  expect(await buttonsOf(applicant, instanceid)).toEqual(['dis'])
   expect(await applicant.refusal('flow/process', { instanceid, gonext: true })).toBe('流程已结束，不能再办理')
 })
 
@@ -181,6 +183,8 @@ test('a request can be withdrawn until the next handler has acted', async () => 
   expect(await withdraw(manager)).toBe('')
   expect(await todos(clerk)).toEqual([])
   expect(await todos(manager)).toHaveLength(1)
+  const { flowIdeas } = await applicant.ask<{ flowIdeas: object[] }>('flow/info', { instanceid })
+  expect(flowIdeas.at(-2)).toMatchObject({ flow_commit: '填错了', isrollback: 1, isagreetxt: '' })
 })
 
 test('the last of several countersigners sends the request on', async () => {
@@ -200,10 +204,66 @@ test('the last of several countersigners sends the request on', async () => {
   expect(backend.flows.views.find(instanceid).status).toBe('结束')
 })
 
+test('after a countersign it is the last to sign who can withdraw', async () => {
+  const { backend, applicant, manager, provinceManager, instanceid } = await startedRequest(207)
+  const supervisor = await employee(backend, 'A009')
+  await applicant.ask('flow/process', { instanceid, ...to(backend, '王建国') })
+  await deal(manager, to(backend, '周敏', '高秀兰'))
+  expect(await buttonsOf(manager, instanceid)).toEqual(['this'])
+  await deal(supervisor, {}, 'flow/countersign')
+  expect(await buttonsOf(manager, instanceid)).toEqual([])
+  await deal(provinceManager, to(backend, '杨帆'))
+  expect(await buttonsOf(provinceManager, instanceid)).toEqual(['this'])
+  expect(await buttonsOf(supervisor, instanceid)).toEqual([])
+})
+
+test('an applicant ends a record that needs no approval by sending it to himself', async () => {
+  const { backend, applicant, instanceid: usual } = await startedRequest()
+  backend.versions.push(
+    ...flowsOf('客户相关', ownRoad, [{ id: 902, name: '记录', table: 'oa_own', folder: 'own' }]),
+  )
+  const { instanceid } = await start(applicant, 902, {})
+  const step = { instanceid, CurrentToDoListID: '', flow_commit: '', isagree: true }
+  const send = (name: string, change = {}) =>
+    applicant.refusal('flow/process', { ...step, ...to(backend, name), ...change })
+  expect(await send('陈晓雯', { instanceid: usual })).toContain('不是“大区经理审批”的办理人')
+  expect(await send('王建国')).toContain('的办理人')
+  expect(await send('陈晓雯')).toBe('')
+  expect(backend.flows.views.find(instanceid).status).toBe('结束')
+  expect(await todos(applicant)).toEqual([])
+})
+
+test('a started request is found by its number, which it gets even when it brings none', async () => {
+  const { applicant, instanceid, buzpkid } = await startedRequest()
+  const { flow_fileno, clearbookmark } = await applicant.ask<Record<string, string>>('flow/info', {
+    instanceid,
+  })
+  expect(flow_fileno).toMatch(/^\d{11}$/)
+  const asked = { model: { flow_fileno, flow_status: -1 }, pageIndex: 0, pageSize: 20 }
+  expect(await applicant.ask('flow/own', asked)).toMatchObject({
+    data: [
+      { instanceid, buzpkid, flow_fileno, clearbookmark, flow_versionid: 101, flow_status_name: '拟稿' },
+    ],
+  })
+})
+
+test('a fee application can be claimed once it is approved', async () => {
+  const { backend, applicant, manager, provinceManager, instanceid, buzpkid } = await startedRequest(201)
+  const listed = () => [
+    backend.tables.find('oa_fee_apply_union_v', 'oa_fee_apply_id', buzpkid)?.approvestatus,
+    backend.tables.find('oa_sp_v', 'sp_file_id', buzpkid)?.sp_caption,
+  ]
+  await applicant.ask('flow/process', { instanceid, ...to(backend, '王建国') })
+  await deal(manager, { ...to(backend, '周敏'), JumpStepAct_ID: 20121 })
+  expect(listed()).toEqual([undefined, undefined])
+  await deal(provinceManager, { gonext: true })
+  expect(listed()).toEqual([6, '测试'])
+})
+
 test('a free flow goes from post to post until a handler ends it', async () => {
   const { backend, applicant, manager } = await startedRequest()
   backend.versions.push(
-    ...flowsOf('行政相关', [], [{ id: 901, name: '自定义审批', table: 'oa_free', folder: 'free' }]),
+    ...flowsOf('行政相关', freeRoad, [{ id: 901, name: '自定义审批', table: 'oa_free', folder: 'free' }]),
   )
   const { instanceid } = await start(applicant, 901, {})
   const post = (name: string) => {

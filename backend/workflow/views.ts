@@ -93,6 +93,7 @@ const listed = (instance: Instance) => ({
   flow_type_name: instance.version.type,
   emergency_levelid: instance.emergency_levelid,
   mobile_start_viewname: instance.version.mobile_start_viewname,
+  pc_start_viewname: instance.version.mobile_start_viewname,
   mobile_direct_view_name: instance.version.mobile_direct_view_name,
 })
 
