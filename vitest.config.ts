@@ -8,6 +8,7 @@ export default defineConfig(async () =>
     test: {
       include: ['{src,backend,tests}/**/*.test.ts'],
       testTimeout: 30_000,
+      env: { SWEEP: process.env.SWEEP ?? '' },
       silent: 'passed-only',
       browser: {
         enabled: true,

@@ -110,7 +110,8 @@ export function createBackend(...further: Subject[]) {
   const app = new Hono().basePath('/office')
   app.route('/views', office('views'))
   app.route('/views_wf2', office('views_wf2'))
-  app.route('/first', firstGeneration(firm, subjects))
+  const { app: firstServer, ...first } = firstGeneration(firm, subjects)
+  app.route('/first', firstServer)
   app.get('/platform/:name', platforms)
   app.post('/address', async (context) => context.json({ address: addressOf(await readBody(context)) }))
   app.notFound((context) =>
@@ -127,6 +128,7 @@ export function createBackend(...further: Subject[]) {
     people,
     versions,
     flows,
+    first,
     files,
     sets,
   }

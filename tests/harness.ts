@@ -5,7 +5,6 @@ import { createBackend, type Backend } from '../backend'
 import { accounts, password } from '../backend/accounts'
 import type { SetName } from '../backend/pagesets'
 import { waiting } from '../backend/workflow/instance'
-import { todoRow } from '../backend/workflow/views'
 import App from '../src/App.vue'
 import { leaveFirstServer, setToken, type TokenRecord } from '../src/core/logins'
 import { loadSettings, theSettings } from '../src/core/settings'
@@ -13,6 +12,11 @@ import { openPage, setPageSource, stack, type Extras, type Page } from '../src/p
 import { shown } from '../src/platform/dialogs'
 import { viewOf } from '../src/registry'
 import '../src/style.css'
+import { resetSensors } from './sensors'
+import { toDoExtras } from './requests'
+import { calm, tracked } from './waiting'
+
+export { picture, sensors } from './sensors'
 
 /** A request that the app has sent, as the server received it. */
 export interface Sent {
@@ -51,17 +55,6 @@ addEventListener('rejectionhandled', ({ reason }) => {
   if (errors.includes(reason)) errors.splice(errors.indexOf(reason), 1)
 })
 
-/** The requests of the phone in use that wait for their answer. */
-let running = new Set<Sent>()
-
-/** What the pages of a test have begun ends before the next test, unless the test has stopped it for good. */
-async function calm() {
-  const latest = Date.now() + 1000
-  for (let rounds = 0; rounds < 3 && Date.now() < latest; rounds = running.size ? 0 : rounds + 1) {
-    await new Promise((resolve) => setTimeout(resolve))
-  }
-}
-
 const refusal = () =>
   Response.json({ isSucceed: false, success: false, errorMsg: '服务器拒绝', msg: '服务器拒绝' })
 
@@ -71,11 +64,10 @@ export async function phone({
   backend = createBackend(),
 } = {}): Promise<Phone> {
   const sent: Sent[] = []
-  const own = (running = new Set<Sent>())
   const treatments = new Map<string, Treatment>()
   let held: Promise<void> | undefined
 
-  globalThis.fetch = async (input, init) => {
+  globalThis.fetch = tracked(async (input, init, aside) => {
     const request = new Request(input, init)
     const { pathname } = new URL(request.url)
     if (pathname.endsWith('/settings.json')) return realFetch('/settings.json')
@@ -83,14 +75,13 @@ export async function phone({
     const service = pathname.split('/').slice(3).join('/') || pathname
     const entry = { service, body: await bodyOf(request.clone()) }
     sent.push(entry)
-    own.add(entry)
-    await held
+    if (held) await aside(held)
     const treatment = treatments.get(service) ?? treatments.get('*') ?? 'answer'
-    return answerTo(request, entry, treatment).finally(() => own.delete(entry))
-  }
+    // A test's own answer may take as long as it likes.
+    return typeof treatment === 'function' ? aside(treatment(entry)) : answerTo(request, treatment)
+  })
 
-  const answerTo = async (request: Request, entry: Sent, treatment: Treatment) => {
-    if (typeof treatment === 'function') return treatment(entry)
+  const answerTo = async (request: Request, treatment: Treatment) => {
     if (treatment === 'loseAnswer') await backend.fetch(request)
     if (treatment === 'lose' || treatment === 'loseAnswer') throw new TypeError('Failed to fetch')
     if (treatment === 'refuse') return refusal()
@@ -143,19 +134,10 @@ export async function phone({
 }
 
 /** Opens the newest request as the to-do list of its present handler does. */
-export async function handle(it: Phone, set: SetName, page: string) {
-  const instance = it.backend.flows[set].instances.at(-1)!
-  const turn = waiting(instance)[0]!
-  await it.signIn(turn.person.employee_no)
-  const item = todoRow(instance, turn)
-  it.open(`${set}/${page}`, {
-    buzPKID: item.buzpkid,
-    flow_instanceid: item.instanceid,
-    flow_versionid: item.flow_versionid,
-    flow_bookmark: item.bookmark,
-    flow_todolistid: item.todolistid,
-    flow_id: item.flowid,
-  })
+export async function handle(it: Phone, set: SetName, page: string, flows = it.backend.flows[set]) {
+  const instance = flows.instances.at(-1)!
+  await it.signIn(waiting(instance)[0]!.person.employee_no)
+  it.open(`${set}/${page}`, toDoExtras(it.backend, instance))
 }
 
 async function bodyOf(request: Request): Promise<unknown> {
@@ -172,6 +154,7 @@ afterEach(async () => {
   document.querySelector('#app')?.remove()
   Object.assign(shown, { dialogs: [], waiting: [], toast: '' })
   localStorage.clear()
+  resetSensors()
   globalThis.fetch = realFetch
   await expect
     .poll(() => errors, { timeout: 10_000 })
@@ -196,11 +179,4 @@ export const button = (name: string) => screen.getByRole('button', { name, exact
 export async function answer(message: string, reply = '确定') {
   const dialog = screen.getByRole('dialog').filter({ hasText: message })
   await dialog.getByRole('button', { name: reply, exact: true }).click()
-}
-
-/** A small picture, as a camera would give it. */
-export async function picture(name: string): Promise<File> {
-  const canvas = new OffscreenCanvas(4, 4)
-  canvas.getContext('2d')!.fillRect(0, 0, 4, 4)
-  return new File([await canvas.convertToBlob()], name)
 }

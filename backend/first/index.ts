@@ -36,7 +36,7 @@ const refusal = (message: string) => ({
 })
 
 /** The server of the first generation's pages, with its own logins and its own flows. */
-export function firstGeneration(firm: Firm, subjects: Subject[]): Hono {
+export function firstGeneration(firm: Firm, subjects: Subject[]) {
   const modules = subjects.flatMap(({ modules = [] }) => modules)
   const versions = versionsOf(modules.flatMap(flowType))
   const flows = new Flows(versions, firm.people, firm.tables)
@@ -85,5 +85,5 @@ export function firstGeneration(firm: Firm, subjects: Subject[]): Hono {
     if (error instanceof Refusal) return context.json(refusal(error.message))
     throw error
   })
-  return app
+  return { app, flows, versions }
 }

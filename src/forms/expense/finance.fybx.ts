@@ -4,7 +4,7 @@ import { accepted } from '../../core/office'
 import { commonOpeners } from '../../core/pickeropeners'
 import { alert } from '../../platform/dialogs'
 import { firstForm } from '../engine/definition'
-import { area, choice, kept, number, picked, text } from '../engine/fields'
+import { area, choice, kept, number, picked, savedValues, text } from '../engine/fields'
 import { rowList } from '../engine/rowlist'
 import { controllerRows } from '../engine/rowstores'
 import { owners, payment } from './parts/payments'
@@ -23,10 +23,13 @@ const baoxiaolist = rowList({
     fact_hx_fee: number('实际核销数量(元)'),
     dtl_zy: text('摘要'),
   },
-  store(form) {
+  store(form, list) {
     const rows = controllerRows('finance', {
       list: ['GetFYBXDetails', () => ({ oa_fee_apply_id: (form.record as Row).oa_fee_apply_id })],
-      update: ['FYBXDetailsEdit'],
+      update: [
+        'FYBXDetailsEdit',
+        (line) => ({ [list.key]: line[list.key], ...savedValues(list.fields, line) }),
+      ],
     })(form)
     return { ...rows, list: async () => form.server.brought?.('baoxiaolist') ?? rows.list() }
   },
@@ -79,7 +82,7 @@ export default firstForm({
     control: 'saveother',
     fields: { deduct_je: text('扣款：'), use_memo: area('领款说明：') },
     async save({ record }) {
-      const outcome = await callController('finance', 'UpdateZFInfo', record)
+      const outcome = await callController('finance', 'UpdateZFInfo', { ...record, isNew: false })
       if (await accepted(outcome, { first: 'errorMsgTxt' })) await alert('保存成功')
     },
   },

@@ -1,0 +1,43 @@
+import type { Backend } from '../backend'
+import type { SetName } from '../backend/pagesets'
+import { waiting, type Instance } from '../backend/workflow/instance'
+import { todoRow } from '../backend/workflow/views'
+import type { Extras } from '../src/pages/pages'
+import { firstPages } from '../src/shell/todo/firstpages'
+
+/** The flow whose requests a page starts or approves, in either generation; nothing for other pages. */
+export function flowOf({ versions, flows, first }: Backend, path: string) {
+  const [set, ...rest] = path.split('/')
+  const page = rest.join('/')
+  const version = versions.find(({ mobile_start_viewname, mobile_direct_view_name }) =>
+    [mobile_start_viewname, mobile_direct_view_name].some((name) => name === page || name === path),
+  )
+  if (version) {
+    const approves = version.mobile_direct_view_name
+    const starts = path.endsWith(version.mobile_start_viewname)
+    return { version, flows: flows[set as SetName] ?? flows.views, approves, starts, isFirst: false }
+  }
+  const old =
+    first.versions.find(({ type }) => firstPages[type]?.includes(page)) ??
+    // No list opens some forms; they go by the name of their controller.
+    first.versions.find(({ type, folder }) => !firstPages[type] && folder === rest[0])
+  const approves = firstPages[old?.type ?? '']?.[1] ?? page.replace('Apply', 'Examine')
+  const starts = page !== approves || page === firstPages[old?.type ?? '']?.[0]
+  return old && { version: old, flows: first.flows, approves, starts, isFirst: true }
+}
+
+/** What the to-do list of its present handler tells a page about a request. */
+export function toDoExtras({ first }: Backend, instance: Instance): Extras {
+  if (first.flows.instances.includes(instance)) {
+    return { appid: instance.instanceid, appO_Id: instance.buzpkid, viewflag: true }
+  }
+  const item = todoRow(instance, waiting(instance)[0]!)
+  return {
+    buzPKID: item.buzpkid,
+    flow_instanceid: item.instanceid,
+    flow_versionid: item.flow_versionid,
+    flow_bookmark: item.bookmark,
+    flow_todolistid: item.todolistid,
+    flow_id: item.flowid,
+  }
+}

@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest'
+import { createBackend } from '../../backend'
+import { stack } from '../../src/pages/pages'
+import { dismissDialog, shown } from '../../src/platform/dialogs'
+import { allPaths } from '../../src/registry'
+import { screenText, seen, typeInto } from '../deeds'
+import { phone, type Phone, type Treatment } from '../harness'
+import { quiet, until } from '../waiting'
+import { openingsOf, type Opening } from './openings'
+
+/** The main frames only hold other pages. */
+const frames = /^views(_wf2)?\/main$/
+
+const boxes = () =>
+  (seen('textarea, input:not([type]), input[type=text]') as HTMLInputElement[]).filter((box) =>
+    box.matches(':read-write'),
+  )
+
+/** Types into every box that is empty, and gives the check that all of it is still there. */
+function typeAll(word: string) {
+  const typed = boxes()
+    .filter((box) => !box.value)
+    .map((box) => ({ box, text: box.inputMode && box.inputMode !== 'text' ? '7' : word }))
+  for (const { box, text } of typed) typeInto(box, text)
+  return (when: string) => {
+    for (const { box, text } of typed) {
+      // A page that has drawn itself anew has other boxes under the same names.
+      const now = box.isConnected ? box : boxes().find(({ name }) => name && name === box.name)
+      if (now) expect(now.value, `${box.name} ${when}`).toBe(text)
+    }
+  }
+}
+
+/** Lets the app finish, and says no to whatever it asks. */
+async function rest() {
+  do {
+    while (shown.dialogs.length) dismissDialog()
+    await quiet()
+  } while (shown.dialogs.length)
+  await until(
+    () => !shown.waiting.length,
+    () => `The dialog ${shown.waiting[0]?.text} stays open`,
+  )
+}
+
+async function tap(element: HTMLElement | undefined) {
+  if (!element) return
+  element.click()
+  await rest()
+}
+
+const retryButtons = () =>
+  seen('button').filter((button) => /^(重新加载|重试)$/.test(button.innerText.trim()))
+
+async function visit(it: Phone, path: string, { extras }: Opening, treatment: Treatment) {
+  it.treat('*', treatment)
+  const release = it.hold()
+  const page = it.open(path, extras)
+  await quiet()
+  const expectEarly = typeAll('先填写')
+  release()
+  await rest()
+  expectEarly('once the server has had its say')
+
+  it.treat('*', 'answer')
+  for (const button of retryButtons()) await tap(button)
+  expectEarly('after 重新加载')
+  if (stack.at(-1) !== page) return
+  expect(screenText(), `opened with ${JSON.stringify(extras)}`).not.toMatch(/(单据|页面)没有加载成功/)
+
+  // The page stands on what it has read; now the network turns bad under it.
+  it.treat('*', treatment)
+  if (treatment === 'refuse' || treatment === 'lose') {
+    const expectLate = typeAll('后填写')
+    await tap(seen('#saveinfobtn')[0])
+    expectLate('after a failed save')
+  }
+  for (const tab of seen('[role=tab]').slice(1)) await tap(tab)
+}
+
+/**
+ * Opens every page while the server treats all requests in one way: no error, no dialog left open, no input gone.
+ * `SWEEP=qelwcsq npx vitest run tests/sweep` takes only the paths that fit this regular expression.
+ */
+export async function sweep(treatment: Treatment) {
+  const wanted = new RegExp(import.meta.env.SWEEP as string)
+  const paths = (await allPaths()).filter((path) => wanted.test(path) && !frames.test(path))
+  const backend = createBackend()
+  test.each(paths)(`%s stands and keeps what was typed (${String(treatment)})`, async (path) => {
+    const it = await phone({ backend })
+    // The PDF engine can leave a failed document to nobody. Its page has tests of its own.
+    it.treat('report/bbapi248/api/PdfViewer/ViewByPortalMsgID', () => new Promise(() => {}))
+    for (const opening of openingsOf(backend, path)) {
+      stack.splice(0)
+      if (opening.account) await it.signIn(opening.account)
+      await visit(it, path, opening, treatment)
+    }
+  })
+}
