@@ -224,14 +224,15 @@ export async function photo(control?: string) {
   await reply('上传成功')
 }
 
-/** Takes a step of the workflow: its button, the step and the person where there is a choice, and the word that it is done. */
-export async function takeStep(
-  button: string,
-  { step, person = [] }: { step?: string; person?: string | string[] } = {},
-) {
-  const form = stack.at(-1)
-  await press(button)
-  await find(`page of the step ${button}`, () => stack.at(-1) !== form && (named('done') ?? named('finish')))
+/** Where a request goes, as far as there is a choice. */
+interface Way {
+  step?: string
+  person?: string | string[]
+}
+
+/** Completes the page of a step, and reads that it is done. */
+export async function finishStep({ step, person = [] }: Way = {}) {
+  await find('button that ends a step', () => named('done') ?? named('finish'))
   await quiet()
   if (step) await choose('bzpicker', step)
   for (const name of [person].flat()) {
@@ -240,6 +241,12 @@ export async function takeStep(
   }
   await press(named('done') ? 'done' : 'finish')
   await reply('成功')
+}
+
+/** Takes the step of the workflow behind a button. */
+export async function takeStep(button: string, way?: Way) {
+  await press(button)
+  await finishStep(way)
 }
 
 /** Sends the request on, to the first person offered unless one is named. */

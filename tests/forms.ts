@@ -61,7 +61,7 @@ export async function openNew(it: Phone, path: string, extras: Extras = {}) {
 /** Opens the newest request of a form as its present handler, by default on the page for approvers. */
 export async function openAsHandler(it: Phone, path: string, page?: string) {
   const { flows, version, approves } = flowOf(it.backend, path)!
-  const instance = flows.instances.findLast((instance) => instance.version === version)!
+  const instance = flows.instances.findLast((instance) => instance.version.folder === version.folder)!
   await it.signIn(waiting(instance)[0]!.person.employee_no)
   stack.splice(0)
   it.open(`${path.split('/')[0]}/${page ?? approves}`, toDoExtras(it.backend, instance))

@@ -4,6 +4,7 @@ import {
   addRow,
   reply,
   fill,
+  finishStep,
   openAsHandler,
   openNew,
   openTab,
@@ -71,7 +72,9 @@ test.each(sets)('in %s a form without a button for the end is ended by its next 
 test.each(sets)('in %s a request goes on once all its countersigners have signed', async (set) => {
   const it = await phone()
   const form = `${set}/qelfyft/Apply`
-  await openNew(it, form)
+  await openNew(it, form, {
+    flow_versionid: it.backend.versions.find(({ name }) => name === '费用分摊会签')?.id,
+  })
   await saveNew({ cw_period_name: '月', cw_budget_name: '浙江省区' })
   await sendOn('王建国')
   await openAsHandler(it, form)
@@ -85,14 +88,13 @@ test.each(sets)('in %s a request goes on once all its countersigners have signed
   const request = await openAsHandler(it, form)
   await press('HqYesbtn')
   await reply('您确定同意会签?', '是')
-  await press('finish')
-  await reply('成功')
-  expect(request.status).toBe('结束')
+  await finishStep({ step: '财务审批', person: '杨帆' })
   expect(request.turns.map(({ person }) => person.employee_name)).toEqual([
     '陈晓雯',
     '王建国',
     '周敏',
     '许文婷',
+    '杨帆',
   ])
 })
 

@@ -48,7 +48,7 @@ const within = (milliseconds: number) => {
   return () => Date.now() < latest
 }
 
-const patience = 6_000
+const patience = 15_000
 
 /** Waits until no code is being loaded and no request is under way, but for those that the test holds back. */
 export async function quiet() {

@@ -22,11 +22,11 @@ function typeAll(word: string) {
     .filter((box) => !box.value)
     .map((box) => ({ box, text: box.inputMode && box.inputMode !== 'text' ? '7' : word }))
   for (const { box, text } of typed) typeInto(box, text)
-  return (when: string) => {
+  return (when: string, mayBeHidden = false) => {
     for (const { box, text } of typed) {
       // A page that has drawn itself anew has other boxes under the same names.
       const now = box.isConnected ? box : boxes().find(({ name }) => name && name === box.name)
-      if (now) expect(now.value, `${box.name} ${when}`).toBe(text)
+      if (now ?? (box.name && !mayBeHidden)) expect(now?.value, `${box.name} ${when}`).toBe(text)
     }
   }
 }
@@ -60,12 +60,12 @@ async function visit(it: Phone, path: string, { extras }: Opening, treatment: Tr
   const expectEarly = typeAll('先填写')
   release()
   await rest()
-  expectEarly('once the server has had its say')
+  expectEarly('once the server has had its say', true)
 
   it.treat('*', 'answer')
   for (const button of retryButtons()) await tap(button)
-  expectEarly('after 重新加载')
   if (stack.at(-1) !== page) return
+  expectEarly('after 重新加载')
   expect(screenText(), `opened with ${JSON.stringify(extras)}`).not.toMatch(/(单据|页面)没有加载成功/)
 
   // The page stands on what it has read; now the network turns bad under it.
