@@ -339,7 +339,13 @@ testSaves({
         button: 'saveother',
         arrives: member(
           'finance/UpdateZFInfo',
-          firstModel({ ...firstClaim, ...deduction, buzPKID: newest('first_fybx', 'buzPKID'), isNew: false }),
+          firstModel({
+            ...firstClaim,
+            ...deduction,
+            buzPKID: newest('first_fybx', 'buzPKID'),
+            in_sp_id: newest('first_fybx', 'in_sp_id'),
+            isNew: false,
+          }),
         ),
       },
     ],
