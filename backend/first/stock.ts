@@ -1,11 +1,12 @@
+import { service } from '../service'
 import { id, object, scalar } from '../shape'
-import { modelService, type FirstService } from './call'
+import { type FirstCall, type FirstService } from './call'
 
 /** What the ERP system says of the firm's stock: two batches of each product, the second nearly sold out. */
 export const stockServices: Record<string, FirstService> = {
-  'ccd/GetDingHuoDetails4Approve': modelService(
+  'ccd/GetDingHuoDetails4Approve': service(
     object({ sp_id: id, ykVcustomerid: scalar }),
-    (_, { tables }) =>
+    (_, { tables }: FirstCall) =>
       tables.rows('xs_cp').flatMap((product, at) =>
         [800, 60].map((vnum, batch) => ({
           goodsid: product.cp_id,

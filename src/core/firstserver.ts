@@ -108,9 +108,14 @@ export async function auth(
 }
 
 /** Calls a member of a module's controller; all controllers are addressed by one rule of the settings. */
-export function callController(controller: string, member: string, data: unknown): Promise<Outcome> {
+export function callController(
+  controller: string,
+  member: string,
+  data: unknown,
+  options?: Options,
+): Promise<Outcome> {
   const { controller_path } = theSettings().common
-  return auth(controller_path.replace('{controller}', controller).replace('{member}', member), data)
+  return auth(controller_path.replace('{controller}', controller).replace('{member}', member), data, options)
 }
 
 /** Lists come without an envelope; any answer counts. */

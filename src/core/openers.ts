@@ -11,6 +11,10 @@ export interface StepPageExtras extends Extras {
   mcomment?: string
   /** The agreement, as the text "true" or "false". */
   magree?: string
+  /** The button that has opened the page. */
+  button?: '下一步' | '结束' | '分发'
+  /** Whether the flow has already ended, so that a distribution ends nothing. */
+  ended?: boolean
 }
 
 const all = [
@@ -26,7 +30,7 @@ const place = ['flow_instanceid', 'flow_todolistid', 'flow_bookmark', 'mcomment'
 
 /** The step pages, with the extras that each one is given. */
 const stepPages = {
-  opennextstep: ['newnextstep', all],
+  opennextstep: ['newnextstep', [...all, 'button', 'ended']],
   openfreenextstep: ['freenextstep', all],
   openfreeendstep: ['freeendstep', all],
   openonlyff: ['onlyforff', all],

@@ -1,14 +1,15 @@
 import { rowsOf } from '../core/answers'
-import { callController } from '../core/firstserver'
+import type { PickerItem } from '../core/lookups'
 import { picker, words } from './engine/definition'
+import { controllerList } from './engine/sources'
 import { ofFirstUser } from './engine/user'
 
 async function months() {
-  const outcome = await callController('dxsb', 'GetCurMonthRelationInfo', {})
+  const outcome = await controllerList('dxsb', 'GetCurMonthRelationInfo')
   if (outcome.is !== 'accepted') return []
   const rows = rowsOf(outcome.answer).map(({ month_text, month_date }) => ({
     text: String(month_text),
-    value: String(month_date),
+    value: month_date as PickerItem['value'],
   }))
   return [{ text: '所有', value: '' }, ...rows]
 }
@@ -20,7 +21,7 @@ export default picker({
     select: ofFirstUser(
       ({ stationID }) =>
         ({ sought, typed }) =>
-          callController('dxsb', 'GetOADXSBInfo', {
+          controllerList('dxsb', 'GetOADXSBInfo', {
             in_dep_station_id: stationID,
             in_sell_month: sought.in_sell_month?.value,
             in_terminal_name: typed.in_terminal_name,

@@ -210,22 +210,27 @@ testChoices([
   },
 ])
 
-test('a refused search leaves the employees of the last one, and the choice among them', async () => {
-  const it = await phone()
-  const heard = openOver(it, 'views', second.Queryemployee, ['ryxm'])
-  await expect.element(control('in_employee_name')).toHaveFocus()
-  await control('seach').click()
-  expect(it.bodies('function/list')).toEqual([])
-  await control('in_employee_name').fill('周')
-  await control('seach').click()
-  await screen.getByText('周敏').click()
-  it.treat('function/list', 'refuse')
-  await control('in_employee_name').fill('吴')
-  await control('seach').click()
-  await answer('服务器拒绝')
-  await control('done').click()
-  expect(heard).toMatchObject([{ data: [{ employee_name: '周敏' }] }])
-})
+test.each(['refuse', 'lose'] as const)(
+  'a failed search (%s) leaves the employees of the last one, and the choice among them',
+  async (failure) => {
+    const it = await phone()
+    const heard = openOver(it, 'views', second.Queryemployee, ['ryxm'])
+    await expect.element(control('in_employee_name')).toHaveFocus()
+    await control('seach').click()
+    expect(it.bodies('function/list')).toEqual([])
+    await control('in_employee_name').fill('周')
+    await control('seach').click()
+    await screen.getByText('周敏').click()
+    it.treat('function/list', failure)
+    await control('in_employee_name').fill('吴')
+    await control('seach').click()
+    if (failure === 'refuse') await answer('服务器拒绝')
+    else await expect.element(screen.getByRole('status')).toBeVisible()
+    await expect.element(screen.getByLabelText('周敏')).toBeChecked()
+    await control('done').click()
+    expect(heard).toMatchObject([{ data: [{ employee_name: '周敏' }] }])
+  },
+)
 
 test('people whom the server refuses to list are not said to be none', async () => {
   const it = await phone()
@@ -233,6 +238,15 @@ test('people whom the server refuses to list are not said to be none', async () 
   it.treat('organisation/employees', 'refuse')
   await screen.getByText('财务部').click()
   await button('重试').click()
+})
+
+test('the last of thousands of departments can be opened', async () => {
+  const it = await phone()
+  const executedModel = Array.from({ length: 6000 }, (_, dep_id) => ({ dep_id, dep_name: `部门${dep_id}` }))
+  it.treat('organisation/departments', () => Response.json({ isSucceed: true, executedModel }))
+  openOver(it, 'views', second.openNewEemployeeSel, ['fffwbtn'])
+  await screen.getByCSS('[role=tab]:last-child').click()
+  await expect.poll(() => it.bodies('organisation/employees')).toEqual([{ dep_id: 5999 }])
 })
 
 test("the first generation's post picker starts with the firm's representatives", async () => {

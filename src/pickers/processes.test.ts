@@ -76,8 +76,8 @@ test.each([
       model: {
         flow_title: "出差'\\",
         creator_employee_name: '',
-        flow_type_id: '1',
-        flowid: '102',
+        flow_type_id: 1,
+        flowid: 102,
         flow_createtime_start: '2026-01-05',
         flow_createtime_end: '',
         flow_status: -1,
@@ -93,8 +93,8 @@ test.each([
     request: call('pro_bbsp_getmytemplist_paging', [
       ['in_employeestationid', 'int', expect.any(Number)],
       ['in_flow_type_name', 'varchar', '人事相关'],
-      ['in_flow_id', 'varchar', '102'],
-      ['in_flow_type_id', 'varchar', '1'],
+      ['in_flow_id', 'varchar', 102],
+      ['in_flow_type_id', 'varchar', 1],
       ['in_flow_title', 'varchar', "出差'\\"],
       ['in_flow_fileno', 'varchar', ''],
       ['in_creator_employee_name', 'varchar', ''],
@@ -122,4 +122,25 @@ test.each([
   expect(it.bodies(service).at(-1)).toEqual(request)
   await control('done').click()
   await answer('请选择流程！')
+})
+
+test('under every type a flow can be chosen in the picker, and taken back on the search page', async () => {
+  const it = await phone()
+  const choose = async (name: string, text: string) => {
+    await control(name).click()
+    await button(text).click()
+  }
+  const asked = () => it.bodies('flow/own').at(-1)
+  openOver(it, 'views', newcommonOpeners.openflow, [])
+  await choose('flow_type_name', '全部')
+  await choose('flow_name', '出差申请')
+  await expect.poll(asked).toMatchObject({ model: { flow_type_id: '-1', flowid: 102 } })
+  await control('seach').click()
+  await expect.element(control('flow_title')).toBeVisible()
+  await choose('flow_type_name', '人事相关')
+  await choose('flow_name', '出差申请')
+  await choose('flow_type_name', '全部')
+  await choose('flow_name', '全部')
+  await control('done').click()
+  await expect.poll(asked).toMatchObject({ model: { flow_type_id: '-1', flowid: '' } })
 })

@@ -168,6 +168,21 @@ test('products of one short name are chosen together, also while the filter hide
   expect(heard).toEqual([{ selectnum: 'cpsel', data: packs }])
 })
 
+test('a single choice marks every product that it hands over', async () => {
+  const it = await phone()
+  it.backend.tables.insert('xs_cp', 'cp_id', { cp_jc: '板蓝根颗粒', cp_gg: '5g*30袋' })
+  const heard = openOver(it, 'views', second.opentgcpxz, ['cpsel', 0])
+  const marked = () =>
+    [...document.querySelectorAll('label:has(:checked) small')].map((note) => note.textContent)
+  await screen.getByText('5g*30袋').click()
+  await screen.getByText('200丸').click()
+  expect(marked()).toEqual(['200丸'])
+  await screen.getByText('5g*30袋').click()
+  expect(marked()).toEqual(['10g*20袋', '5g*30袋'])
+  await control('done').click()
+  expect(heard).toMatchObject([{ data: [{ cp_gg: '10g*20袋' }, { cp_gg: '5g*30袋' }] }])
+})
+
 test('of a long list the user sees the first rows that the filter leaves', async () => {
   const it = await phone()
   const executedModel = Array.from({ length: 300 }, (_, at) => ({

@@ -1,5 +1,5 @@
 import type { Row } from '../../core/answers'
-import { auth, listAnswer } from '../../core/firstserver'
+import { auth, callController, listAnswer } from '../../core/firstserver'
 import type { OfficeUrl } from '../../core/office'
 import { functionCall, type Parameter } from '../../core/procedures'
 import { tableQuery, type Condition } from '../../core/queries'
@@ -25,6 +25,10 @@ export const fromFirstServer =
   (path: string, request: (asked: Asked) => Row = () => ({})) =>
   (asked: Asked) =>
     auth(path, request(asked), { accepts: listAnswer })
+
+/** A list of one of that server's controllers. */
+export const controllerList = (controller: string, member: string, request: Row = {}) =>
+  callController(controller, member, request, { accepts: listAnswer })
 
 /** Rows that are always the same. */
 export const fixedRows = (executedModel: readonly Row[]) => (): Promise<Outcome> =>

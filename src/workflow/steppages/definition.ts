@@ -10,7 +10,7 @@ import type { StepPage } from './steppage'
 
 /** A page on which the user chooses a step and who handles it. */
 export interface StepChoice {
-  /** What happens with the request, as the page's title and on its button. */
+  /** What happens with the request, as the page's title unless the form names its button. */
   title: string
   /** Asks for the steps; a page without them asks for its people at once. */
   steps?(page: StepPage): Promise<Outcome>
@@ -50,8 +50,8 @@ export interface ReaderPicker {
 /** A page on which the user chooses readers and writes them a notice. */
 export interface DistributionChoice {
   title: string
-  /** A sentence that explains the page. */
-  hint?: string
+  /** Whether the flow ends with it. */
+  ends?: boolean
   /** The documented name of the button that ends the page. */
   button?: 'done'
   /** The picker of the readers, where it isn't the usual. */

@@ -11,16 +11,14 @@ export const employees: ReaderPicker = {
 
 const isSure = () => confirm('您确定将此单据分发给选定的人员查看吗?')
 
-const ending = {
-  title: '结束流程',
-  hint: '如需将单据分发给他人查看，请选择人员并填写通知内容。',
-}
+const ending = { title: '结束流程', ends: true }
 
 /** Lets the form end the flow. Readers without a notice, or a notice without readers, are left out. */
 export const endsFlow = (callback: string): DistributionChoice => ({
   ...ending,
-  async finish({ handBack }, distribution) {
+  async finish({ form, handBack }, distribution) {
     if (!distribution.NotiContent || !distribution.DisToReadUsers.length) {
+      if (form.ended && form.button === '分发') return alert('请选择人员并填写通知内容！')
       return handBack(callback, { ...distribution, NotiContent: '', DisToReadUsers: [] })
     }
     if (await isSure()) handBack(callback, distribution)

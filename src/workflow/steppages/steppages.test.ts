@@ -63,7 +63,10 @@ test.each([
   },
   {
     page: 'newbackstep',
-    answers: { 'flow/earliersteps': [firstStep], 'flow/earlierapprovers': [person(1, '甲')] },
+    answers: {
+      'flow/earliersteps': [firstStep],
+      'flow/earlierapprovers': [person(1, '甲'), person(2, '乙')],
+    },
     taps: ['甲'],
     missing: '请选择退回办理人',
     callback: 'backStepCallBack',
@@ -80,7 +83,10 @@ test.each([
   },
   {
     page: 'gothisback',
-    answers: { 'flow/earliersteps': [firstStep], 'flow/earlierapprovers': [person(1, '甲')] },
+    answers: {
+      'flow/earliersteps': [firstStep],
+      'flow/earlierapprovers': [person(1, '甲'), person(2, '乙')],
+    },
     taps: ['甲'],
     missing: '请选择撤回办理人',
     callback: 'backStepCallBack',
@@ -190,6 +196,51 @@ test('people chosen for one step never travel with another', async () => {
   await control('done').click()
   expect(JSON.parse(handed[0]![1])).toMatchObject({ RollbackActID: 32, RollbackAct_InstanceID: 42 })
 })
+
+test('steps and approvers that came as none are read again, and a single candidate is chosen at once', async () => {
+  const it = await phone()
+  it.treat('flow/nextsteps', gives(null))
+  it.treat('flow/nextapprovers', gives([]))
+  const handed = openStep(it, 'newnextstep', extras)
+  await expect.element(screen.getByText('没有可选的步骤')).toBeVisible()
+  it.treat('flow/nextsteps', gives({ nextStepList: [laterStep] }))
+  await button('重新加载').click()
+  await expect.element(screen.getByText('没有可选的办理人')).toBeVisible()
+  it.treat('flow/nextapprovers', gives([person(1, '甲')]))
+  await button('重新加载').click()
+  await button('提交（已选 1）').click()
+  expect(JSON.parse(handed[0]![1])).toMatchObject({ NextApprovers: [person(1, '甲')] })
+})
+
+test.each([
+  { opener: '下一步', flowIsFinished: true, ended: false, warnings: ['提交后流程将结束。'] },
+  { opener: '分发', flowIsFinished: true, ended: false, warnings: ['提交后流程将结束。'] },
+  { opener: '分发', flowIsFinished: true, ended: true, warnings: [] },
+  {
+    opener: '结束',
+    flowIsFinished: false,
+    ended: false,
+    warnings: ['流程还有后续步骤，提交后将转交下一步办理。'],
+  },
+  { opener: '下一步', flowIsFinished: false, ended: false, warnings: [] },
+])(
+  'opened by $opener, the page says what will happen: $warnings',
+  async ({ opener, flowIsFinished, ended, warnings }) => {
+    const it = await phone()
+    it.treat('flow/nextsteps', gives({ flowIsFinished, nextStepList: [firstStep, laterStep] }))
+    const handed = openStep(it, 'newnextstep', { ...extras, button: opener, ended })
+    await expect.element(screen.getByText(flowIsFinished ? '分发范围' : '请先选择步骤')).toBeVisible()
+    await expect.element(screen.getByRole('heading', { name: opener })).toBeVisible()
+    expect(
+      screen
+        .getByRole('alert')
+        .elements()
+        .map((warning) => warning.textContent),
+    ).toEqual(warnings)
+    await button('提交').click()
+    expect(handed).toHaveLength(flowIsFinished && !ended ? 1 : 0)
+  },
+)
 
 const crowd = (size: number) => Array.from({ length: size }, (_, at) => person(at, `员工${at}号`))
 
