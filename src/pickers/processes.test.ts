@@ -28,6 +28,11 @@ const lists = (it: Phone, size: number) =>
   })
 const row = (number: number) => screen.getByText(`申请${number}号`, { exact: true })
 
+const choose = async (name: string, text: string) => {
+  await control(name).click()
+  await button(text).click()
+}
+
 test('processes come page by page and are handed over in the order of the taps', async () => {
   const it = await phone()
   lists(it, 25)
@@ -112,10 +117,8 @@ test.each([
   await screen.getByRole('radio').first().click()
   await control('seach').click()
   await control('flow_title').fill("出差'\\")
-  await control('flow_type_name').click()
-  await button('人事相关').click()
-  await control('flow_name').click()
-  await button('出差申请').click()
+  await choose('flow_type_name', '人事相关')
+  await choose('flow_name', '出差申请')
   await control('flow_createtime_start').fill('2026-01-05')
   await control('done').click()
   await expect.element(screen.getByText('没有找到流程')).toBeVisible()
@@ -126,10 +129,6 @@ test.each([
 
 test('under every type a flow can be chosen in the picker, and taken back on the search page', async () => {
   const it = await phone()
-  const choose = async (name: string, text: string) => {
-    await control(name).click()
-    await button(text).click()
-  }
   const asked = () => it.bodies('flow/own').at(-1)
   openOver(it, 'views', newcommonOpeners.openflow, [])
   await choose('flow_type_name', '全部')

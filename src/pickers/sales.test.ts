@@ -168,12 +168,13 @@ test('products of one short name are chosen together, also while the filter hide
   expect(heard).toEqual([{ selectnum: 'cpsel', data: packs }])
 })
 
+const marked = () =>
+  [...document.querySelectorAll('label:has(:checked) small')].map((note) => note.textContent)
+
 test('a single choice marks every product that it hands over', async () => {
   const it = await phone()
   it.backend.tables.insert('xs_cp', 'cp_id', { cp_jc: '板蓝根颗粒', cp_gg: '5g*30袋' })
   const heard = openOver(it, 'views', second.opentgcpxz, ['cpsel', 0])
-  const marked = () =>
-    [...document.querySelectorAll('label:has(:checked) small')].map((note) => note.textContent)
   await screen.getByText('5g*30袋').click()
   await screen.getByText('200丸').click()
   expect(marked()).toEqual(['200丸'])
