@@ -1,18 +1,10 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { answer, button, control, phone, picture } from '../../../tests/harness'
+import { answer, button, control, phone } from '../../../tests/harness'
+import { here, sensors } from '../../../tests/sensors'
 import { today } from '../../core/dates'
-import { currentPosition } from '../../platform/position'
 
-vi.mock(import('../../platform/camera'), async (camera) => ({
-  ...(await camera()),
-  takePhoto: () => picture('site.png'),
-}))
-vi.mock('../../platform/position')
-
-const here = { longitude: 120.15, latitude: 30.28 } as Awaited<ReturnType<typeof currentPosition>>
-const address = '浙江省杭州市滨江区江南大道430号'
-beforeEach(() => void vi.mocked(currentPosition).mockResolvedValue(here))
+const { address } = here
 
 /** Both pages, with the service that takes a punch and the form in which photos travel with the next one. */
 const pages = [
@@ -107,7 +99,7 @@ test('a punch that may replace an unknown one asks first', async () => {
 test('a punch waits for the position that is being taken, and its photo shows where it was made', async () => {
   const it = await phone()
   const { promise, resolve } = Promise.withResolvers<typeof here>()
-  vi.mocked(currentPosition).mockReturnValue(promise)
+  sensors.position = () => promise
   it.treat('/office/address', 'lose')
   it.open('views_wf2/hr/qelydkq')
   await isShown('未签到')

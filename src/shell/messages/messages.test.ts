@@ -1,14 +1,9 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { answer, button, control, phone, picture, type Phone } from '../../../tests/harness'
+import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { isPastRecall } from './newmailbox'
-
-vi.mock(import('../../platform/camera'), async (camera) => ({
-  ...(await camera()),
-  pickPhoto: () => picture('site.png'),
-}))
 
 const card = (text: string) => screen.getByRole('article').filter({ hasText: text })
 const tab = (name: string) => screen.getByRole('tab', { name })
@@ -130,7 +125,7 @@ test('going back asks only when something has been added to a message', async ()
   await answer('上传成功')
   void goBack()
   await answer('消息还没有发出', '否')
-  await expect.element(button('移除site.png')).toBeVisible()
+  await expect.element(button('移除proof.png')).toBeVisible()
 })
 
 test('a double tap deletes one message', async () => {
@@ -226,7 +221,7 @@ test('the first generation sends with and without attachments', async () => {
   it.treat(netCall('saveattachxunhu'), () => Response.json({ success: 0, mes: '附件过大' }))
   await send()
   await answer('附件过大')
-  await button('移除site.png').click()
+  await button('移除proof.png').click()
   await send()
   await expect.element(screen.getByText('已发送')).toBeVisible()
 
