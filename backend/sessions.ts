@@ -8,10 +8,12 @@ const downloadSeconds = 7 * 24 * 3600
 /** The page sets' services and the first-generation server each take only their own access tokens. */
 type Access = 'access' | 'first'
 
+/** So it is with their refresh tokens; those of the page sets open files, too. */
+const renewals = { access: 'download', first: 'firstRenewal' } as const
+
 interface Pass {
   person: Person
-  /** A download token opens files and renews the login, and nothing else. */
-  use: Access | 'download'
+  use: Access | (typeof renewals)[Access]
   ends: number
 }
 
@@ -31,7 +33,7 @@ export class Sessions {
   }
 
   renew(token: string, access: Access = 'access') {
-    return this.open(this.personOf(token, 'download') ?? refuse('授权过期,请重新登录'), access)
+    return this.open(this.personOf(token, renewals[access]) ?? refuse('授权过期,请重新登录'), access)
   }
 
   changePassword(person: Person, old: string, chosen: string): void {
@@ -60,8 +62,8 @@ export class Sessions {
       access_token: this.issue(person, access, accessSeconds),
       token_type: 'bearer',
       expires_in: accessSeconds,
-      refresh_token: this.issue(person, 'download', downloadSeconds),
-      token: this.issue(person, 'download', downloadSeconds),
+      refresh_token: this.issue(person, renewals[access], downloadSeconds),
+      token: this.issue(person, renewals[access], downloadSeconds),
       gwt: crypto.randomUUID(),
       gwrt: crypto.randomUUID(),
       userName: person.employee_no,

@@ -25,6 +25,9 @@ export const scalar: Reader<string | number> = (value, name) =>
 
 export const text: Reader<string> = (value, name) => String(scalar(value, name))
 
+export const number: Reader<number> = (value, name) =>
+  typeof value === 'number' ? value : wrong(value, name, '数字')
+
 /** An identifier; an empty text means that there is none. */
 export const id: Reader<number> = (value, name) => {
   const number = Number(scalar(value, name))

@@ -1,11 +1,13 @@
 import { createApp, watch } from 'vue'
 import App from './App.vue'
-import { isLogin, launchPage } from './core/entrance'
+import { launchPage } from './core/entrance'
+import { tellFailures } from './core/failures'
 import { getToken } from './core/logins'
 import { loadSettings } from './core/settings'
 import { followHistory } from './pages/back'
 import { openPage, setPageSource, stack, type PageView } from './pages/pages'
 import LoginPage from './shell/login/LoginPage.vue'
+import { openFirstPages } from './start'
 import './style.css'
 
 /** The login needs neither the settings nor the list of all pages to show itself. */
@@ -15,14 +17,12 @@ setPageSource(async (path): Promise<PageView | undefined> => {
   return viewOf(path)
 })
 
-/** An address such as /#/views/qelwcsq/Apply?flow_versionid=12 opens a page straight away. */
-const link = new URL(location.hash.slice(1) || '/', location.origin)
-const linked = isLogin(link.pathname.slice(1)) || (link.pathname !== '/' && getToken() !== undefined)
-
 followHistory()
-openPage(linked ? link.pathname : launchPage, linked ? Object.fromEntries(link.searchParams) : {})
+openFirstPages(location.hash)
 watch(
   () => stack.length,
   (pages) => pages || openPage(getToken() ? 'views/main' : launchPage),
 )
-createApp(App).mount('#app')
+const app = createApp(App)
+tellFailures(app)
+app.mount('#app')

@@ -6,7 +6,8 @@ import { accounts, password } from '../backend/accounts'
 import type { SetName } from '../backend/pagesets'
 import { waiting } from '../backend/workflow/instance'
 import App from '../src/App.vue'
-import { leaveFirstServer, setToken, type TokenRecord } from '../src/core/logins'
+import { tellFailures } from '../src/core/failures'
+import { setToken, setUser, type TokenRecord } from '../src/core/logins'
 import { loadSettings, theSettings } from '../src/core/settings'
 import { openPage, setPageSource, stack, type Extras, type Page } from '../src/pages/pages'
 import { shown } from '../src/platform/dialogs'
@@ -54,6 +55,9 @@ addEventListener('unhandledrejection', ({ reason }) => errors.push(reason))
 addEventListener('rejectionhandled', ({ reason }) => {
   if (errors.includes(reason)) errors.splice(errors.indexOf(reason), 1)
 })
+
+/** Takes out the errors that a test has caused on purpose. */
+export const takeErrors = () => errors.splice(0)
 
 const refusal = () =>
   Response.json({ isSucceed: false, success: false, errorMsg: '服务器拒绝', msg: '服务器拒绝' })
@@ -116,7 +120,7 @@ export async function phone({
           }),
         }),
       )
-      leaveFirstServer()
+      setUser(name, password)
       setToken(((await answer.json()) as { executedModel: TokenRecord }).executedModel)
     },
   }
@@ -128,7 +132,7 @@ export async function phone({
   document.body.append(root)
   document.documentElement.style.height = '100%'
   app = createApp(App)
-  app.config.errorHandler = (error) => errors.push(error)
+  tellFailures(app)
   app.mount(root)
   return it
 }

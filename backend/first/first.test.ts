@@ -240,7 +240,8 @@ test('a login ends, is renewed, and stays apart from that of the page sets', asy
 
   const sheet: Login = (await (await backend.fetch(sheetLogin('A001'))).json()).executedModel
   expect(await statusOf(sheet.access_token)).toBe(401)
-  const login = await (await renew(sheet.refresh_token)).json()
+  expect((await renew(sheet.refresh_token)).status).toBe(400)
+  const login = await (await askToken(backend, { grant_type: 'password', username: 'A001', password })).json()
   expect(await statusOf(login.access_token)).toBe(200)
   vi.setSystemTime(Date.parse(login['.expires']))
   expect(await statusOf(login.access_token)).toBe(401)

@@ -1,7 +1,7 @@
 import { refuse } from '../answer'
 import { classesOf } from '../functions/lookups'
 import { service } from '../service'
-import { flag, id, object, scalar, text } from '../shape'
+import { flag, id, number, object, text } from '../shape'
 import { history } from './auditlog'
 import { modelService, type FirstCall, type FirstService } from './call'
 
@@ -69,7 +69,7 @@ export const officeServices: Record<string, FirstService> = {
   ),
   'UOL/GetBuzDataLog': history,
   'UOL/LogADS': modelService(
-    object({ Lat: scalar, Lng: scalar }),
+    object({ Lat: number, Lng: number }),
     (position, { tables, user }) =>
       void tables.insert('pub_position', 'pub_position_id', { ...position, employee_id: user.employee_id }),
   ),

@@ -18,8 +18,6 @@ const grant = object({
 export function transfers(files: Files, sessions: Sessions, people: Person[]): Hono {
   const app = new Hono()
 
-  // The refresh token of any login of the firm renews a login here, so that whoever has signed in to the
-  // app is signed in to this server without typing a password again. Access tokens stay apart.
   app.post('/WebAPI/token', async (context) => {
     const request = grant(await context.req.parseBody(), '授权请求')
     const { grant_type, username = '', password = '', refresh_token = '' } = request

@@ -1,10 +1,11 @@
-import { toast, waiting } from '../platform/dialogs'
+import { during, toast, waiting } from '../platform/dialogs'
 import { saveAndOpen } from '../platform/files'
 import { listOf } from './answers'
 import { listAnswer } from './firstserver'
-import { getNewToken248, getToken, xCheckToken } from './logins'
+import { getToken, xCheckToken } from './logins'
 import type { Office } from './office'
 import { loadSettings } from './settings'
+import { downloadToken } from './tokenservice'
 
 /** An attachment on the file service. */
 export interface FileInfo {
@@ -25,8 +26,8 @@ export async function NewGetFileInfoList(
 const limit = 60_000
 
 /** Downloads an attachment under its shown name and opens it. */
-export function createDownload(office: Office, { file_id, file_realname }: FileInfo) {
-  const DownloadToken = getNewToken248()?.refresh_token ?? ''
+export async function createDownload(office: Office, { file_id, file_realname }: FileInfo) {
+  const DownloadToken = await during('开始下载...', () => downloadToken(office))
   const query = new URLSearchParams({ DownloadToken, file_id: String(file_id) })
   return download(`${office.settings.xunhudownloadurl}?${query}`, file_realname)
 }

@@ -2,14 +2,22 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, control, phone } from '../../tests/harness'
 import { stack } from '../pages/pages'
+import { shown } from '../platform/dialogs'
+import { stored } from '../platform/storage'
+import { GetunProessCount } from '../shell/frame/todocount'
+import { auth } from './firstserver'
+import { firstServer, signOut } from './logins'
 
 const renewals = 'WebAPI/token'
 
-test('a form that opens with an expired login renews it once for all its requests', async () => {
+test("the first form signs in once for all its requests, with the user's own password", async () => {
   const it = await phone()
   it.open('views/wcsq/Apply')
   await expect.element(screen.getByText('陈晓雯')).toBeVisible()
-  expect(it.bodies(renewals)).toHaveLength(1)
+  expect(it.bodies(renewals)).toEqual([
+    { username: 'A001', password: '123456', grant_type: 'password', client_id: 'dwFyqBtncid' },
+  ])
+  expect(JSON.stringify(localStorage)).not.toContain('123456')
   const asked = it.sent.map(({ service }) => service).filter((service) => service.startsWith('WebAPI/api/'))
   expect(asked.toSorted()).toEqual([...new Set(asked)].toSorted())
   expect(stack).toHaveLength(1)
@@ -27,9 +35,58 @@ test.each([
   await control('ctr_userName').fill('A001')
   await control('ctr_pwd').fill('123456')
   await screen.getByRole('button', { name: '登录' }).click()
-  await expect.element(screen.getByRole('tab', { name: '首页' })).toBeVisible()
+  await expect.poll(() => stack.map(({ path }) => path)).toEqual(['views/wcsq/Apply'])
   it.open('views/wcsq/Apply')
-  await expect.element(screen.getByText('陈晓雯')).toBeVisible()
+  await expect.element(screen.getByText('陈晓雯').last()).toBeVisible()
+})
+
+/** The app is started anew: what is stored stays, the password is gone. */
+function startAnew() {
+  const kept = Object.entries<string>(localStorage)
+  signOut()
+  stack.splice(0)
+  for (const [key, text] of kept) localStorage.setItem(key, text)
+}
+
+const ask = async (quiet = false) => (await auth('Common/GetMyInfo', {}, { method: 'GET', quiet })).is
+
+test('after a new start the login is renewed, and used whatever end it names', async () => {
+  const it = await phone()
+  await ask()
+  const login = { ...stored<object>(firstServer.token), '.expires': 'unreadable' }
+  localStorage.setItem(firstServer.token, JSON.stringify(login))
+  startAnew()
+  expect(await ask()).toBe('accepted')
+  expect(it.bodies(renewals)).toMatchObject([{ grant_type: 'password' }, { grant_type: 'refresh_token' }])
+
+  localStorage.setItem(firstServer.token, JSON.stringify(login))
+  it.treat(renewals, () => Response.json(login))
+  expect(await ask()).toBe('accepted')
+})
+
+test('who starts anew before his login has come is led to the login, but only by what he asks himself', async () => {
+  const it = await phone()
+  it.treat(renewals, 'lose')
+  await ask(true)
+  startAnew()
+  it.treat('flow/counts', 'refuse')
+  expect([await GetunProessCount('views'), stack.length, shown.toast]).toEqual([undefined, 0, ''])
+  await ask()
+  await expect.element(control('ctr_pwd')).toBeVisible()
+})
+
+test('a refused password is tried once; without a token requests are dropped quietly', async () => {
+  const it = await phone()
+  it.treat(renewals, () => Response.json({ error_description: '没有此用户' }, { status: 400 }))
+  expect([await ask(true), await ask()]).toEqual(['lost', 'lost'])
+  expect([it.sent.length, stack.length, shown.toast]).toEqual([1, 0, ''])
+})
+
+test('a count that is refused makes no toast', async () => {
+  const it = await phone()
+  it.treat('flow/counts', 'refuse')
+  expect([await GetunProessCount('views'), shown.toast]).toEqual([undefined, ''])
+  expect(it.bodies('flow/counts')).toHaveLength(1)
 })
 
 test('only an answer with a true flag counts as saved', async () => {

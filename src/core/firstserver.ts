@@ -2,7 +2,8 @@ import { toast } from '../platform/dialogs'
 import { storage, stored } from '../platform/storage'
 import { isAccepted, rowOf, type Answer } from './answers'
 import { openLogin } from './entrance'
-import { firstServer, getToken, leaveFirstServer, type TokenRecord } from './logins'
+import { firstServer, leaveFirstServer, typedLogin, type TokenRecord } from './logins'
+import { isDisplaced, ownRecords } from './owner'
 import { theSettings } from './settings'
 import { reported, send, type Outcome } from './transport'
 
@@ -31,56 +32,63 @@ export function setServerUrl(url: string) {
   leaveFirstServer()
 }
 
-/** The login, unless it ends within a minute. */
-function usableLogin(now = Date.now()): TokenRecord | undefined {
-  const login = stored<TokenRecord>(firstServer.token)
-  return Date.parse(login?.['.expires'] ?? '') - now > 60_000 ? login : undefined
-}
+const storedLogin = () => ownRecords.get<TokenRecord>(firstServer.token)
+const dueAccount = () => ownRecords.get<string>(firstServer.account)
+const headerOf = (login?: TokenRecord) => login && `${login.token_type} ${login.access_token}`
 
-let renewing: Promise<Outcome> | undefined
+/** Changes whenever somebody signs in or out. */
+const standing = () => JSON.stringify([dueAccount(), storedLogin()])
 
-/** Renews the login, once for all requests that wait for it. The app's own login opens this server too. */
-function renewLogin(): Promise<Outcome> {
-  renewing ??= renew().finally(() => (renewing = undefined))
-  return renewing
-}
+/** A new login, or why there is none: only the user's next login can bring one, or the network failed. */
+type Renewal = TokenRecord | 'ended' | 'lost'
 
-const renewable = () => (stored<TokenRecord>(firstServer.token) ?? getToken())?.refresh_token ?? ''
-
-async function renew(): Promise<Outcome> {
-  const refresh_token = renewable()
-  if (!refresh_token) return { is: 'lost', status: 401 }
-  const { token_client_id: client_id } = theSettings().common
-  const body = new URLSearchParams({ grant_type: 'refresh_token', client_id, refresh_token })
+async function grant(fields: Record<string, string>): Promise<Renewal> {
+  const body = new URLSearchParams({ ...fields, client_id: theSettings().common.token_client_id })
   const url = `${getServerUrl()}/WebAPI/token`
-  const outcome = await send({ url, body }, (answer) => 'access_token' in answer)
-  // Who signs out or in meanwhile must not be given the former user's login.
-  if (outcome.is === 'accepted' && renewable() === refresh_token) {
-    storage.set(firstServer.token, JSON.stringify(outcome.answer))
-  }
-  return outcome
+  const outcome = await send({ url, body }, (answer) => Boolean((answer as TokenRecord).access_token))
+  if (outcome.is === 'accepted') return outcome.answer as TokenRecord
+  return outcome.is === 'lost' && outcome.status === 400 ? 'ended' : 'lost'
 }
 
-/** Takes the user back to the login, since this server no longer knows him. */
+/** Gets a login by this server's own refresh token, or else by what the user signed in with. */
+async function renew(before: string): Promise<Renewal> {
+  const [refresh_token, typed] = [storedLogin()?.refresh_token, typedLogin()]
+  const refreshed = refresh_token ? await grant({ grant_type: 'refresh_token', refresh_token }) : 'ended'
+  const byPassword = refreshed === 'ended' && typed && typed.username === dueAccount()
+  const renewal = byPassword ? await grant({ ...typed, grant_type: 'password' }) : refreshed
+  if (renewal === 'lost' || standing() !== before) return 'lost'
+  if (renewal !== 'ended') ownRecords.set(firstServer.token, renewal)
+  // A refused password is not tried again, which could get the account locked.
+  else if (byPassword) leaveFirstServer()
+  else ownRecords.remove(firstServer.token)
+  return renewal
+}
+
+let renewing: { of: string; renewal: Promise<Renewal> } | undefined
+
+/** One renewal serves all requests that wait for it. */
+async function renewOnce(): Promise<Renewal> {
+  const of = standing()
+  const shared = renewing?.of === of ? renewing : (renewing = { of, renewal: renew(of) })
+  return shared.renewal.finally(() => renewing === shared && (renewing = undefined))
+}
+
 function leadToLogin() {
-  leaveFirstServer()
   toast('登录超时，请重新登录！')
   openLogin()
 }
 
-function renewalFailed(outcome: Outcome) {
-  if (outcome.is === 'lost' && !(outcome.status >= 400 && outcome.status < 500)) reported(outcome)
-  else leadToLogin()
-}
-
 /** The header with which requests prove who sends them; nothing when no login is to be had. */
 export async function firstAuthorization({ quiet = false } = {}): Promise<string | undefined> {
-  if (!usableLogin()) {
-    const renewal = await renewLogin()
-    if (renewal.is !== 'accepted' && !quiet) renewalFailed(renewal)
-  }
-  const login = usableLogin()
-  return login && `${login.token_type} ${login.access_token}`
+  const login = storedLogin()
+  if (Date.parse(login?.['.expires'] ?? '') - Date.now() > 60_000) return headerOf(login)
+  // Who is signed out, or unknown to this server, gains nothing by being sent to the login.
+  if (!login && !dueAccount() && !isDisplaced()) return undefined
+  const renewal = await renewOnce()
+  if (typeof renewal === 'object') return headerOf(renewal)
+  if (quiet) return undefined
+  if (renewal === 'ended') leadToLogin()
+  else reported({ is: 'lost', status: 0 })
 }
 
 interface Options {
@@ -103,6 +111,9 @@ export async function auth(
   const outcome = await send({ url, method, body: data, authorization }, accepts)
   if (quiet) return outcome
   if (outcome.is !== 'lost' || outcome.status !== 401) return reported(outcome)
+  // A late answer says nothing about a login that was made since.
+  if (headerOf(storedLogin()) !== authorization) return outcome
+  ownRecords.remove(firstServer.token)
   leadToLogin()
   return outcome
 }
@@ -126,13 +137,13 @@ export const listAnswer = (answer: Answer) => Array.isArray(answer) || isAccepte
 
 /** The signed-in user; nothing when the server did not say who it is. */
 export async function getMyInfo(): Promise<FirstUser | undefined> {
-  const known = stored<FirstUser>(firstServer.user)
+  const known = ownRecords.get<FirstUser>(firstServer.user)
   if (known) return known
   const outcome = await auth('Common/GetMyInfo', {}, { method: 'GET' })
   // A lost request has been reported, with its cause.
   if (outcome.is === 'lost') return
   const user = outcome.is === 'accepted' && rowOf(outcome.answer)
   if (!user) return void toast('获取用户信息失败！')
-  storage.set(firstServer.user, JSON.stringify(user))
+  ownRecords.set(firstServer.user, user)
   return user as unknown as FirstUser
 }

@@ -1,6 +1,8 @@
 import { alert } from '../platform/dialogs'
-import { storage, stored } from '../platform/storage'
-import { openLogin } from './entrance'
+import { storage } from '../platform/storage'
+import { closeUsersPages, openLogin } from './entrance'
+import { isDisplaced, isOwner, ownRecords, setOwner } from './owner'
+import { abandonRequests } from './transport'
 
 /** A stored login, as the token service gave it. */
 export interface TokenRecord {
@@ -28,11 +30,12 @@ export interface UserInfo {
   employeeStationName: string
 }
 
-export const getToken = () => stored<TokenRecord>('$jqtoken')
-export const getNewToken248 = () => stored<TokenRecord>('$newtoken248')
+export const getToken = () => ownRecords.get<TokenRecord>('$jqtoken')
+/** The report server's login, whose refresh token opens the downloads. */
+export const getNewToken248 = () => ownRecords.get<TokenRecord>('$newtoken248')
 
-export const setNewToken = (record: TokenRecord) => storage.set('$jqtoken', JSON.stringify(record))
-export const setNewToken248 = (record: TokenRecord) => storage.set('$newtoken248', JSON.stringify(record))
+export const setNewToken = (record: TokenRecord) => ownRecords.set('$jqtoken', record)
+export const setNewToken248 = (record: TokenRecord) => ownRecords.set('$newtoken248', record)
 
 /** Stores an accepted login for the pages of every generation. */
 export function setToken(record: TokenRecord) {
@@ -40,32 +43,58 @@ export function setToken(record: TokenRecord) {
   setNewToken248(record)
   if (!record.gwt) return void alert('无法获取网关Token')
   const { gwt, gwrt } = record
-  const gateway = JSON.stringify({ token_type: '', access_token: gwt, refresh_token: gwrt, token: gwt })
-  storage.set('$token', gateway)
-  storage.set('$newtoken', gateway)
+  const gateway = { token_type: '', access_token: gwt, refresh_token: gwrt, token: gwt }
+  ownRecords.set('$token', gateway)
+  ownRecords.set('$newtoken', gateway)
 }
 
-/** Where the login and the user of the first generation's server are kept. */
-export const firstServer = { token: '$commontoken', user: '$commonuser' }
+/** Where the first generation's server has its login and its user, and the account that is due a login there. */
+export const firstServer = { token: '$commontoken', user: '$commonuser', account: '$commonaccount' }
 
-/** Forgets them, since they are another's after a new login. */
-export const leaveFirstServer = () => Object.values(firstServer).forEach(storage.remove)
+export const leaveFirstServer = () => Object.values(firstServer).forEach(ownRecords.remove)
 
 export const clearToken = () => storage.set('$jqtoken', '')
 
-export const setMyInfo = (info?: UserInfo) => storage.set('$myinfo', JSON.stringify(info ?? null))
-export const getMyInfoCache = (): Partial<UserInfo> => stored<UserInfo>('$myinfo') ?? {}
+export const setMyInfo = (info?: UserInfo) => ownRecords.set('$myinfo', info ?? null)
+export const getMyInfoCache = (): Partial<UserInfo> => ownRecords.get<UserInfo>('$myinfo') ?? {}
 
-/** Forgets what is kept about the user, who may be another after the next login. */
-export function forgetUser() {
+let typed: { username: string; password: string } | undefined
+
+/** What the user signed in with, for the servers that have logins of their own. It is in memory only. */
+export const typedLogin = () => typed
+
+/** Makes the app this user's, whose login has just been accepted. */
+export function setUser(username: string, password: string) {
+  setOwner(username)
+  typed = { username, password }
   setMyInfo()
   leaveFirstServer()
+  ownRecords.set(firstServer.account, username)
 }
 
-/** Signs out on this phone. */
+/** The same, and nothing that another user has opened or begun goes on under this one's name. */
+export function admit(username: string, password: string) {
+  if (!isOwner(username)) {
+    closeUsersPages()
+    abandonRequests()
+  }
+  if (!isOwner(username) || isDisplaced()) ['$newtoken248', '$token', '$newtoken'].forEach(storage.remove)
+  setUser(username, password)
+}
+
+/** Ends the login on this phone; the pages stay for the next login of their user. */
 export function quiteApp() {
   setMyInfo()
   clearToken()
+}
+
+/** Signs out and locks the app: no page and no login is left for whoever takes the phone next. */
+export function signOut() {
+  typed = undefined
+  quiteApp()
+  leaveFirstServer()
+  closeUsersPages()
+  openLogin()
 }
 
 /** The bearer token of a usable login; a login past its end is removed. */

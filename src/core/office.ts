@@ -44,7 +44,7 @@ export async function sendSigned(url: string, body: unknown, accepts?: (answer: 
     : { is: 'lost', status: 401 }
   // A late answer says nothing about a login that was made since.
   if (isSignedOut(outcome) && getToken()?.access_token === token) {
-    clearToken()
+    if (token) clearToken()
     openLogin()
   }
   return outcome
@@ -53,12 +53,15 @@ export async function sendSigned(url: string, body: unknown, accepts?: (answer: 
 /** Server access of the second-generation pages of one page set. */
 export class Office {
   readonly profile
-  constructor(readonly name: OfficeName) {
+  constructor(
+    readonly name: OfficeName,
+    private readonly section: OfficeName | 'override' = name,
+  ) {
     this.profile = profiles[name]
   }
 
   get settings() {
-    return theSettings()[this.name]
+    return theSettings()[this.section]
   }
 
   /** Posts with the bearer token of the stored login. A lost request is reported here. */
@@ -96,7 +99,9 @@ export const offices = { views: new Office('views'), views_wf2: new Office('view
 
 /** The server access of the page set to which the current page belongs. */
 export function useOffice(): Office {
-  return offices[usePage().set === 'views_wf2' ? 'views_wf2' : 'views']
+  const { set, path } = usePage()
+  if (path === 'views/Newlogin') return new Office('views', 'override')
+  return offices[set === 'views_wf2' ? 'views_wf2' : 'views']
 }
 
 /** The answer of an accepted request. What the server said when it refused is shown. */

@@ -40,7 +40,7 @@ const call = ({ pushClient, pushDevice, id, type, version }: Phone) =>
 /** Tells the server whose phone this is. The user has not asked for it and hears nothing, whatever comes of it. */
 export async function newUpdateUDID({ name, settings }: Office) {
   const isOfViews = name === 'views'
-  const token = (isOfViews ? getToken() : getNewToken248())?.access_token
+  const token = ((!isOfViews && getNewToken248()) || getToken())?.access_token
   if (!token) return
   const phone = await thisPhone()
   await send({

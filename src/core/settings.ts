@@ -1,8 +1,43 @@
 import type shipped from '../../public/settings.json'
+import { isRow, type Row } from './answers'
 
 /** The installation's settings: one section for each configuration, under the firm's own names. */
-export type Settings = typeof shipped
+export type Settings = Omit<typeof shipped, 'override'> & {
+  /** Those of `views`, overlaid by the section of this name, for the login page of that set. */
+  override: typeof shipped.views
+}
 export type OfficeName = 'views' | 'views_wf2'
+
+export class MissingSetting extends Error {}
+
+/** What Vue, promises and JSON ask of any object. */
+const probe = /^(__|then$|toJSON$)/
+
+/** A section that names a key which it lacks, where otherwise a request would go to "undefined". */
+const strict = (name: string, section: Row) =>
+  new Proxy(section, {
+    get(_, key) {
+      if (typeof key === 'symbol' || key in section || probe.test(key)) return Reflect.get(section, key)
+      throw new MissingSetting(`settings.json 缺少 ${name}.${key}，请联系系统管理员`)
+    },
+  })
+
+/** The settings in what was read. An answer without any of their sections is not that file. */
+export function settingsIn(read: Partial<Record<keyof Settings, Row>>): Settings {
+  const { app, common, views, views_wf2, jqviews, override } = read
+  if (![app, common, views, views_wf2, jqviews].some(isRow)) throw new Error('These are not the settings')
+  const sections = {
+    app: { credential_passphrase: '', address_lookup_url: '', ...app },
+    common,
+    views,
+    views_wf2,
+    jqviews,
+    override: { ...views, ...override },
+  }
+  return Object.fromEntries(
+    Object.entries(sections).map(([name, section]) => [name, strict(name, { ...section })]),
+  ) as Settings
+}
 
 let settings: Settings | undefined
 let reading: Promise<Settings> | undefined
@@ -11,8 +46,8 @@ let reading: Promise<Settings> | undefined
 export function loadSettings(): Promise<Settings> {
   if (settings) return Promise.resolve(settings)
   reading ??= fetch('./settings.json')
-    .then((answer) => answer.json() as Promise<Settings>)
-    .then((read) => (settings = read))
+    .then((answer) => answer.json())
+    .then((read) => (settings = settingsIn(read)))
     .finally(() => (reading = undefined))
   return reading
 }

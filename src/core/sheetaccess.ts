@@ -2,8 +2,9 @@ import { alert, toast, during } from '../platform/dialogs'
 import { deviceIsOnline } from '../platform/network'
 import { isTrue, messageOf, type Answer } from './answers'
 import {
+  admit,
   clearToken,
-  forgetUser,
+  getToken,
   quiteApp,
   setToken,
   usableToken,
@@ -26,8 +27,11 @@ const notSent: Lost = { is: 'lost', status: 0 }
 async function post(url: SheetUrl, model: unknown, authorization?: string): Promise<Outcome> {
   const settings = await loadSettings().catch(() => undefined)
   if (!settings) return notSent
+  const token = getToken()?.access_token
   const outcome = await send({ url: settings.jqviews[url], body: model, authorization }, accepts(url))
-  if (outcome.is === 'lost' && outcome.status === 401) quiteApp()
+  // A late answer says nothing about a login that was made since.
+  if (outcome.is === 'lost' && outcome.status === 401 && token && getToken()?.access_token === token)
+    quiteApp()
   return outcome
 }
 
@@ -88,7 +92,7 @@ export function Login(userName: string, password: string, device: LoginDevice): 
     clearToken()
     const outcome = await askLogin(userName, password, device)
     if (outcome.is === 'accepted') {
-      forgetUser()
+      admit(userName.toUpperCase(), password)
       setToken((outcome.answer.executedModel ?? {}) as TokenRecord)
     }
     return outcome

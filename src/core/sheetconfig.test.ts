@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { phone } from '../../tests/harness'
 import { goBack } from '../pages/back'
 import { checkOpenView } from './sheetconfig'
@@ -37,4 +37,15 @@ test('a reload that hangs does not keep the next form from opening', async () =>
   await goBack()
   expect((await checkOpenView(12, false)).isnew).toBe(false)
   release()
+})
+
+test('the start menu of views opens a flow by the configuration of the back end that lists it', async () => {
+  const it = await phone()
+  const asked = vi.spyOn(globalThis, 'fetch')
+  const configurations = () =>
+    asked.mock.calls.map(([url]) => String(url)).filter((url) => url.endsWith('sheet/config'))
+  it.open('views/NewallApp')
+  await expect.poll(configurations, { timeout: 10_000 }).toHaveLength(1)
+  await goBack()
+  expect(configurations()).toEqual(Array(2).fill('/office/views_wf2/sheet/config'))
 })

@@ -32,7 +32,9 @@ const leftAtOnce = /^(jqviews|views\/workflow|views_wf2\/qelselect(?!\/sendmessa
 
 /** The configuration is read anew whenever the user has left a page, so that the list below opens the right form. */
 export function reloadAfter({ path, set }: Page) {
-  if (getToken() && !leftAtOnce.test(path)) void getsheetranscfg(offices[set === 'views_wf2' ? set : 'views'])
+  // The start menu of `views` works with the other back end.
+  const office = set === 'views_wf2' || path === 'views/NewallApp' ? offices.views_wf2 : offices.views
+  if (getToken() && !leftAtOnce.test(path)) void getsheetranscfg(office)
 }
 
 /** The page that the sheet configuration gives a flow version; `isnew` tells whether it gives one. */

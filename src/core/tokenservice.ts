@@ -1,6 +1,14 @@
 import { alert } from '../platform/dialogs'
 import { isAccepted, rowOf, type Answer } from './answers'
-import { forgetUser, getToken, setNewToken, setNewToken248, type TokenRecord } from './logins'
+import {
+  admit,
+  getNewToken248,
+  getToken,
+  setNewToken,
+  setNewToken248,
+  typedLogin,
+  type TokenRecord,
+} from './logins'
 import type { Office } from './office'
 import { newUpdateUDID } from './registration'
 import { reported, send, type Outcome } from './transport'
@@ -24,11 +32,8 @@ export async function newlogin(office: Office, UserName: string, Password: strin
   const body = { UserName, Password, ClientId, ClientSecret, Scope: 'wfapi buzapi wfapi2' }
   const outcome = reported(await send({ url, body }, bringsLogin))
   if (outcome.is !== 'accepted') return outcome
-  const login = begun(outcome.answer)
-  forgetUser()
-  setNewToken(login)
-  // Downloads must not go on under the name of the former user.
-  setNewToken248(login)
+  admit(UserName, Password)
+  setNewToken(begun(outcome.answer))
   if (office.name === 'views_wf2') void newUpdateUDID(office)
   return outcome
 }
@@ -47,19 +52,26 @@ export async function newlogin248(office: Office, username: string, password: st
   const outcome = await send({ url, body }, (answer) => Boolean(loginIn(answer).access_token))
   if (outcome.is !== 'accepted') return
   setNewToken248(begun(outcome.answer))
-  await newUpdateUDID(office)
+  void newUpdateUDID(office)
+}
+
+/** The token of downloads. Where the user's login has not brought one, the report server is asked now. */
+export async function downloadToken(office: Office): Promise<string> {
+  const [typed, login] = [typedLogin(), getNewToken248()]
+  const isOver = !login || Date.parse(login.expiretime ?? login['.expires'] ?? '') < Date.now()
+  if (isOver && typed && getToken()) await newlogin248(office, typed.username, typed.password)
+  return getNewToken248()?.refresh_token ?? ''
 }
 
 const minute = 60_000
 
-/** Whether the stored login goes on; the user is told when it doesn't. Near its end it is renewed. */
+/** Whether the stored login goes on; the user is told when it has ended. Near its end it is renewed. */
 export async function checkNewToken(office: Office): Promise<boolean> {
   const login = getToken()
   const left = Date.parse(login?.expiretime ?? '') - Date.now()
-  const trouble = !login ? '未获取到授权信息，请重新登录' : left < 0 ? '授权过期,请重新登录' : ''
-  if (trouble) void alert(trouble)
+  if (left < 0) void alert('授权过期,请重新登录')
   else if (left < 11 * minute) await renew(office, login?.refresh_token)
-  return !trouble
+  return login !== undefined && !(left < 0)
 }
 
 async function renew({ settings }: Office, refresh_token?: string) {

@@ -29,6 +29,11 @@ const isForm = (body: unknown): body is FormData | URLSearchParams =>
 /** Photos are large for a weak network. */
 const patience = (body: unknown) => (body instanceof FormData ? 180_000 : 60_000)
 
+let abandoned = 0
+
+/** The requests under way count as lost, so that what waits for them takes no further step. */
+export const abandonRequests = () => void abandoned++
+
 /** Sends a request and always settles; it never rejects. */
 export async function send(
   { url, method = 'POST', body = null, authorization, timeout = patience(body) }: ServerRequest,
@@ -37,6 +42,7 @@ export async function send(
   const headers = new Headers()
   if (authorization) headers.set('Authorization', authorization)
   if (method === 'POST' && !isForm(body)) headers.set('Content-Type', 'application/json')
+  const before = abandoned
   let status = 0
   try {
     const response = await fetch(url, {
@@ -49,6 +55,7 @@ export async function send(
     })
     status = response.status
     const answer = response.ok ? ((await response.json()) as Answer | null) : undefined
+    if (abandoned !== before) return { is: 'lost', status: 0 }
     if (answer === null || answer === undefined) return { is: 'lost', status }
     return { is: accepts(answer) ? 'accepted' : 'refused', answer }
   } catch {

@@ -67,7 +67,12 @@ function push(page: Page): Page {
 }
 
 export function resolvePath(path: string, from = ''): string {
-  return decodeURI(new URL(path, `http://pages/${from}`).pathname.slice(1))
+  try {
+    return decodeURI(new URL(path, `http://pages/${from}`).pathname.slice(1))
+  } catch {
+    // No page has such a path, and its container says so.
+    return path
+  }
 }
 
 /** Opens a page that no other page asked for. */

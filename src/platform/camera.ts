@@ -45,16 +45,29 @@ function fileFromBrowser(camera: boolean): Promise<File | undefined> {
   })
 }
 
-/** Compresses a picture, scaled down to a width when one is given. */
+const jpeg = 'image/jpeg'
+
+/** The formats that a canvas writes, by the endings of their names. */
+const formats: Record<string, string> = { jpg: jpeg, jpeg, png: 'image/png', webp: 'image/webp' }
+
+/** Compresses a picture, scaled down to a width when one is given. It keeps its format, or is named after its new one. */
 export async function compress(
   photo: File,
   { width, quality }: { width?: number; quality: number },
 ): Promise<File> {
+  const [, stem, ending = ''] = /^(.*?)(?:\.(\w+))?$/s.exec(photo.name) ?? []
+  const named = formats[ending.toLowerCase()]
+  const type = named ?? (/^(gif|avif)$/i.test(ending) ? formats.png : jpeg)
   const picture = await createImageBitmap(photo)
   const scale = width ? width / picture.width : 1
   const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale))
-  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const pen = canvas.getContext('2d')!
+  // JPEG knows no transparency, and would make it black.
+  pen.fillStyle = type === jpeg ? 'white' : 'transparent'
+  pen.fillRect(0, 0, canvas.width, canvas.height)
+  pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
   picture.close()
-  const data = await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 })
-  return new File([data], photo.name, { type: data.type })
+  const data = await canvas.convertToBlob({ type, quality: quality / 100 })
+  const name = data.type === named ? photo.name : `${stem}.${data.type === jpeg ? 'jpg' : 'png'}`
+  return new File([data], name, { type: data.type })
 }

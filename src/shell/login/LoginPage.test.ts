@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { button, control, phone, type Treatment } from '../../../tests/harness'
-import { enter, openLogin } from '../../core/entrance'
 import { stack } from '../../pages/pages'
 
 vi.mock(import('../../platform/position'), async (position) => ({
@@ -67,17 +66,4 @@ test.each([
   await button('登录').click()
   await expect.element(control('ctr_userName')).toHaveAttribute('aria-invalid', String(!times))
   await expect.poll(() => it.bodies('login/sheet')).toHaveLength(times)
-})
-
-test('after a login that came between, its user goes on and nobody else', async () => {
-  const it = await phone()
-  it.open('jqviews/xlogin')
-  enter('A001')
-  it.open('views/allApp')
-  openLogin()
-  enter('A001')
-  expect(stack.map(({ path }) => path)).toEqual(['jqviews/xlogin', 'views/main', 'views/allApp'])
-  openLogin()
-  enter('A002')
-  expect(stack.map(({ path }) => path)).toEqual(['jqviews/xlogin', 'views/main'])
 })

@@ -1,9 +1,13 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
-import { getServerUrl } from '../../core/firstserver'
-import { firstServer, getToken, leaveFirstServer, quiteApp, setNewToken } from '../../core/logins'
+import { firstAuthorization, getServerUrl } from '../../core/firstserver'
+import { firstServer, getNewToken248, getToken, quiteApp, setNewToken, signOut } from '../../core/logins'
+import { offices } from '../../core/office'
+import { theSettings } from '../../core/settings'
+import { downloadToken } from '../../core/tokenservice'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const fix = { longitude: 120.15, latitude: 30.28 }
 vi.mock(import('../../platform/position'), async (position) => ({
@@ -46,7 +50,7 @@ test.each(['views', 'views_wf2'])('%s/Newlogin opens the main frame of its own p
   expect(localStorage.getItem('$newaccount')).not.toContain('123456')
   await expect
     .poll(() => it.bodies('WebAPI/api/UOL/LogADS'), { timeout: 10_000 })
-    .toEqual([{ Lat: '30.28', Lng: '120.15' }])
+    .toEqual([{ Lat: 30.28, Lng: 120.15 }])
   // Only one of them signs in to the report server, too; both say whose phone this is.
   await expect
     .poll(() => it.backend.tables.rows('pub_mobile'), { timeout: 10_000 })
@@ -62,8 +66,7 @@ test('a password is kept only on request, and never in the clear', async () => {
   await signIn()
   await comes('views/main')
   expect(account().pwd).toMatch(/^U2FsdGVkX1/)
-  quiteApp()
-  leaveFirstServer()
+  signOut()
   stack.splice(0)
   it.open('views/Newlogin')
   await expect.element(control('password')).toHaveValue('123456')
@@ -127,8 +130,51 @@ test('a login past its end does not go on', async () => {
   await comes('views_wf2/Newlogin')
 })
 
+test('who is signed out finds the login and no message', async () => {
+  const it = await phone()
+  await firstAuthorization()
+  quiteApp()
+  it.open('views/Newlogin')
+  await expect.element(control('login')).toBeVisible()
+  expect([stack.length, shown.dialogs]).toEqual([1, []])
+})
+
+test.each([
+  ['A001', 0],
+  ['A002', 1],
+])('after A001, %s downloads with a report login of his own, asked for %i times', async (name, times) => {
+  const it = await phone()
+  const former = getNewToken248()?.refresh_token
+  it.open('views_wf2/Newlogin')
+  await signIn(name)
+  await comes('views_wf2/main')
+  const token = await downloadToken(offices.views_wf2)
+  expect(it.bodies('token/bbapi248/token')).toHaveLength(times)
+  expect([token === former, getNewToken248()]).toMatchObject([
+    !times,
+    { userName: name, refresh_token: token },
+  ])
+})
+
+test.each([
+  ['views', 1],
+  ['views_wf2', 0],
+])('the login of %s goes %i times to the overriding address', async (set, times) => {
+  const it = await phone()
+  const { override } = theSettings()
+  const { qellogin_url } = override
+  onTestFinished(() => void Object.assign(override, { qellogin_url }))
+  override.qellogin_url = '/office/views/otherlogin'
+  it.open(`${set}/Newlogin`)
+  await signIn()
+  await expect
+    .poll(() => [it.bodies('otherlogin').length, it.bodies('login').length])
+    .toEqual([times, 1 - times])
+})
+
 test('a refused renewal leaves the user at this login', async () => {
   const it = await phone()
+  localStorage.removeItem(firstServer.account)
   localStorage.setItem(firstServer.token, JSON.stringify({ access_token: 'x', refresh_token: 'gone' }))
   it.open('views/Newlogin')
   await expect.element(screen.getByText('登录超时，请重新登录！')).toBeVisible()

@@ -1,9 +1,9 @@
-import { rowOf } from '../../core/answers'
+import { messageOf, rowOf } from '../../core/answers'
 import { setMyInfo, setToken, type TokenRecord, type UserInfo } from '../../core/logins'
 import { loadSettings } from '../../core/settings'
 import { answerTo, askLogin } from '../../core/sheetaccess'
 import { reported } from '../../core/transport'
-import { toast } from '../../platform/dialogs'
+import { alert, toast } from '../../platform/dialogs'
 import { identify, newPhone } from '../login/phone'
 import type { Box } from './ChangeForm.vue'
 
@@ -17,6 +17,9 @@ export async function askMyInfo(): Promise<UserInfo | undefined> {
   return user
 }
 
+/** A login is also refused for a locked account, an old app or another's phone. */
+const wrongPassword = /密码(错误|不正确)[!！。]?$/
+
 /** The signed-in user, if the password is his; only a login can tell. Nothing when the server did not say. */
 export async function provenUser(password: string): Promise<UserInfo | 'stranger' | undefined> {
   const user = await askMyInfo()
@@ -25,7 +28,11 @@ export async function provenUser(password: string): Promise<UserInfo | 'stranger
   const [{ app }] = await Promise.all([loadSettings(), identify(phone)])
   const device = { ...phone, AppVersion: app.current_app_version }
   const outcome = reported(await askLogin(user.employeeNO, password, device))
-  if (outcome.is !== 'accepted') return outcome.is === 'refused' ? 'stranger' : undefined
+  if (outcome.is === 'lost') return undefined
+  if (outcome.is === 'refused') {
+    const reason = messageOf(outcome.answer)
+    return wrongPassword.test(reason) ? 'stranger' : void alert(reason)
+  }
   // With a new login the server may have ended the older one.
   const login = rowOf(outcome.answer) as TokenRecord | undefined
   if (login?.access_token) setToken(login)

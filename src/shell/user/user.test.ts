@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone } from '../../../tests/harness'
+import { firstAuthorization } from '../../core/firstserver'
 import { setMyInfo, type UserInfo } from '../../core/logins'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
@@ -64,6 +65,10 @@ test('the phone number changes for the signed-in user, whoever was here before',
   await button('确认').click()
   await says('您输入的密码错误')
   await control('ctr_pwd').fill('123456')
+  it.treat('login/sheet', () => Response.json({ errorMsg: '密码错误次数过多，账号已锁定' }))
+  await button('确认').click()
+  await answer('账号已锁定')
+  it.treat('login/sheet', 'answer')
   it.treat('record/update', 'refuse')
   await button('确认').click()
   await answer('服务器拒绝')
@@ -101,14 +106,18 @@ test('another platform is opened at the address that signs the user in there', a
   expect(opened).toHaveLength(1)
 })
 
-test('whoever signs out finds the login with what it remembers', async () => {
+test('signing out leaves nothing but the login with what it remembers', async () => {
   const it = await phone()
   localStorage.setItem('savedu', 'remembered')
+  await firstAuthorization()
+  it.open('views/allApp')
   it.open('jqviews/qel_myinfo')
   await says('陈晓雯(A001)')
   await button('退出系统').click()
   await answer('您确定退出系统吗?', '是')
   await expect.element(button('登录')).toBeVisible()
+  expect(stack.map(({ path }) => path)).toEqual(['jqviews/xlogin'])
+  expect(await firstAuthorization()).toBeUndefined()
   expect(['$jqtoken', '$myinfo', 'savedu'].map((key) => localStorage.getItem(key))).toEqual([
     '',
     'null',
