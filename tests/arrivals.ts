@@ -117,7 +117,7 @@ export const firstModel = (fields: Where) => ({
   in_sp_man: '',
   in_sp_caption: '',
   in_arch_code: '',
-  in_arch_name: '',
+  in_arch_name: '请选择',
   in_file_no: expect.stringMatching(/\d/),
   in_makeman_id: mine('employee_id'),
   in_makeman_name: mine('employee_name'),

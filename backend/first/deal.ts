@@ -106,7 +106,9 @@ export const deal = service(
     const standing = standingOf({ ...button, appVersion: button.version }, call)
     const { version } = standing
     const record = call.tables.get(version.table, version.key, appOId)
-    if (record.in_sp_id !== oaSPID) refuse('oaSPID 不是此申请的编号')
+    // The page of a reimbursement doesn't take the id from its first save.
+    const isUnknown = !oaSPID && !appID && button.appTID === 'QEL_TESBO_FEE_FYBX'
+    if (record.in_sp_id !== oaSPID && !isUnknown) refuse('oaSPID 不是此申请的编号')
     const where = direction(button, standing, call)
     const readers = button.distributeUsers.map(({ appFieldName }) => ({
       approver_employee_id: employeeOf(call.people, appFieldName).employee_id,

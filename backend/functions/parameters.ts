@@ -8,7 +8,7 @@ export const parameter = object({
   FieldName: optional(text),
   getclassinfo: optional(text),
   DBType: optional(text),
-  FieldValue: scalar,
+  FieldValue: (value, name) => (value === null ? '' : scalar(value, name)),
 })
 
 export type Given = ReturnType<typeof parameter>

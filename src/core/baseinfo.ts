@@ -1,6 +1,7 @@
 import { alert } from '../platform/dialogs'
 import { messageOf, rowOf } from './answers'
 import { today } from './dates'
+import { isDoubtful } from './deeds'
 import type { UserInfo } from './logins'
 import type { Office } from './office'
 
@@ -37,8 +38,16 @@ export async function InitBaseInfo(office: Office, info: BaseInfo, title: string
   if (!user) return false
   for (const field of applicant) Object.assign(info, { [field]: user[field] })
   info.applyTime = today()
-  const usual = `${user.employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${info.applyTime})`
-  info.flow_title ||= usual
+  info.flow_title ||= usualTitle(info, title)
+  await GetFlowFileNo(office, info, title)
+  return true
+}
+
+const usualTitle = ({ employeeName, applyTime }: BaseInfo, title: string) =>
+  `${employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${applyTime})`
+
+/** Draws the request's number; tells whether the server has answered. */
+export async function GetFlowFileNo(office: Office, info: BaseInfo, title: string): Promise<boolean> {
   const outcome = await office.post(`${office.settings.basewfapi}gWorkflowCommon/GetFlowFileNo`, {
     flow_fileno: title,
     ...(cached.has(title) && { UsingCaChe: true }),
@@ -46,8 +55,8 @@ export async function InitBaseInfo(office: Office, info: BaseInfo, title: string
   if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
   if (outcome.is === 'accepted') {
     info.flow_fileno = String(outcome.answer.executedModel ?? '')
-    if (title === '借' && info.flow_title === usual)
-      info.flow_title = `${user.employeeName}借资申请单(${info.flow_fileno})`
+    if (title === '借' && info.flow_title === usualTitle(info, title))
+      info.flow_title = `${info.employeeName}借资申请单(${info.flow_fileno})`
   }
-  return true
+  return !isDoubtful(outcome)
 }

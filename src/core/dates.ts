@@ -3,7 +3,14 @@ const padded = (value: number, letters: string) =>
 
 /** Reads a date as local time, also a text without a time of day. */
 const localDate = (value: string | number | Date) =>
-  new Date(typeof value === 'string' ? value.replaceAll('T', ' ').replaceAll('-', '/') : value)
+  new Date(
+    typeof value === 'string'
+      ? value
+          .replace(/^\d{4}-\d\d$/, '$&-01')
+          .replaceAll('T', ' ')
+          .replaceAll('-', '/')
+      : value,
+  )
 
 /** Writes a date after a pattern such as "yyyy-MM-dd hh:mm:ss"; q is the quarter, S the milliseconds. */
 export function formatDate(value: string | number | Date | null | undefined, pattern: string): string {

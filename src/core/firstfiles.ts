@@ -1,11 +1,9 @@
-import { alert } from '../platform/dialogs'
-import { plainName } from '../platform/files'
+import { alert, during } from '../platform/dialogs'
 import { listOf } from './answers'
 import { auth, firstAuthorization, getMyInfo, getServerUrl } from './firstserver'
 import { download } from './downloads'
-import { accepted } from './office'
 import { send } from './transport'
-import { sendPhoto } from './uploads'
+import { choosePhoto } from './uploads'
 
 /** An attachment on the first generation's server. */
 export interface FirstFile {
@@ -22,43 +20,32 @@ export async function GetFileInfoList(owner: unknown, kind: string): Promise<Fir
 }
 
 /** A photo that was uploaded and has no owner yet. */
-interface StoredPhoto {
+export interface StoredPhoto {
   filename: string
   realfileName: string
 }
 
-/** Takes a photo and uploads it; nothing when none was stored. */
-export async function sendFirstPhoto({ gallery = false } = {}): Promise<StoredPhoto | undefined> {
-  const sent = await sendPhoto({ gallery }, async (photo) => {
-    const authorization = await firstAuthorization()
-    if (!authorization) return
-    const form = new FormData()
-    form.append('client', 'kuv')
-    form.append('uid', String((await getMyInfo())?.userID ?? ''))
-    form.append('uploadkey', photo, plainName(photo.name))
-    return send(
-      { url: `${getServerUrl()}/WebAPI/api/Common/UploadFile`, body: form, authorization },
-      (answer) => 'filename' in answer,
-    )
-  })
-  if (sent?.is === 'accepted') return sent.answer as StoredPhoto
-  if (sent) await alert('上传失败')
+/** Uploads a photo; nothing when it was not stored. */
+export async function uploadFirstFile(photo: File): Promise<StoredPhoto | undefined> {
+  const authorization = await firstAuthorization()
+  if (!authorization) return
+  const form = new FormData()
+  form.append('client', 'kuv')
+  form.append('uid', String((await getMyInfo())?.userID ?? ''))
+  form.append('uploadkey', photo, photo.name)
+  const sent = await send(
+    { url: `${getServerUrl()}/WebAPI/api/Common/UploadFile`, body: form, authorization },
+    (answer) => 'filename' in answer,
+  )
+  if (sent.is === 'accepted') return sent.answer as StoredPhoto
 }
 
-/** Takes a photo, uploads it and files it under its owner; tells whether it is there. */
-export async function uploadFirstPhoto(owner: string | number, kind: string): Promise<boolean> {
-  const photo = await sendFirstPhoto()
-  if (!photo) return false
-  const filed = await auth('Common/AddFile', {
-    Form_ID: owner,
-    File_Name: photo.filename,
-    Form_Type: kind,
-    File_Realname: photo.realfileName,
-    File_ClientType: 2,
-  })
-  if (!(await accepted(filed, { first: 'errorMsgTxt' }))) return false
-  await alert('上传成功')
-  return true
+/** Takes a photo and uploads it while the user waits; nothing when none was stored. */
+export async function sendFirstPhoto({ gallery = false } = {}): Promise<StoredPhoto | undefined> {
+  const photo = await choosePhoto({ gallery })
+  const stored = photo && (await during('正在上传，请耐心等待！', () => uploadFirstFile(photo)))
+  if (photo && !stored) await alert('上传失败')
+  return stored
 }
 
 /** Downloads a file from a path of this server and opens it. */

@@ -103,7 +103,7 @@ test('only an answer with a true flag counts as saved', async () => {
   await control('saveinfobtn').click()
   await answer('服务器拒绝了此操作')
   await control('nextbtn').click()
-  await answer('请先保证基本信息！')
+  await answer('服务器拒绝了此操作')
   expect(stack).toHaveLength(1)
   await expect.element(control('out_memo')).toHaveValue('拜访')
 })

@@ -3,6 +3,15 @@ import type { Page } from '../pages/pages'
 /** A picker page: its address from a form, its parameters in the order of the opener's arguments, and who hears the choice. */
 export type Opener = readonly [page: string, parameters: string, callback: string]
 
+type OneForEach<Words> = Words extends `${string} ${infer Rest}`
+  ? [unknown?, ...OneForEach<Rest>]
+  : [unknown?]
+
+/** No more arguments than an opener has parameters. */
+export type OpenerArguments<O extends Opener> = string extends O[1]
+  ? readonly unknown[]
+  : Readonly<OneForEach<O[1]>>
+
 /** The pickers of the second generation's forms. */
 export const newcommonOpeners = {
   openmCtr008: ['qelselect/mCtr008', 'selectnum multi in_dep_station_id', 'mCtr008CallBack'],

@@ -12,9 +12,13 @@ export const spelt = (name?: string): TypeName => ({ spelt: name })
 /** A parameter of a server function, which takes its parameters in an order of its own. */
 export type Parameter = readonly [name: string, type: TypeName, value: unknown]
 
-/** Parameters that carry columns of a row, and are named after them. */
+/** Parameters that carry columns of a row, and are named after them. A null that was read goes back as it came. */
 export const ofColumns = (columns: Readonly<Record<string, TypeName>>, row: Row): Parameter[] =>
-  Object.entries(columns).map(([column, type]) => [`in_${column}`, type, row[column] ?? ''])
+  Object.entries(columns).map(([column, type]) => [
+    `in_${column}`,
+    type,
+    row[column] === undefined ? '' : row[column],
+  ])
 
 export const typed = (parameters: readonly Parameter[]) =>
   parameters.map(([FieldName, DBType, FieldValue]) => ({ FieldName, DBType, FieldValue }))

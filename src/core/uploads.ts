@@ -1,8 +1,9 @@
-import { alert, choose, waiting } from '../platform/dialogs'
+import { alert, choose, during } from '../platform/dialogs'
 import { compress, pickPhoto, takePhoto } from '../platform/camera'
 import { plainName } from '../platform/files'
 import type { Answer } from './answers'
 import { sendSigned, type Office } from './office'
+import type { Outcome } from './transport'
 
 /** Whom a photo belongs to and how the file service keeps it. */
 export interface UploadParams {
@@ -33,16 +34,23 @@ export type UploadRoad = keyof typeof roads
 
 const isStored = (answer: Answer) => answer.success === true
 
-/** The stored name: the picked one with the time before its extension. */
-export function storedName(name: string, now: number): string {
-  return `${name.split('.')[0]}${now}.${name.split('.').at(-1)}`
-}
+/** The stored name: the picked one with the photo's time before its extension. */
+export const storedName = ({ name, lastModified }: File) =>
+  `${name.split('.')[0]}${lastModified}.${name.split('.').at(-1)}`
 
-/** Lets the user take or pick one photo and sends it while he waits; nothing when he has none to send. */
-export async function sendPhoto<T>(
-  { gallery, galleryWidth = 600 }: { gallery: boolean; galleryWidth?: number | null },
-  sending: (photo: File) => Promise<T>,
-): Promise<T | undefined> {
+export const renamed = (photo: File) =>
+  new File([photo], `${Math.floor(Math.random() * 1e8)}${photo.name}`, { type: photo.type })
+
+export const galleryWidthOf = (road: UploadRoad) => roads[road].galleryWidth
+
+/** Lets the user take or pick one photo, and makes it small; nothing when he has none to send. */
+export async function choosePhoto({
+  gallery,
+  galleryWidth = 600,
+}: {
+  gallery: boolean
+  galleryWidth?: number | null
+}) {
   const sources = [{ text: '拍照' }, ...(gallery ? [{ text: '从相册选择' }] : [])]
   const source = await choose(sources, { title: '选择照片' })
   if (!source) return
@@ -50,54 +58,46 @@ export async function sendPhoto<T>(
   const picked = await (fromGallery ? pickPhoto() : takePhoto()).catch(() => void alert('选择照片失败！'))
   if (!picked) return
   const width = fromGallery ? galleryWidth : 600
+  const plain = new File([picked], plainName(picked.name), { type: picked.type })
   // A picture that keeps its size gets a name of its own, for those of the gallery repeat.
-  const named = width ? picked : new File([picked], `${Math.floor(Math.random() * 1e8)}${picked.name}`)
-
-  const done = waiting('')
-  try {
-    const photo = await compress(named, { width: width ?? undefined, quality: 80 }).catch(
-      (error: unknown) => void alert(`照片压缩失败${String(error)}`),
-    )
-    if (!photo) return
-    done('正在上传，请耐心等待！')
-    return await sending(photo)
-  } finally {
-    done()
-  }
+  return during('', () =>
+    compress(width ? plain : renamed(plain), { width: width ?? undefined, quality: 80 }),
+  ).catch((error: unknown) => void alert(`照片压缩失败${String(error)}`))
 }
 
-/**
- * Uploads one photo of the user's.
- * Gives the file service's answer and the photo's own name; nothing when no photo was stored.
- */
+export function upload(
+  office: Office,
+  road: UploadRoad,
+  params: Partial<UploadParams>,
+  photo: File,
+): Promise<Outcome> {
+  const { url, parts } = roads[road]
+  const form = new FormData()
+  const values = { ...params, file_clienttype: office.settings.mobile_sc_lx }
+  for (const part of parts) form.append(part, String(values[part] ?? (part.startsWith('is_') ? false : '')))
+  form.append('file_name', storedName(photo))
+  form.append('uploadkey', photo, photo.name)
+  return sendSigned(office.settings[url], form, isStored)
+}
+
+/** What the user is told of an upload that failed. */
+export function troubleOf(outcome: Outcome): string | undefined {
+  if (outcome.is === 'accepted') return
+  const [status, reason] =
+    outcome.is === 'lost' ? [outcome.status, '请稍后重试'] : [200, (outcome.answer as { msg?: string }).msg]
+  return `上传失败，status：${status}，错误信息：${reason ?? ''}`
+}
+
+/** Uploads one photo while the user waits; nothing when none was stored. */
 export async function uploadPhoto(
   office: Office,
   road: UploadRoad,
-  params: UploadParams | Record<string, never>,
+  params: Partial<UploadParams>,
   { gallery }: { gallery: boolean },
 ): Promise<{ answer: Answer & { fileId?: string }; name: string } | undefined> {
-  const { url, parts, galleryWidth } = roads[road]
-  const sent = await sendPhoto({ gallery, galleryWidth }, async (photo) => {
-    const name = plainName(photo.name)
-    const form = new FormData()
-    const values: Partial<Record<(typeof parts)[number], unknown>> = {
-      ...params,
-      file_clienttype: office.settings.mobile_sc_lx,
-    }
-    for (const part of parts) {
-      form.append(part, String(values[part] ?? (part.startsWith('is_') ? false : '')))
-    }
-    form.append('file_name', storedName(name, Date.now()))
-    form.append('uploadkey', photo, name)
-    return { name, outcome: await sendSigned(office.settings[url], form, isStored) }
-  })
-  if (!sent) return
-  const { name, outcome } = sent
-  if (outcome.is === 'accepted') {
-    await alert('上传成功')
-    return { answer: outcome.answer, name }
-  }
-  const [status, reason] =
-    outcome.is === 'lost' ? [outcome.status, '请稍后重试'] : [200, (outcome.answer as { msg?: string }).msg]
-  await alert(`上传失败，status：${status}，错误信息：${reason ?? ''}`)
+  const photo = await choosePhoto({ gallery, galleryWidth: galleryWidthOf(road) })
+  if (!photo) return
+  const outcome = await during('正在上传，请耐心等待！', () => upload(office, road, params, photo))
+  await alert(troubleOf(outcome) ?? '上传成功')
+  if (outcome.is === 'accepted') return { answer: outcome.answer, name: photo.name }
 }

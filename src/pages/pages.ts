@@ -21,7 +21,7 @@ export class Page {
   answers: Record<string, (text: string) => unknown> = {}
   /** What the page does when another page fires an event at it. */
   events: Record<string, () => unknown> = {}
-  private readonly backHooks: (() => unknown)[] = []
+  private backHooks: (() => unknown)[] = []
 
   constructor(
     readonly path: string,
@@ -40,9 +40,10 @@ export class Page {
     return push(new Page(resolvePath(path, this.path), extras, id, this))
   }
 
-  /** Has a hook run before the user leaves the page, before those that came earlier; false keeps the page open. */
+  /** Has a hook run before the user leaves the page, before those that came earlier; false keeps the page open. Gives what takes the hook away. */
   beforeBack(hook: () => unknown) {
-    this.backHooks.unshift(hook)
+    this.backHooks = [hook, ...this.backHooks]
+    return () => void (this.backHooks = this.backHooks.filter((other) => other !== hook))
   }
 
   /** Runs these hooks until one of them objects. */

@@ -2,7 +2,7 @@ import { confirm, during } from '../platform/dialogs'
 import type { Answer } from '../core/answers'
 import { answerOf } from '../core/office'
 import { step, type FlowForm } from './steps'
-import { decide } from './wf'
+import { decide } from './opinion'
 
 /** Where the last countersigner takes a request with which he disagrees: on, as if he agreed, or back. */
 export type Countersign = keyof typeof ways

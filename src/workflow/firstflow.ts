@@ -1,9 +1,11 @@
-import { isTrue, rowsOf, type Answer } from '../core/answers'
+import { isRow, isTrue, rowsOf, type Answer } from '../core/answers'
+import type { Deeds } from '../core/deeds'
 import { anyAnswer, auth } from '../core/firstserver'
 import { theSettings, type Settings } from '../core/settings'
+import { alike } from '../core/values'
 import { call, findPage, type Page } from '../pages/pages'
-import { alert, during, toast } from '../platform/dialogs'
-import { ways } from './firstqueries'
+import { alert, toast } from '../platform/dialogs'
+import { GetMyWFList, ways } from './firstqueries'
 import type { FlowIdea } from './model'
 
 /** The workflow part of a first-generation request's page model. */
@@ -45,10 +47,11 @@ export interface EndChoice {
 /** What an answer of this engine says when it refuses. */
 const says = (answer: Answer & { mes?: string }) => answer.mes || '服务器拒绝了此操作'
 
-/** Sends a request on, back, or to its end; its page closes when the engine accepts that. */
-export async function dealWith(
-  way: keyof typeof ways,
-  page: Page,
+type Way = keyof typeof ways
+
+/** Sends a request on, back, or to its end. */
+const WorkFlowDeal = (
+  way: Way,
   flow: FirstFlow,
   requestId: string | number,
   {
@@ -59,68 +62,107 @@ export async function dealWith(
     distributeUsers = [],
     tzlr,
   }: Partial<StepChoice & EndChoice>,
-) {
-  const outcome = await during('流程处理中...', () =>
-    auth(
-      'WorkFlow/WorkFlowDeal',
-      {
-        oaSPYJ: flow.oaSPYJValue,
-        oaSPID: requestId,
-        appOId: flow.appOId,
-        appOValue: 0,
-        button: {
-          appFlag: '2',
-          appID: flow.appID,
-          appIdea: flow.appIdea,
-          appTID: flow.appTID,
-          appTitle: flow.appTitle,
-          businessData: null,
-          buttonId: ways[way],
-          buttonValue: '',
-          callCheckFlag: 0,
-          callUsers: {
-            stepUser: callUsers ? [{ acceptUserInfo: callUsers }] : [],
-            mes: null,
-            success: 1,
-          },
-          copyFlag: 0,
-          distributeUsers,
-          isJump: '',
-          isNewFlag: flow.isNewFlag,
-          isOrder: '',
-          maxCount: '',
+) =>
+  auth(
+    'WorkFlow/WorkFlowDeal',
+    {
+      oaSPYJ: flow.oaSPYJValue,
+      oaSPID: requestId,
+      appOId: flow.appOId,
+      appOValue: 0,
+      button: {
+        appFlag: '2',
+        appID: flow.appID,
+        appIdea: flow.appIdea,
+        appTID: flow.appTID,
+        appTitle: flow.appTitle,
+        businessData: null,
+        buttonId: ways[way],
+        buttonValue: '',
+        callCheckFlag: 0,
+        callUsers: {
+          stepUser: callUsers ? [{ acceptUserInfo: callUsers }] : [],
           mes: null,
-          nextStepList: {
-            mes: null,
-            success: 1,
-            wfNextStepList: [
-              {
-                acceptUserInfo: accpuser ?? null,
-                callFlag: 1,
-                isMulti: null,
-                nextStepID: nextstepid,
-                nextStepName: nextstepname ?? null,
-                smsFlag: 0,
-                transactMode: 0,
-                mes: null,
-                success: 1,
-              },
-            ],
-          },
-          promptContent: tzlr ?? flow.appIdea,
-          smsTransactFlag: 0,
           success: 1,
-          version: flow.appVersion,
         },
+        copyFlag: 0,
+        distributeUsers,
+        isJump: '',
+        isNewFlag: flow.isNewFlag,
+        isOrder: '',
+        maxCount: '',
+        mes: null,
+        nextStepList: {
+          mes: null,
+          success: 1,
+          wfNextStepList: [
+            {
+              acceptUserInfo: accpuser ?? null,
+              callFlag: 1,
+              isMulti: null,
+              nextStepID: nextstepid,
+              nextStepName: nextstepname ?? null,
+              smsFlag: 0,
+              transactMode: 0,
+              mes: null,
+              success: 1,
+            },
+          ],
+        },
+        promptContent: tzlr ?? flow.appIdea,
+        smsTransactFlag: 0,
+        success: 1,
+        version: flow.appVersion,
       },
-      { accepts: ({ success }) => isTrue(success) },
-    ),
+    },
+    { accepts: ({ success }) => isTrue(success) },
   )
-  if (outcome.is === 'refused') return alert(says(outcome.answer))
-  if (outcome.is === 'lost') return
-  await alert('办理成功！')
-  call(findPage('toberead'), 'getdaibanlist', '0')
-  page.close()
+
+/** The keys of the user's records of this flow type that were saved and never sent on, the newest first. */
+export async function myDrafts({ appTID }: FirstFlow): Promise<unknown[] | undefined> {
+  const outcome = await GetMyWFList('', 200, 0)
+  const rows = outcome.is === 'accepted' ? outcome.answer.executedModel : undefined
+  if (!Array.isArray(rows)) return
+  return rowsOf(rows).flatMap((row) => (row.appTID === appTID && !Number(row.appID) ? [row.appOID] : []))
+}
+
+const handled = (all: readonly FlowIdea[]) => all.filter(({ isprocesstxt }) => isprocesstxt !== '未办').length
+
+/** The steps of a request whose page knows these handlings. The page closes when a step has been taken. */
+export function firstSteps(page: Page, flow: FirstFlow, deeds: Deeds, ideas: { value: readonly FlowIdea[] }) {
+  const isDraft = async (key: unknown) => (await myDrafts(flow))?.some((draft) => alike(draft, key))
+  /** A draft has no flow to ask. That it has left the user's list tells only if it was seen there. */
+  let wasDraft: Promise<boolean | undefined> | undefined
+
+  async function isDone(): Promise<boolean | undefined> {
+    if (!Number(flow.appID)) {
+      const stays = await isDraft(flow.appOId)
+      return stays === undefined ? undefined : !stays && (await wasDraft) !== false
+    }
+    const outcome = await askDetail(flow)
+    if (outcome.is !== 'accepted') return
+    const detail = detailOf(outcome.answer as FlowInfo)
+    return handled(detail.ideas) > handled(ideas.value) && !detail.buttons.length
+  }
+
+  return {
+    open(stepPage: string, key: unknown) {
+      const { appID, appTID, appVersion, condition, isNewFlag } = flow
+      if (!Number(appID)) wasDraft ??= isDraft(key)
+      page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
+    },
+    dealWith: (way: Way, requestId: string | number, choice: Partial<StepChoice & EndChoice>) =>
+      deeds.do({
+        send: () => WorkFlowDeal(way, flow, requestId, choice),
+        isDone,
+        async done() {
+          await alert('办理成功！')
+          call(findPage('toberead'), 'getdaibanlist', '0')
+          page.close()
+        },
+        failed: async (outcome) => outcome.is === 'refused' && alert(says(outcome.answer)),
+      }),
+  }
 }
 
 /** What the engine knows of a flow type, or of a request under way. */
@@ -170,29 +212,34 @@ const idea = ({ appDuserName, appDealTime, appIcontent, appIdeaFlag }: Handling)
   finishedtime: appDealTime,
   flow_commit: appIcontent,
   isprocesstxt: states[appIdeaFlag] ?? '已办',
-  // The state says it already.
-  isrollback: 0,
+  isrollback: Number(states[appIdeaFlag] === '退回'),
   actname: '',
   isagreetxt: '',
 })
 
-/** Reads a request under way; nothing when it was not to be had. */
-export async function GetWFDetailInfo(flow: FirstFlow) {
-  const { appID } = flow
-  const outcome = await auth(
+const askDetail = ({ appID }: FirstFlow) =>
+  auth(
     'WorkFlow/GetWFDetailInfoNew',
     { appID },
-    { accepts: (answer) => 'flowVersion' in answer },
+    { accepts: (answer) => isRow(answer) && detailNames.some((name) => answer[name]) },
   )
+
+/** A refusal has none of these. */
+const detailNames = ['flowVersion', 'appTitle', 'condition', 'appButton', 'wfDealtList']
+
+const detailOf = ({ appButton, wfDealtList }: FlowInfo) => ({
+  buttons: rowsOf(appButton).map(({ buttonId }) => Number(buttonId)),
+  ideas: rowsOf<Handling>(wfDealtList).map(idea),
+})
+
+/** Reads a request under way; nothing when it was not to be had. */
+export async function GetWFDetailInfo(flow: FirstFlow) {
+  const outcome = await askDetail(flow)
   if (outcome.is === 'refused') await alert(says(outcome.answer))
   if (outcome.is !== 'accepted') return
-  const info = outcome.answer as FlowInfo
-  take(flow, info)
+  take(flow, outcome.answer as FlowInfo)
   flow.isNewFlag = 1
-  return {
-    buttons: (info.appButton ?? []).map(({ buttonId }) => Number(buttonId)),
-    ideas: (info.wfDealtList ?? []).map(idea),
-  }
+  return detailOf(outcome.answer as FlowInfo)
 }
 
 /** What was done with a record, line by line. */

@@ -19,6 +19,11 @@ export const newWfmodel = () => ({
 })
 export type WfModel = ReturnType<typeof newWfmodel>
 
+export const hasEnded = (status: unknown) => status === '结束' || status === '强制结束'
+
+/** The status of a request whose page is still open after its deletion. */
+export const deleted = '已删除'
+
 /** The header of a request: its applicant and how it is filed. */
 export const newHeader = () => ({
   employeeID: 0,

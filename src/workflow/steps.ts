@@ -1,14 +1,18 @@
-import { alert, confirm, during } from '../platform/dialogs'
-import { findPage, fire, type Page } from '../pages/pages'
+import { rowOf, rowsOf, type Row } from '../core/answers'
+import { signedInUser } from '../core/baseinfo'
+import { isDoubtful, type Deeds } from '../core/deeds'
 import { accepted, type Office, type OfficeUrl } from '../core/office'
-import { getflowbtns } from './wf'
-import type { FlowModel } from './model'
+import { findPage, fire, type Page } from '../pages/pages'
+import { alert, confirm, during } from '../platform/dialogs'
+import { hasEnded, type FlowIdea, type FlowModel } from './model'
+import { getflowbtns, ownRequest } from './wf'
 
 /** A form whose request a step moves. */
 export interface FlowForm {
   office: Office
   page: Page
   model: FlowModel
+  deeds: Deeds
 }
 
 /** One step of a flow, as a step page hands it to the form and the engine takes it. */
@@ -33,13 +37,51 @@ export async function finished({ page }: FlowForm, message: string) {
   page.close()
 }
 
-/** Posts a step; the form closes when the engine accepts it and stays as it is when not. */
-export async function step(form: FlowForm, url: OfficeUrl, request: StepRequest, message = '办理成功！') {
-  const outcome = await during('流程处理中...', () => form.office.newauth(url, request))
-  if (await accepted(outcome)) await finished(form, message)
+const askHeader = ({ office, model }: FlowForm) =>
+  office.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
+
+/** Whether the user has handled the request since its page has read it, or has brought it to its end. */
+async function isHandled(form: FlowForm, ends: boolean) {
+  const outcome = await askHeader(form)
+  const header = outcome.is === 'accepted' && rowOf(outcome.answer)
+  if (!header) return
+  if (ends && hasEnded(header.flow_status_name)) return true
+  const user = await signedInUser(form.office)
+  const own = (ideas: readonly FlowIdea[]) =>
+    ideas.filter((idea) => idea.finishedtime && idea.approver_employee_name === user?.employeeName).length
+  return user && own(rowsOf<FlowIdea>(header.flowIdeas)) > own(form.model.wfdeallist)
 }
 
-export const NewGoNext = (form: FlowForm, request: StepRequest) => step(form, 'wf_flowprocess_url', request)
+/** A header can be refused for other reasons, so the user's own list must lack the request too. */
+async function isGone(form: FlowForm) {
+  const outcome = await askHeader(form)
+  if (isDoubtful(outcome)) return
+  if (outcome.is === 'accepted' && rowOf(outcome.answer)) return false
+  const listed = await ownRequest(form.office, form.model)
+  return listed === undefined ? undefined : !listed
+}
+
+/** Posts a step. `done` follows once it is known to have been taken; until then the form stays as it is. */
+export const post = (
+  form: FlowForm,
+  url: OfficeUrl,
+  request: Row,
+  done: () => Promise<unknown>,
+  ends = false,
+) =>
+  form.deeds.do({
+    send: () => form.office.newauth(url, request),
+    isDone: () => (url === 'wf_flowdelete_url' ? isGone(form) : isHandled(form, ends)),
+    done,
+    failed: accepted,
+  })
+
+export const step = (form: FlowForm, url: OfficeUrl, request: StepRequest, message = '办理成功！') =>
+  post(form, url, request, () => finished(form, message))
+
+/** What follows an accepted step may give other words for it. */
+export const NewGoNext = (form: FlowForm, request: StepRequest, after?: () => Promise<string | void>) =>
+  post(form, 'wf_flowprocess_url', request, async () => finished(form, (await after?.()) || '办理成功！'))
 /** Return and withdraw. */
 export const NewGoBack = NewGoNext
 export const FreeGoNext = (form: FlowForm, request: StepRequest) =>
@@ -57,34 +99,39 @@ export const NewhqGoNext = (form: FlowForm, request: StepRequest) =>
     NextApprovers: request.NextApprovers,
   })
 
-const ended = new Set(['结束', '强制结束'])
-
 /** Ends the flow, unless it has ended, and then sends the request to its readers. */
 async function over(form: FlowForm, url: OfficeUrl, distribution: Distribution, message: string) {
   const { office, model } = form
   const { wfmodel } = model
   const distributes = distribution.DisToReadUsers.length > 0
-  if (!(distributes && ended.has(wfmodel.flow_status_name))) {
-    const outcome = await during('流程处理中...', () =>
-      office.newauth(url, {
-        CurrentToDoListID: wfmodel.flow_todolistid,
-        instanceid: wfmodel.flow_instanceid,
-        bookmarkname: wfmodel.flow_bookmark,
-        flow_commit: wfmodel.appIdea,
-        isagree: wfmodel.oaSPYJValue,
-        ...(url === 'wf_freeflowend_url' && office.profile.freeEndNamesUser && { UseOAuthAsUserInfo: true }),
-        gonext: true,
-      }),
-    )
-    if (!(await accepted(outcome))) return
+
+  async function distribute() {
+    const outcome = await during('流程处理中...', () => office.newauth('wf_flowdis_url', distribution))
+    if (await accepted(outcome)) return finished(form, '分发成功！')
+    if (outcome.is === 'lost' && (await confirm('流程已经结束，分发还没有成功。', '重试', '取消')))
+      return distribute()
+    await getflowbtns(office, model)
+  }
+
+  function ended() {
     if (!distributes) return finished(form, message)
     // Should the distribution fail, the next try must not end the flow again.
     wfmodel.flow_status_name = '结束'
     fire(findPage('toberead'), 'freshlist')
+    return distribute()
   }
-  const outcome = await during('流程处理中...', () => office.newauth('wf_flowdis_url', distribution))
-  if (await accepted(outcome)) await finished(form, '分发成功！')
-  else await getflowbtns(office, model)
+
+  if (distributes && hasEnded(wfmodel.flow_status_name)) return distribute()
+  const request = {
+    CurrentToDoListID: wfmodel.flow_todolistid,
+    instanceid: wfmodel.flow_instanceid,
+    bookmarkname: wfmodel.flow_bookmark,
+    flow_commit: wfmodel.appIdea,
+    isagree: wfmodel.oaSPYJValue,
+    ...(url === 'wf_freeflowend_url' && office.profile.freeEndNamesUser && { UseOAuthAsUserInfo: true }),
+    gonext: true,
+  }
+  await post(form, url, request, ended, !hasEnded(wfmodel.flow_status_name))
 }
 
 export const NewOverStep = (form: FlowForm, distribution: Distribution) =>
@@ -104,9 +151,6 @@ export async function GoDelete(form: FlowForm) {
 export async function GoTerm(form: FlowForm) {
   const { flow_instanceid, appIdea, oaSPYJValue } = form.model.wfmodel
   if (!(await confirm('您确定结束此流程吗?'))) return
-  await step(form, 'wf_flowtem_url', {
-    instanceid: flow_instanceid,
-    flow_commit: appIdea,
-    isagree: oaSPYJValue,
-  })
+  const request = { instanceid: flow_instanceid, flow_commit: appIdea, isagree: oaSPYJValue }
+  await post(form, 'wf_flowtem_url', request, () => finished(form, '办理成功！'), true)
 }

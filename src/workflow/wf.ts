@@ -1,8 +1,10 @@
-import { choose } from '../platform/dialogs'
 import { rowOf, rowsOf, type Row } from '../core/answers'
 import type { Office } from '../core/office'
 import type { Outcome } from '../core/transport'
-import { buttonFlags, type FlowIdea, type FlowModel, type WfModel } from './model'
+import { alike } from '../core/values'
+import { buttonFlags, type FlowIdea, type FlowModel } from './model'
+import { noCriteria } from './processcriteria'
+import { processesOf } from './processes'
 
 /** What a start saves: the record, or the parameters of the flow's stored save function. */
 export type Saved = { record: Row } | { fucParms: readonly Row[] }
@@ -30,7 +32,12 @@ export async function startFlow(office: Office, model: FlowModel, saved: Saved):
     ...savedFields(saved),
   })
   const started = outcome.is === 'accepted' && rowOf(outcome.answer)
-  if (!started) return outcome
+  if (started) takeStart(model, started)
+  return outcome
+}
+
+function takeStart({ dataModel, wfmodel }: FlowModel, started: Row) {
+  if (!started.instanceid || !started.buzpkid) return
   dataModel.buzPKID = started.buzpkid as number
   Object.assign(wfmodel, {
     flow_instanceid: started.instanceid,
@@ -38,8 +45,23 @@ export async function startFlow(office: Office, model: FlowModel, saved: Saved):
     flow_status_name: started.flow_status_name ?? '',
     attach_form_type: started.attach_form_type ?? '',
   })
-  await getflowbtns(office, model)
-  return outcome
+}
+
+/** The user's own request with this one's number: false when there is none, nothing when the server doesn't tell. */
+export async function ownRequest(office: Office, { dataModel, wfmodel }: FlowModel) {
+  const { flow_fileno } = dataModel
+  const rows = flow_fileno ? await processesOf(office).read({ ...noCriteria(), flow_fileno }, 0) : []
+  const isIt = (row: Row) =>
+    row.flow_fileno === flow_fileno &&
+    alike(row.flow_versionid ?? wfmodel.flow_versionid, wfmodel.flow_versionid)
+  return rows && (rows.find(isIt) ?? false)
+}
+
+/** Looks for a request whose start was not answered, and takes it into the page model. */
+export async function findStarted(office: Office, model: FlowModel): Promise<boolean | undefined> {
+  const found = await ownRequest(office, model)
+  if (found) takeStart(model, found)
+  return found && !!model.wfmodel.flow_instanceid
 }
 
 /** The header's fields, by the fields of the page model that take them. */
@@ -77,14 +99,15 @@ export async function GetWFDetail(office: Office, model: FlowModel): Promise<Out
   return outcome
 }
 
-/** Asks which workflow buttons the user may use. A new request has none. */
-export async function getflowbtns(office: Office, model: FlowModel) {
+/** Asks which workflow buttons the user may use, and gives their codes; nothing when they were not to be had. */
+export async function getflowbtns(office: Office, model: FlowModel): Promise<unknown[] | undefined> {
   const { flow_instanceid: instanceid, flow_todolistid: todolistid } = model.wfmodel
-  if (!instanceid) return
   const outcome = await office.newauth('wf_getflowbnts_url', { instanceid, todolistid })
   if (outcome.is !== 'accepted') return
-  const codes = rowOf(outcome.answer)?.flowBtn
-  Object.assign(model, buttonFlags(Array.isArray(codes) ? codes : [], office.settings))
+  const flowBtn = rowOf(outcome.answer)?.flowBtn
+  const codes = Array.isArray(flowBtn) ? flowBtn : []
+  Object.assign(model, buttonFlags(codes, office.settings))
+  return codes
 }
 
 /** Loads the flow chart, as the address of an image. */
@@ -92,28 +115,4 @@ export async function GetFlowSvg(office: Office, model: FlowModel) {
   const { flow_todolistid: todolistid, flow_instanceid: instanceid, flow_versionid } = model.wfmodel
   const outcome = await office.newauth('wf_flowchart_url', { todolistid, instanceid, flow_versionid })
   if (outcome.is === 'accepted') return `data:image/png;base64,${String(outcome.answer.executedModel)}`
-}
-
-const agreements = [
-  { text: '同意', value: 'true' },
-  { text: '不同意', value: 'false' },
-] as const
-
-type Agreement = Pick<WfModel, 'oaSPYJValue' | 'oaSPYJValueName' | 'appIdea'>
-
-/** Takes a decision that was made with a button. What the user wrote stays; a mere word follows the decision. */
-export function decide(wfmodel: Agreement, agrees: boolean) {
-  const { text, value } = agreements[agrees ? 0 : 1]
-  const isWord = agreements.some((agreement) => agreement.text === wfmodel.appIdea)
-  Object.assign(wfmodel, { oaSPYJValueName: text, oaSPYJValue: value }, isWord && { appIdea: text })
-}
-
-/** Lets the user agree or disagree. The word becomes the opinion, from the opening of the list on. */
-export async function SPYJPickerShow(wfmodel: Agreement) {
-  const take = ({ text, value }: (typeof agreements)[number]) =>
-    Object.assign(wfmodel, { oaSPYJValueName: text, oaSPYJValue: value, appIdea: text })
-  const current = wfmodel.oaSPYJValue === 'false' ? 1 : 0
-  take(agreements[current])
-  const chosen = await choose(agreements, { title: '审批意见', current })
-  if (chosen) take(chosen)
 }

@@ -1,7 +1,4 @@
-import { firstForm } from '../engine/definition'
-import { area, date, shown } from '../engine/fields'
-import { rowList } from '../engine/rowlist'
-import { controllerRows } from '../engine/rowstores'
+import { area, controllerRows, date, firstFiled, firstForm, rowList, shown } from '../engine'
 
 /** 考勤申诉 of the first generation. */
 export default firstForm({
@@ -15,16 +12,13 @@ export default firstForm({
     SSKSSJ: date('申诉开始时间：', { control: 'sskspicker' }),
     SSJSSJ: date('申诉结束时间：', { control: 'ssjspicker' }),
   },
-  checks: [
-    ['in_arch_code', '档案室不能为空！'],
-    ['in_sp_caption', '请示标题不能为空！'],
-  ],
+  checks: firstFiled,
+  unsaved: '请先保证基本信息！',
   saveLabel: '查询考勤异常信息',
   lists: {
     chanplist: rowList({
       title: '考勤异常信息',
       table: 'oa_work_inout',
-      key: 'oa_work_inout_id',
       fields: {
         workdate: shown('上班时间'),
         checkInStatus: shown('考勤签到状态'),

@@ -1,5 +1,4 @@
-import { requestForm, unsaved } from '../engine/definition'
-import { area, date } from '../engine/fields'
+import { area, date, filed, requestForm } from '../engine'
 
 const checks = [
   ['bf_rq', '拜访日期不能为空，请填写!'],
@@ -15,13 +14,11 @@ export default requestForm({
     lx_memo: area('异常原因'),
   },
   checks,
-  beforeNext: unsaved('请保存基本信息！'),
   pages: {
     Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
     Examine: {
       lock: 'ended',
-      buttons: ['next', 'over', 'back', 'this', 'Dis', 'term', 'Del'],
-      checks: [['flow_archno', '请选择档案室!'], ['flow_title', '请填写请示标题!'], ...checks],
+      checks: [...filed, ...checks],
     },
   },
 })

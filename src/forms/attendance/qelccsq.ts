@@ -1,6 +1,5 @@
 import { DateDiff } from '../../core/dates'
-import { requestForm } from '../engine/definition'
-import { area, date, number, shown, text } from '../engine/fields'
+import { area, date, requestForm, shown, text } from '../engine'
 
 /** 出差申请: an employee applies for a business trip. */
 export default requestForm({
@@ -14,7 +13,7 @@ export default requestForm({
     trip_vehicle: text('交通工具'),
     trip_together_man: text('同行人员'),
     trip_memo: area('出差事由'),
-    fact_day_num: number('实际天数'),
+    fact_day_num: text('实际天数'),
   },
   periods: [['trip_date', 'trip_end_date']],
   changed({ record }, field) {
@@ -23,9 +22,9 @@ export default requestForm({
       record.trip_day_num = DateDiff(trip_date.slice(0, 10), trip_end_date.slice(0, 10), 'days') + 1
     }
   },
-  returnsOpinion: false,
+  silent: ['back'],
   pages: {
     Apply: {},
-    Examine: { lock: 'ended', buttons: ['next', 'over', 'back', 'this', 'Dis', 'term', 'Del'] },
+    Examine: { lock: 'ended' },
   },
 })

@@ -1,9 +1,8 @@
-import { rowsOf, type Row } from '../../core/answers'
+import { rowsWhere } from '../../core/queries'
+import type { Row } from '../../core/answers'
 import { day } from '../../core/dates'
 import { accepted, type Office } from '../../core/office'
-import { requestForm, unsaved } from '../engine/definition'
-import { area, date, shown } from '../engine/fields'
-import { rowList } from '../engine/rowlist'
+import { area, date, requestForm, rowList, shown } from '../engine'
 
 /** The shown fields of a punch record, by its columns. */
 const columns = {
@@ -20,18 +19,11 @@ const columns = {
 
 /** The punch records that the server has attached to an appeal. */
 async function punchRecords(office: Office, appeal: string | number): Promise<Row[] | undefined> {
-  const attached = await office.newauth('listquery_url', {
-    TableName: 'oa_work_kqjlss_dtl',
-    SQLQueryFields: [{ FieldName: 'kqssid', OP: '=', Value: appeal, FieldType: 'int' }],
-  })
-  if (attached.is !== 'accepted') return
-  const keys = rowsOf(attached.answer).map((row) => `${String(row.checkindata)},`)
-  const records = await office.newauth('listquery_url', {
-    TableName: 'oa_work_inout',
-    SQLQueryFields: [{ FieldName: 'oa_work_inout_id', OP: 'IN', Value: keys.join(''), FieldType: 'int' }],
-  })
-  if (records.is !== 'accepted') return
-  return rowsOf(records.answer).map((row) => ({
+  const attached = await rowsWhere(office, 'oa_work_kqjlss_dtl', [['kqssid', '=', appeal, 'int']])
+  const keys = attached?.map((row) => `${String(row.checkindata)},`).join('')
+  const records =
+    attached && (await rowsWhere(office, 'oa_work_inout', [['oa_work_inout_id', 'IN', keys, 'int']]))
+  return records?.map((row) => ({
     ...Object.fromEntries(Object.entries(columns).map(([name, column]) => [name, row[column]])),
     report_makedate: day(row.report_makedate),
     isworkflowapproved: Number(row.isworkflowapproved) ? '已通过' : '',
@@ -56,7 +48,6 @@ export default requestForm({
     chanplist: rowList({
       title: '考勤记录',
       table: 'oa_work_inout',
-      key: 'oa_work_inout_id',
       fields: {
         workdate: shown('日期'),
         checkintime: shown('签到时间'),
@@ -69,8 +60,8 @@ export default requestForm({
         isworkflowapproved: shown('申诉审批'),
         report_memo: area('申诉原因'),
       },
-      store: ({ office, server }) => ({
-        list: () => punchRecords(office, server.key()),
+      store: ({ office, key }) => ({
+        list: () => punchRecords(office, key()),
         async update({ oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }) {
           const row = { oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }
           const outcome = await office.newauth('buzupdate_url', {
@@ -85,7 +76,7 @@ export default requestForm({
     }),
   },
   pages: {
-    kqssApply: { beforeNext: unsaved('请先保证基本信息！'), buttons: ['next', 'Dis', 'term', 'Del'] },
-    kqssApprove: { readOnly: true, buttons: ['next', 'this', 'over', 'back', 'Dis', 'term', 'Del'] },
+    kqssApply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    kqssApprove: { readOnly: true },
   },
 })

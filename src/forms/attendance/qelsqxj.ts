@@ -1,5 +1,4 @@
-import { requestForm } from '../engine/definition'
-import { area, own } from '../engine/fields'
+import { area, hasFiles, own, requestForm } from '../engine'
 import LinkedLeave from './parts/LinkedLeave.vue'
 
 /** 销假申请: an employee reports back from an approved leave, with proof where its type needs one. */
@@ -7,9 +6,13 @@ export default requestForm({
   title: '销假申请',
   table: 'oa_hr_rest_xj',
   fields: {
-    oa_hr_rest_id: own<string | number>(LinkedLeave, '', { missing: '请选择申请单！' }),
+    oa_hr_rest_id: own<string | number>(LinkedLeave, '', {
+      label: '休假单',
+      control: 'xzxj',
+      missing: '请选择申请单！',
+    }),
     bz: area('备注'),
   },
-  beforeNext: ({ server }) => (server.attachments().length ? undefined : '请上传证明！'),
-  pages: { Apply: {}, Examine: { isflowend: true } },
+  before: { next: hasFiles('请上传证明！') },
+  pages: { Apply: {}, Examine: { rowsLock: 'approval' } },
 })

@@ -1,6 +1,4 @@
-import { requestForm } from '../engine/definition'
-import { area, date, text } from '../engine/fields'
-import { position } from '../engine/position'
+import { area, date, position, requestForm, text } from '../engine'
 
 /** 外出申请: an employee asks to go out. */
 export default requestForm({

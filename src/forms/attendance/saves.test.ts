@@ -115,11 +115,15 @@ testSaves({
   },
   'xjsq/Apply': {
     fills: firstLeave,
-    arrives: member('xjsq/addMainInfo', firstModel({ ...firstLeave, ...counted, buzPKID: 0 })),
+    arrives: member(
+      'xjsq/addMainInfo',
+      firstModel({ ...firstLeave, rest_lx_text: '病假', ...counted, buzPKID: 0 }),
+    ),
     again: member(
       'xjsq/updateMainInfo',
       firstModel({
         ...firstLeave,
+        rest_lx_text: '病假',
         ...counted,
         ...savedBefore('first_xjsq', 'buzPKID'),
       }),

@@ -1,16 +1,4 @@
-import { firstForm } from '../engine/definition'
-import { area, datetime, shown, text } from '../engine/fields'
-import { position } from '../engine/position'
-
-const fields = {
-  out_area: text('外出地点', { missing: '请填写外出地点！' }),
-  out_date: datetime('外出时间', { missing: '请填写外出时间！', control: 'startdatepicker' }),
-  back_date: datetime('返回时间', { control: 'enddateqpicker' }),
-  out_memo: area('外出原因', { missing: '请填写外出原因!' }),
-  ...position({ address: 'back_gps_address', longitude: 'back_gps_jd', latitude: 'back_gps_wd' }),
-}
-
-const closed = { closed: () => true }
+import { area, datetime, firstForm, position, text } from '../engine'
 
 /** 外出申请 of the first generation. */
 export default firstForm({
@@ -20,19 +8,20 @@ export default firstForm({
   members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
   key: 'oa_hr_out_id',
   log: 'bdlx_yx_wcsq_logBuztype',
-  fields,
+  fields: {
+    out_area: text('外出地点', { missing: '请填写外出地点！' }),
+    out_date: datetime('外出时间', { missing: '请填写外出时间！', control: 'startdatepicker' }),
+    back_date: datetime('返回时间', { control: 'enddateqpicker' }),
+    out_memo: area('外出原因', { missing: '请填写外出原因!' }),
+    ...position({ address: 'back_gps_address', longitude: 'back_gps_jd', latitude: 'back_gps_wd' }),
+  },
   pages: {
     Apply: {},
     Examine: {
       approves: true,
       steps: ['next', 'over'],
       // An approver corrects what was written; when the applicant goes, and where he stood, is not his to say.
-      fields: {
-        ...fields,
-        out_date: { ...fields.out_date, ...closed },
-        back_date: { ...fields.back_date, ...closed },
-        back_gps_address: shown('当前位置'),
-      },
+      closes: ['out_date', 'back_date', 'back_gps_address'],
     },
   },
 })

@@ -1,7 +1,6 @@
 import { GetSJLX } from '../../core/lookups'
 import { firstClasses } from '../../core/firstlookups'
-import { firstForm } from '../engine/definition'
-import { area, choice, date, kept, shown } from '../engine/fields'
+import { area, choice, date, firstForm, kept, keptKey, shown } from '../engine'
 import { countLeave, leaveTimeChecks } from './parts/leave'
 
 /** 休假申请 of the first generation. */
@@ -16,13 +15,15 @@ export default firstForm({
       control: 'xjlxpicker',
       rows: () => firstClasses('OA|RESTLX'),
       keepsText: true,
+      sets: ({ text }) => ({ rest_lx_text: text }),
     }),
+    rest_lx_text: kept('请选择'),
     rest_start_date: date('开始日期', { control: 'startdatepicker' }),
     startType: choice('开始时段', { control: 'starttypepicker', rows: GetSJLX }),
     rest_end_date: date('结束日期', { control: 'enddateqpicker' }),
     endType: choice('结束时段', { control: 'endtypepicker', rows: GetSJLX }),
     rest_day_num: shown('休假天数'),
-    rest_time_num: kept<string | number>(''),
+    rest_time_num: keptKey(),
     rest_memo: area('休假原因'),
   },
   checks: [['rest_lx', '请选择休假类型!'], ...leaveTimeChecks],

@@ -1,58 +1,78 @@
-import { inSets, type PageFamily } from '../../pages/family'
-import { controllerServer } from './controllerserver'
-import type { Field, Fields } from './fields'
+import type { Row } from '../../core/answers'
+import type { Check } from '../../fields/checks'
+import type { Consistent, Field, Fields, Values } from '../../fields/field'
+import type { Period } from '../../fields/filling'
+import { bothSets, type PageFamily } from '../../pages/family'
+import type { KeyedList, Rows } from '../../rows/rowlist'
+import type { Form } from './form'
 import FormPage from './FormPage.vue'
-import type { RequestForm } from './form'
-import { recordServer } from './recordserver'
-import type { RowList } from './rowlist'
-import type { ServerKind } from './server'
+import type { Action, FormKind, usualWords, Way } from './keeping'
 
-/** One request form. Everything that it doesn't say is the same for all forms. */
-export interface FormDefinition<F extends Fields = Fields, H = object> {
+/** What speaks against a step, if anything does: a message, or true where the user has heard it already. */
+export type Guard<Of = Form> = (form: Of) => Objection | Promise<Objection>
+type Objection = string | boolean | undefined
+
+/** The ways of a request, a save that has passed its checks, and the moment after the page of the next step. */
+export type Moment = Way | 'save' | 'send'
+
+/** One form, whose record is `R`. Everything that it doesn't say is the same for all forms. */
+export interface FormDefinition<R = Row, Name extends string = string, Of = Form> {
   /** What the request is called; its number and its attachments are kept under this name. */
   title: string
   /** What the page is called, where that differs. */
   heading?: string
-  fields: F
-  /** The saved fields in the server's order, where it differs from the order on the screen. */
-  record?: readonly (keyof F & string)[]
+  /** The saved fields in the server's order, where they are others than those of the screen in its order. */
+  columns?: readonly Name[]
   /** What is saved beside the fields. */
-  adds?(form: RequestForm<F, H>): Record<string, unknown>
-  /** Checked before a save, in order; by default what is missing, in the order of the fields. */
-  checks?: readonly Check<F, H>[]
-  /** Pairs of dates whose second may not lie before the first. */
-  periods?: readonly (readonly [keyof F & string, keyof F & string])[]
-  /** Runs after the user has chosen or typed a value. */
-  changed?(form: RequestForm<F, H>, field: keyof F & string): void
-  /** Behaviour of its own, set up with the page. */
-  setup?(form: RequestForm<F, H>): void
-  /** What the save button says, where it does more than to save. */
-  saveLabel?: string
-  /** What the save button answers once the record is closed; by default it goes away. */
-  closedMessage?: string
-  /** The documented name of the save button, where it isn't saveinfobtn. */
-  saveControl?: string
-  /** What a save isn't complete without. */
-  follows?: FollowUp<F, H>
-  /** What keeps the request from going to the next step. */
-  beforeNext?(form: RequestForm<F, H>): Objection
-  /** What keeps the request from being deleted. */
-  beforeDelete?(form: RequestForm<F, H>): Objection
-  /** Lists of rows that belong to the record, under their names in the page model. */
-  lists?: Record<string, RowList>
-  /** Fields that are saved apart from the others. */
-  section?: Section
+  adds?: (form: Of) => Row
+  /** Checked before a save, in order, ahead of what the fields say is missing. */
+  checks?: readonly Check<R, Of>[]
+  periods?: readonly Period<Name>[]
+  /** Fields that can't be changed on this page, and those that it doesn't have. */
+  closes?: readonly Name[]
+  without?: readonly Name[]
   /** Whether nothing but the opinion can be changed. */
   readOnly?: boolean
+  /** Whether rows and attachments stand below the fields, and not on tabs of their own. */
+  onePage?: boolean
+  /** Fields that are saved apart from the others. */
+  section?: Section
+  words?: Partial<typeof usualWords>
+
+  /** Runs after the user has chosen or typed a value. */
+  changed?: (form: Of, field: Name) => unknown
+  /** Runs once the record and its applicant are there. */
+  opened?: (form: Of) => unknown
+  /** Runs after each save, and is awaited before the rows of a record that was new are read. */
+  saved?: (form: Of, wasNew: boolean) => unknown
+  /** What a save of the applicant's isn't complete without. */
+  follows?: FollowUp<Of>
+  /** What can keep a step from being taken, in order. What was unsaved has been saved by then. */
+  before?: Partial<Record<Moment, Guard<Of> | readonly Guard<Of>[]>>
+  /** What a step says while the request is new; without it the request is saved first. */
+  unsaved?: string
+  /** The steps before which the record is saved even if nothing has changed. */
+  savesBefore?: readonly Way[]
+  /** Runs once the next step was accepted; it may give other words for that. */
+  afterNext?: (form: Of) => Promise<string | void>
+
+  /** What the save button says, where it does more than to save. */
+  saveLabel?: string
+  /** The documented name of the save button, where it isn't saveinfobtn. */
+  saveControl?: string
+  /** What the save button answers once the record is closed; by default it goes away. */
+  closedMessage?: string
+  /** Buttons of the form's own. */
+  actions?: (form: Of) => readonly (Action | false)[]
 }
 
-/** What speaks against a step, if anything does; the server may have to be asked first. */
-type Objection = string | undefined | Promise<string | undefined>
+/** A definition as one page gets it. */
+export type PageDefinition = FormDefinition & { fields: Fields; lists: Record<string, KeyedList> }
 
 /** A request after a save. It is repeated with the next save or step until the server has taken it. */
-export interface FollowUp<F extends Fields = Fields, H = object> {
-  isMissing(form: RequestForm<F, H>): boolean
-  send(form: RequestForm<F, H>): Promise<unknown>
+export interface FollowUp<Of = Form> {
+  isMissing: (form: Of) => boolean
+  send: (form: Of) => Promise<unknown>
 }
 
 export interface Section {
@@ -60,54 +80,74 @@ export interface Section {
   fields: Fields
   /** The documented name of its save button. */
   control: string
-  save(form: RequestForm): Promise<unknown>
+  /** Tells whether the server has taken the values. */
+  save(form: Form, values: Row): Promise<boolean>
 }
 
-/** A field that must be filled, with the message for its absence; or a rule that answers with one. */
-export type Check<F extends Fields, H> =
-  readonly [(keyof F | keyof H) & string, string] | ((form: RequestForm<F, H>) => string | undefined | false)
+type Said<F extends Fields, H, L extends string, Rules> = Rules &
+  FormDefinition<Values<F> & H, keyof F & string, Form<Values<F> & H, Record<L, Rows>>>
 
-type Patch<F extends Fields, H, R> = Partial<Omit<FormDefinition<F, H>, 'fields'> & R> & {
-  /** The same fields, some of them closed or shown in another way. */
-  fields?: Record<keyof F, Field>
+/** What a page or a page set does differently. Its fields take the place of those with the same names. */
+type Patch<F extends Fields, H, L extends string, Rules> = Partial<Said<F, H, L, Rules>> & {
+  fields?: Partial<Record<keyof F, Field>>
+  lists?: Partial<Record<L, KeyedList>>
 }
 
-interface Pages<F extends Fields, H, R> {
-  /** The pages, each with what it does differently. */
-  pages: Record<string, Patch<F, H, R>>
-  /** What the second workflow back end does differently. */
-  views_wf2?: Patch<F, H, R>
+export type Definition<F extends Fields, H, L extends string, Rules> = {
+  fields: F & Consistent<F, keyof H>
+  /** Lists of rows that belong to the record, under their names in the page model. */
+  lists?: Record<L, KeyedList>
+  /** The page sets that have the pages; by default both. */
+  sets?: readonly string[]
+} & NoInfer<
+  Said<F, H, L, Rules> & {
+    /** The pages, each with what it does differently. One of a single set is written `'views_wf2/Examine'`. */
+    pages: Record<string, Patch<F, H, L, Rules>>
+    /** What the second workflow back end does differently. It wins over a page, but not over a page of that set. */
+    views_wf2?: Patch<F, H, L, Rules>
+  }
+>
+
+type Loose = Partial<PageDefinition>
+
+/** Lays patches over a definition; the last one wins. */
+export function patched(...layers: (Loose | undefined)[]): PageDefinition {
+  const all = <T>(of: (layer: Loose) => T) =>
+    Object.assign({}, ...layers.map((layer) => layer && of(layer))) as T & {}
+  const definition = all((layer) => layer)
+  const { closes = [], without = [] } = definition
+  const fields = Object.entries(all(({ fields }) => fields))
+    .filter(([name]) => !without.includes(name))
+    .map(([name, field]) => [name, closes.includes(name) ? { ...field, closed: () => true } : field])
+  return {
+    ...definition,
+    fields: Object.fromEntries(fields),
+    lists: all(({ lists }) => lists),
+  } as PageDefinition
 }
 
-/** The pages of a form whose requests live on one kind of server. */
-export const formsOn =
-  <H, R>(kind: ServerKind<H, R>) =>
-  <F extends Fields>({ pages, views_wf2, ...form }: FormDefinition<F, H> & R & Pages<F, H, R>): PageFamily =>
-    inSets((set) =>
-      Object.fromEntries(
-        Object.keys(pages).map((page) => [
-          `*/${page}`,
-          {
-            component: FormPage,
-            props: {
-              definition: {
-                ...form,
-                ...(set === 'views_wf2' && views_wf2),
-                ...pages[page],
-              },
-              kind,
-            },
-          },
-        ]),
-      ),
+/** Makes the definitions of one kind of form, whose pages lie in the folder that has their file's name. */
+export const formsOf =
+  <H, Rules>(kind: FormKind<H, Rules>) =>
+  <F extends Fields, L extends string = never>(definition: Definition<F, H, L, Rules>): PageFamily => {
+    const {
+      pages,
+      views_wf2,
+      sets = bothSets,
+      ...form
+    } = definition as unknown as Loose & {
+      pages: Record<string, Loose>
+      views_wf2?: Loose
+      sets?: string[]
+    }
+    const paths = Object.keys(pages).flatMap((page) =>
+      page.includes('/') ? page : sets.map((set) => `${set}/${page}`),
     )
-
-/** A request form of the second generation. */
-export const requestForm = formsOn(recordServer)
-
-/** A request form of the first generation. */
-export const firstForm = formsOn(controllerServer)
-
-/** Keeps a request that was never saved from going on. */
-export const unsaved = (message: string) => (form: { isNew: { value: boolean } }) =>
-  form.isNew.value ? message : undefined
+    return Object.fromEntries(
+      paths.map((path) => {
+        const [set, page = ''] = path.split('/')
+        const definition = patched(form, pages[page], set === 'views_wf2' ? views_wf2 : {}, pages[path])
+        return [`${set}/*/${page}`, { component: FormPage, props: { definition, kind } }]
+      }),
+    )
+  }

@@ -144,6 +144,7 @@ test('a photo taken right after the first save is filed under the request', asyn
 
   it.treat('file/delete', 'refuse')
   await screen.getByRole('button', { name: /^删除\d+IMG/ }).click()
+  await answer('确定删除', '是')
   await answer('服务器拒绝')
   await expect.element(screen.getByText(/^\d+IMG/)).toBeVisible()
 })

@@ -1,161 +1,252 @@
-import { computed, reactive, ref, type Ref } from 'vue'
-import { usePage, type Page } from '../../pages/pages'
-import { alert } from '../../platform/dialogs'
-import { day } from '../../core/dates'
-import type { PickerItem } from '../../core/lookups'
+import { computed, inject, onScopeDispose, provide, reactive, ref, type InjectionKey, type Ref } from 'vue'
+import { sendPhotos, useAttachments, type Attachments } from '../../attachments/attachments'
+import { rowOf, type Row } from '../../core/answers'
 import { useOffice, type Office } from '../../core/office'
 import { once } from '../../core/once'
-import type { FormDefinition } from './definition'
-import { initialValues, isEmpty, savedValues, type Fields, type Values } from './fields'
-import { useRowList, type Rows } from './rowlist'
-import type { Action, Basis, RequestServer, ServerKind } from './server'
+import { allChecks, objections, passes } from '../../fields/checks'
+import { initialValues, savedNames, valuesOf } from '../../fields/field'
+import { newFilling, type Filling } from '../../fields/filling'
+import { usePage, type Page } from '../../pages/pages'
+import { alert, confirm, during } from '../../platform/dialogs'
+import { useRowList, type RowOwner, type Rows } from '../../rows/rowlist'
+import { isOwnOpinion } from '../../workflow/opinion'
+import type { Moment, PageDefinition } from './definition'
+import { usualWords, type Flow, type FormKind, type RecordStore, type Step } from './keeping'
+import { closedAll, type Closing } from './lock'
+import { useStored } from './stored'
 
-/** A request on its page, as the parts of the page and the form's own rules know it. */
-export interface RequestForm<F extends Fields = Fields, H = object> {
-  definition: FormDefinition<F, H>
+/** A record on its page, as the parts of the page and the form's own rules know it. */
+export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<RowOwner, 'key' | 'brought'> {
+  definition: PageDefinition
+  words: typeof usualWords
   page: Page
   office: Office
   /** The record and its header, as the page shows them. */
-  record: Values<F> & H
-  /** The same, for what doesn't know its fields. */
-  request: Record<string, unknown>
-  server: RequestServer
+  record: R
+  filling: Filling
+  store: RecordStore
+  flow?: Flow
+  files?: Attachments
+  /** The rows under the record, by the names of their lists. */
+  lists: Lists
+  /** The tab in front: a list's name, or main, section, files, ideas, log, chart. */
+  tab: Ref<string>
   /** Nothing is written before the page has read what it stands on. */
   phase: Ref<'loading' | 'ready' | 'failed'>
   isNew: Ref<boolean>
-  locked: Ref<boolean>
+  /** What can't be changed. Rows and attachments need a saved record. */
+  closed: Ref<Closing>
   /** Whether the server has not yet taken all that belongs to a save. */
   unfinished: Ref<boolean>
-  /** Whether rows and attachments may be changed: they need a saved record. */
-  chanpmingxi: Ref<boolean>
+  /** Whether leaving would lose something that the user has entered. */
+  isDirty(): boolean
   open(): Promise<void>
   save(): Promise<void>
-  /** Takes a value that the user has chosen or typed, with the row of a list that it came from. */
-  change(name: string, value: unknown, row?: PickerItem): void
-  /** The rows under the record, by the names of their lists. */
-  lists: Record<string, Rows>
-  /** The steps that the user may take. */
-  steps: Ref<Action[]>
+  saveSection(): Promise<void>
+  take(step: Step): Promise<void>
+  /** Shows another record, or a new one with some values, on a page without a flow. */
+  turnTo(chosen?: Chosen): Promise<void>
+  /** Deletes the record of such a page, which then shows a new one. */
+  remove(): Promise<void>
 }
 
-/** The life of one request on its page: opening, filling in, saving, and its way through the workflow. */
-export function useRequestForm<F extends Fields, H, R>(
-  definition: FormDefinition<F, H> & R,
-  kind: ServerKind<H, R>,
-): RequestForm<F, H> {
+export interface Chosen {
+  key?: string | number
+  values?: Row
+}
+
+const formKey: InjectionKey<Form> = Symbol('form')
+
+/** The form that a module's own component stands on. */
+export const useTheForm = () => inject(formKey) as Form
+
+const mayLose = () => confirm('还有内容没有保存，确定放弃吗？', '放弃', '继续填写')
+
+/** The life of one record on its page: opening, filling in, saving, and its way through the workflow. */
+export function useForm(
+  definition: PageDefinition,
+  kind: FormKind<object, object>,
+  chosen: Chosen,
+  show: (chosen: Chosen) => void,
+): Form {
   const page = usePage()
   const office = useOffice()
-  const { fields } = definition
-  const record = reactive({
-    ...kind.blank(),
-    ...initialValues({ ...definition.section?.fields, ...fields }),
-  }) as unknown as Values<F> & H
-
-  const server = kind.serve(definition, {
-    definition: definition as unknown as FormDefinition,
-    page,
-    office,
-    record: record as Basis<H>['record'],
-    saved: () => ({
-      ...savedValues(fields, record as Record<string, unknown>, definition.record),
-      ...definition.adds?.(form),
-    }),
-  })
-  const phase: RequestForm['phase'] = ref('loading')
-  const isNew = computed(server.isNew)
-  const locked = computed(() => server.closing().locked || definition.readOnly === true)
-  const unfinished = computed(() => !isNew.value && definition.follows?.isMissing(form) === true)
-  const isSaved = computed(() => !isNew.value && !unfinished.value)
-  const chanpmingxi = computed(() => isSaved.value && server.closing().rowsOpen && !definition.readOnly)
-
-  async function finish() {
-    if (unfinished.value) await definition.follows?.send(form)
-  }
-
-  /** Some servers create rows together with the record. */
-  const loadLists = () => Object.values(form.lists).forEach((list) => void list.load())
-
-  const open = once(async () => {
-    phase.value = 'loading'
-    phase.value = (await server.read()) ? 'ready' : 'failed'
-    if (phase.value === 'ready' && !isNew.value) loadLists()
+  const { fields, section, periods } = definition
+  const everyField = { ...section?.fields, ...fields }
+  const record: Row = reactive({ ...kind.blank(), ...initialValues(everyField), ...chosen.values })
+  const stored = useStored(record)
+  const filling = newFilling({ page, office }, record, {
+    periods,
+    changed(name) {
+      stored.isTouched.value = true
+      if (name in fields) definition.changed?.(form, name)
+    },
   })
 
-  /** The first reason not to save. */
-  function objection(): string | undefined {
-    const missing = Object.entries(fields).flatMap(([name, field]) =>
-      field.missing ? [[name, field.missing] as const] : [],
-    )
-    for (const check of definition.checks ?? missing) {
-      const message =
-        typeof check === 'function'
-          ? check(form)
-          : isEmpty(record[check[0] as keyof typeof record]) && check[1]
-      if (message) return message
-    }
-  }
-
-  const save = once(async () => {
-    if (phase.value !== 'ready') return
-    const message = locked.value ? definition.closedMessage : objection()
-    if (message) return alert(message)
-    if (locked.value) return
-    const wasSaved = isSaved.value
-    await server.save()
-    await finish()
-    if (!wasSaved && isSaved.value) loadLists()
-  })
-
-  function change(name: string, value: unknown, row?: PickerItem) {
-    Object.assign(
-      record as object,
-      { [name]: value },
-      row && (fields[name] ?? server.header[name])?.sets?.(row),
-    )
-    const values = record as Record<string, string>
-    for (const [from, to] of definition.periods ?? []) {
-      const [first, last] = [day(values[from]), day(values[to])]
-      if ((name === from || name === to) && first && last && last < first) {
-        Object.assign(record as object, { [name]: '' })
-        return void alert('结束日期不能小于开始日期！')
-      }
-    }
-    if (name in fields) definition.changed?.(form, name)
-  }
-
-  /** The form itself can keep a request from going on or from being deleted. */
-  const take = once(async ({ id, run }: Action) => {
-    const goesOn = id === 'nextbtn'
-    const objects = goesOn ? definition.beforeNext : id === 'Delbtn' && definition.beforeDelete
-    const message = objects && (await objects(form))
-    if (message) return alert(message)
-    if (goesOn) await finish()
-    if (!goesOn || !unfinished.value) await run()
-  })
-  const steps = computed(() => server.steps().map((step) => ({ ...step, run: () => take(step) })))
-
-  const form: RequestForm<F, H> = {
-    definition,
+  const keeping = kind.keep(definition, {
     page,
     office,
     record,
-    request: record as Record<string, unknown>,
-    server,
+    filling,
+    chosen: chosen.key,
+    take: (row, names = savedNames(everyField)) => stored.take(row, names),
+    values: stored.values,
+    columns: () => ({
+      ...valuesOf(stored.values(), definition.columns ?? savedNames(fields)),
+      ...definition.adds?.(form),
+    }),
+    maySend: () => before('send'),
+    sent: async () => definition.afterNext?.(form),
+  })
+  const { record: store, flow } = keeping
+  const files = keeping.files && useAttachments(page, keeping.files)
+  const lists: Form['lists'] = {}
+  const tab = ref('main')
+
+  const phase: Form['phase'] = ref('loading')
+  const isNew = computed(store.isNew)
+  const closing = computed(() =>
+    definition.readOnly ? closedAll(true) : (keeping.closing?.() ?? closedAll(false)),
+  )
+  const unfinished = computed(
+    () => !isNew.value && !closing.value.record && !!definition.follows?.isMissing(form),
+  )
+  const isComplete = computed(() => !isNew.value && !unfinished.value)
+  const closed = computed(() =>
+    isComplete.value ? closing.value : { ...closing.value, rows: true, files: true },
+  )
+
+  const mainFields = { ...flow?.header, ...fields }
+  const [mainNames, sectionNames] = [Object.keys(mainFields), Object.keys(section?.fields ?? {})]
+  const isRecordDirty = () => !closed.value.record && stored.isDirty(mainNames)
+  const isDirty = () =>
+    isRecordDirty() || stored.isDirty(sectionNames) || Object.values(lists).some((list) => list.isDirty())
+
+  /** Some servers create rows together with the record. */
+  const loadLists = () => [...Object.values(lists), files].forEach((list) => void list?.load())
+
+  const open = once(async () => {
+    phase.value = 'loading'
+    phase.value = (await store.read()) ? 'ready' : 'failed'
+    if (phase.value !== 'ready') return
+    if (!isNew.value) loadLists()
+    void definition.opened?.(form)
+  })
+
+  /** Tells whether none of the form's guards objects. */
+  async function before(moment: Moment): Promise<boolean> {
+    for (const guard of [definition.before?.[moment] ?? []].flat()) {
+      const objection = await guard(form)
+      if (objection && objection !== true) await alert(objection)
+      if (objection) return false
+    }
+    return true
+  }
+
+  async function isValid(): Promise<boolean> {
+    const found = objections(mainFields, allChecks(fields, definition.checks), filling, form)
+    if (found.length) tab.value = 'main'
+    return (await passes(filling, found)) && before('save')
+  }
+
+  /** A save sends every column, and so would restore what somebody else has changed. */
+  async function isCurrent(): Promise<boolean> {
+    const outcome = isNew.value ? undefined : await during('保存中...', async () => store.ask?.())
+    const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
+    return row ? stored.reconcile(row, fields) : outcome?.is !== 'lost'
+  }
+
+  async function write({ quiet = false } = {}): Promise<boolean> {
+    const [wasNew, wasComplete] = [isNew.value, isComplete.value]
+    const isSaved = (await isCurrent()) && (await stored.saving(mainNames, () => store.save({ quiet })))
+    // A new record can have come to the server though its latest changes have not.
+    if (isSaved || wasNew !== isNew.value) await definition.saved?.(form, wasNew)
+    if (isSaved && unfinished.value) await definition.follows?.send(form)
+    if (!wasComplete && isComplete.value) loadLists()
+    return isSaved && isComplete.value
+  }
+
+  const writeSection = () =>
+    stored.saving(sectionNames, async () => !!(await section?.save(form, stored.values())))
+
+  /** Saves what the user has entered and not saved, each by the road of its own button. */
+  async function saveParts(): Promise<boolean> {
+    for (const [name, list] of Object.entries(lists)) {
+      if (!list.isDirty()) {
+        list.leave()
+        continue
+      }
+      tab.value = definition.onePage ? 'main' : name
+      if (!(await list.save())) return false
+    }
+    if (stored.isDirty(sectionNames) && !(await writeSection())) return false
+    return sendPhotos(page)
+  }
+
+  async function take({ way, run }: Step) {
+    // An earlier step may have gone through without a word.
+    if ((await flow?.deeds.wasDone()) !== false) return
+    if (isNew.value && definition.unsaved) return alert(definition.unsaved)
+    const keeps = way !== 'Del'
+    const saves = keeps && (isNew.value || isRecordDirty())
+    if (saves && !((await isValid()) && (await write()))) return
+    if (keeps && !(await saveParts())) return
+    if (!(await before(way))) return
+    if (way === 'next' && unfinished.value) await definition.follows?.send(form)
+    if (way === 'next' && unfinished.value) return
+    if (!saves && definition.savesBefore?.includes(way) && !(await write({ quiet: true }))) return
+    await run()
+  }
+
+  /** One thing at a time, whichever button asks for it. */
+  const act = once(async (deed: () => Promise<unknown>) => phase.value === 'ready' && deed())
+
+  const forget = page.beforeBack(async () => {
+    const list =
+      lists[tab.value] ?? Object.values(lists).find(({ opened }) => definition.onePage && opened.value)
+    if (list?.opened.value) {
+      if (!list.isDirty() || (await mayLose())) list.leave()
+      return false
+    }
+    const wasDone = await flow?.deeds.wasDone()
+    if (flow && wasDone === undefined) return confirm('还不知道是否已经办理成功，仍要离开吗？')
+    return !wasDone && (!(isDirty() || (flow && isOwnOpinion(flow.opinion))) || mayLose())
+  })
+  onScopeDispose(forget)
+
+  const form: Form = {
+    definition,
+    words: { ...usualWords, ...keeping.words, ...definition.words },
+    page,
+    office,
+    record,
+    filling,
+    store,
+    key: store.key,
+    brought: store.brought,
+    flow,
+    files,
+    lists,
+    tab,
     phase,
     isNew,
-    locked,
+    closed,
     unfinished,
-    chanpmingxi,
+    isDirty,
     open,
-    save,
-    change,
-    steps,
-    lists: {},
+    save: () =>
+      act(async () =>
+        closed.value.record ? alert(definition.closedMessage ?? '') : (await isValid()) && write(),
+      ),
+    saveSection: () => act(writeSection),
+    take: (step) => act(() => take(step)),
+    remove: () => act(async () => (await before('Del')) && (await store.remove?.()) && show({})),
+    async turnTo(chosen = {}) {
+      if (!isDirty() || (await mayLose())) show(chosen)
+    },
   }
-  for (const [name, list] of Object.entries(definition.lists ?? {})) {
-    form.lists[name] = useRowList(form as unknown as RequestForm, list)
-  }
-  definition.setup?.(form)
+  for (const [name, list] of Object.entries(definition.lists)) lists[name] = useRowList(form, list)
+  provide(formKey, form)
   void open()
   return form
 }

@@ -1,12 +1,16 @@
-import type { FlowIdea } from '../../workflow/model'
+import { deleted, hasEnded, type FlowIdea } from '../../workflow/model'
 
-/** When a page closes its request: never, once the flow has ended, or also while it is in approval. */
-export type Lock = 'never' | 'ended' | 'approval'
+/** When something is closed: never, at the regular end, at any end, or also while the request is in approval. */
+export type Lock = 'never' | 'over' | 'ended' | 'approval'
 
 export interface LockRule {
-  lock: Lock
-  /** Whether attachments and rows are closed while the request is in approval or has ended. */
-  isflowend: boolean
+  /** When the record is closed. */
+  lock?: Lock
+  /** When its rows are closed, and its attachments; by default each together with the one before. */
+  rowsLock?: Lock
+  filesLock?: Lock
+  /** Whether the status alone counts, so that a request which came back to its applicant stays open. */
+  byStatus?: boolean
 }
 
 export interface FlowState {
@@ -15,17 +19,28 @@ export interface FlowState {
   applicant: string
 }
 
-/** What is still open of a request that has been deleted is only what the deletion brings with it. */
-export const deleted = '已删除'
-const ended = new Set(['结束', '强制结束', deleted])
+/** What is closed. */
+export type Closing = Record<'record' | 'rows' | 'files', boolean>
 
-/** What an opened request still lets its reader change. */
-export function lockOf({ status, ideas, applicant }: FlowState, { lock, isflowend }: LockRule) {
-  const inApproval = status === '审批中'
-  const first = ideas[0]?.approver_employee_name
+export const closedAll = (closed: boolean): Closing => ({ record: closed, rows: closed, files: closed })
+
+/** What an opened request no longer lets its reader change. */
+export function lockOf(
+  { status, ideas, applicant }: FlowState,
+  { lock = 'never', rowsLock = lock, filesLock, byStatus }: LockRule,
+): Closing {
+  if (status === deleted) return closedAll(true)
+  const [inApproval, ended] = [status === '审批中', hasEnded(status)]
   const cameBack =
-    ideas.length > 1 && first === applicant && ideas.at(-1)?.approver_employee_name === applicant
-  const shut = (isflowend || cameBack) && (inApproval || ended.has(status))
-  const locked = lock !== 'never' && (ended.has(status) || (inApproval && (lock === 'approval' || cameBack)))
-  return { locked, rowsOpen: !shut && !locked }
+    !byStatus &&
+    ideas.length > 1 &&
+    [ideas[0], ideas.at(-1)].every((idea) => idea?.approver_employee_name === applicant)
+  const closes = { never: false, over: status === '结束', ended, approval: ended || inApproval }
+  const shut = cameBack && closes.approval
+  const rows = closes[rowsLock] || shut
+  return {
+    record: closes[lock] || (lock !== 'never' && shut),
+    rows,
+    files: filesLock ? closes[filesLock] : rows,
+  }
 }

@@ -1,13 +1,30 @@
-import type { Row } from '../../core/answers'
 import { callController } from '../../core/firstserver'
-import { accepted } from '../../core/office'
 import { commonOpeners } from '../../core/pickeropeners'
-import { alert } from '../../platform/dialogs'
-import { firstForm } from '../engine/definition'
-import { area, choice, kept, number, picked, savedValues, text } from '../engine/fields'
-import { rowList } from '../engine/rowlist'
-import { controllerRows } from '../engine/rowstores'
+import {
+  area,
+  choice,
+  controllerRows,
+  firstForm,
+  hasRows,
+  keptKey,
+  number,
+  picked,
+  rowList,
+  text,
+  valuesOf,
+} from '../engine'
+import { withApplication } from './parts/application'
+import { isSaved } from './parts/deduction'
 import { owners, payment } from './parts/payments'
+
+const line = {
+  km_name: text('科目名称'),
+  apply_fee: number('申请数量(元)'),
+  apply_wipe_je: number('申请核销数量(元)'),
+  sp_wipe_je: number('批准核销数量(元)'),
+  fact_hx_fee: number('实际核销数量(元)'),
+  dtl_zy: text('摘要'),
+}
 
 /** What is claimed of the linked fee application; its lines are the server's. */
 const baoxiaolist = rowList({
@@ -15,24 +32,12 @@ const baoxiaolist = rowList({
   table: 'baoxiaolist',
   key: 'oa_fee_wipe_dtl_id',
   words: { save: '确定' },
-  fields: {
-    km_name: text('科目名称'),
-    apply_fee: number('申请数量(元)'),
-    apply_wipe_je: number('申请核销数量(元)'),
-    sp_wipe_je: number('批准核销数量(元)'),
-    fact_hx_fee: number('实际核销数量(元)'),
-    dtl_zy: text('摘要'),
-  },
-  store(form, list) {
-    const rows = controllerRows('finance', {
-      list: ['GetFYBXDetails', () => ({ oa_fee_apply_id: (form.record as Row).oa_fee_apply_id })],
-      update: [
-        'FYBXDetailsEdit',
-        (line) => ({ [list.key]: line[list.key], ...savedValues(list.fields, line) }),
-      ],
-    })(form)
-    return { ...rows, list: async () => form.server.brought?.('baoxiaolist') ?? rows.list() }
-  },
+  fields: line,
+  store: controllerRows('finance', {
+    brought: 'baoxiaolist',
+    list: ['GetFYBXDetails', (_, { record }) => ({ oa_fee_apply_id: record.oa_fee_apply_id })],
+    update: ['FYBXDetailsEdit', (row) => valuesOf(row, ['oa_fee_wipe_dtl_id', ...Object.keys(line)])],
+  }),
 })
 
 /** How and to whom the money is paid. A request that is opened again takes no further payments. */
@@ -42,19 +47,17 @@ const zfmxlist = rowList({
   key: 'oa_fee_wipe_pay_id',
   words: { save: '确定' },
   fields: payment,
-  store: (form) => ({
-    ...controllerRows('finance', {
+  store: (owner) =>
+    controllerRows('finance', {
       parent: 'oa_fee_wipe_id',
-      ...(form.isNew.value && { add: ['AddZFDetails'] }),
+      brought: 'zfmxlist',
+      ...(!owner.key() && { add: ['AddZFDetails'] }),
       update: ['UpdateZFDetails'],
       remove: [
         'DelZFDetails',
         ({ oa_fee_wipe_id, oa_fee_wipe_pay_id }) => ({ oa_fee_wipe_id, oa_fee_wipe_pay_id }),
       ],
-    })(form),
-    // The server lists them only with the record; those of a new one are known here alone.
-    list: async () => form.server.brought?.('zfmxlist') ?? [...(form.lists.zfmxlist?.rows.value ?? [])],
-  }),
+    })(owner),
 })
 
 /** 费用报销 of the first generation: the spending of an approved fee application is claimed. */
@@ -64,16 +67,18 @@ export default firstForm({
   controller: 'finance',
   members: { load: 'getfybxinfo', add: 'AddFYBX' },
   log: 'bdlx_yx_fybx_logBuztype',
+  takes: [],
   closesPhotos: true,
+  words: { files: '附件' },
   saveLabel: '填写费用报销明细',
   fields: {
-    oa_fee_apply_id: kept<string | number>(''),
+    oa_fee_apply_id: keptKey(),
     xglc: picked('相关流程：', {
       opener: commonOpeners.openmCtr010,
       asks: () => ['xglc', 0],
       takes: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
     }),
-    wipe_class: { ...choice('归属类型：', { rows: owners }), initial: '个人' },
+    wipe_class: choice('归属类型：', { rows: owners, initial: '个人' }),
     fee_wipe_no: text('单据编号：'),
     wipe_memo: area('报销说明：'),
   },
@@ -81,17 +86,16 @@ export default firstForm({
     title: '其它',
     control: 'saveother',
     fields: { deduct_je: text('扣款：'), use_memo: area('领款说明：') },
-    async save({ record }) {
-      const outcome = await callController('finance', 'UpdateZFInfo', { ...record, isNew: false })
-      if (await accepted(outcome, { first: 'errorMsgTxt' })) await alert('保存成功')
-    },
+    save: async (_, values) =>
+      isSaved(await callController('finance', 'UpdateZFInfo', { ...values, isNew: false })),
   },
   lists: { baoxiaolist, zfmxlist },
   pages: {
     fybxApply: {
       heading: '费用报销申请表',
       closedMessage: '报销已经保存，不能重新修改',
-      beforeNext: ({ lists }) => (lists.baoxiaolist?.rows.value.length ? undefined : '请填写报销明细！'),
+      unsaved: '请填写报销明细！',
+      before: { save: withApplication, next: hasRows('baoxiaolist', '请填写报销明细！') },
     },
     fybxApprove: { heading: '费用报销审批', approves: true, readOnly: true },
   },

@@ -1,9 +1,17 @@
-import { watch } from 'vue'
 import { newcommonOpeners } from '../../core/pickeropeners'
-import { requestForm } from '../engine/definition'
-import { area, date, kept, number, picked, shown, text } from '../engine/fields'
-import { rowList } from '../engine/rowlist'
-import { recordRows } from '../engine/rowstores'
+import {
+  area,
+  date,
+  filed,
+  keptKey,
+  number,
+  picked,
+  recordRows,
+  requestForm,
+  rowList,
+  shown,
+  text,
+} from '../engine'
 import { readBalance } from './parts/balance'
 import { budget } from './parts/budget'
 import { deduction } from './parts/deduction'
@@ -20,7 +28,7 @@ const paylist = rowList({
       '开户银行',
       {
         opener: newcommonOpeners.openkhyhsel,
-        asks: (_, { request }) => ['khyhselect', request.employeeStationID],
+        asks: (_, { owner }) => ['khyhselect', owner.employeeStationID],
         takes: ([{ bank_name, bank_kh_no, bank_kh_name }]) => ({ bank_name, bank_kh_no, bank_kh_name }),
       },
       { control: 'khyhselect' },
@@ -57,12 +65,12 @@ export default requestForm({
       },
       { control: 'kmmxselect' },
     ),
-    cw_budget_dtl_id: kept<string | number>(''),
+    cw_budget_dtl_id: keptKey(),
     can_apply_je: shown('可申请(元)', { saved: false, initial: 0 }),
     trip_no: text('报销单编号'),
     trip_memo: area('备注'),
   },
-  record: [
+  columns: [
     'cw_budget_id',
     'cw_budget_name',
     'cw_budget_dtl_id',
@@ -73,16 +81,13 @@ export default requestForm({
     'trip_memo',
   ],
   checks: [
-    ['flow_archno', '请选择档案室!'],
-    ['flow_title', '请填写请示标题!'],
+    ...filed,
     ['cw_period_id', '请选择财务周期!'],
     ['cw_budget_id', '请选择预算使用部门!'],
     ['cw_budget_dtl_id', '请选择科目!'],
     ['trip_no', '报销单编号!'],
   ],
-  setup(form) {
-    watch(form.phase, (phase) => phase === 'ready' && !form.isNew.value && readBalance(form))
-  },
+  opened: (form) => form.isNew.value || readBalance(form),
   lists: { falist, paylist },
   section: deduction('oa_fee_trip', 'updatekkbtn', '扣款说明', 'buzpkid'),
   lock: 'ended',

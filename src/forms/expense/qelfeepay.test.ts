@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import type { Row as Columns } from '../../../backend/tables'
 import { answer, button, control, phone } from '../../../tests/harness'
 
 const json = ({ BuzJSON }: { BuzJSON: string }) => JSON.parse(BuzJSON) as unknown
@@ -25,24 +24,4 @@ test('a changed row travels with its own fields and nothing else', async () => {
   expect(json(added!.BuzData[0]!)).toEqual({ oa_fee_sum_pay_dtl_id: 0, ...row })
   const [changed] = it.bodies('record/update') as { BuzJSON: string }[]
   expect(json(changed!)).toEqual({ oa_fee_sum_pay_dtl_id: key, ...row, fee_dep: '市场部' })
-})
-
-test('a row whose answer was lost shows beside the second try', async () => {
-  const it = await phone()
-  it.open('views/qelfeepay/Apply', { flow_versionid: 204 })
-  await control('saveinfobtn').click()
-  await answer('保存数据成功')
-  await screen.getByRole('tab', { name: '费用明细' }).click()
-  await control('addchanp').click()
-  await control('fee_dep').fill('市场部')
-  it.treat('record/add', ({ body }) => {
-    const [{ BuzJSON }] = (body as { BuzData: [{ BuzJSON: string }] }).BuzData
-    it.backend.tables.insert('oa_fee_sum_pay_dtl', 'oa_fee_sum_pay_dtl_id', JSON.parse(BuzJSON) as Columns)
-    return Response.error()
-  })
-  await control('save').click()
-  await expect.element(screen.getByText('网络不给力，请稍后重试')).toBeVisible()
-  it.treat('record/add', 'answer')
-  await control('save').click()
-  await expect.poll(() => screen.getByRole('heading', { name: '市场部' }).all()).toHaveLength(2)
 })

@@ -1,10 +1,7 @@
 import { deleteAtOnce } from '../../workflow/steps'
-import { requestForm } from '../engine/definition'
-import { number, shown, text } from '../engine/fields'
-import { rowList } from '../engine/rowlist'
-import { recordRows } from '../engine/rowstores'
+import { number, recordRows, requestForm, rowList, shown, text } from '../engine'
 
-const amount = (label: string) => ({ ...number(label), initial: 0 })
+const amount = (label: string) => number(label, { initial: 0 })
 const store = recordRows({ parent: 'oa_fee_sum_pay_id' })
 
 /** 费用支付: fees to be paid are listed together with the documents behind them. */
@@ -13,21 +10,19 @@ export default requestForm({
   table: 'oa_fee_sum_pay',
   fields: { yj_memo: shown('说明') },
   // The server fills the record itself.
-  record: [],
+  columns: [],
   checks: [['flow_title', '请填写请求标题！']],
   deletes: deleteAtOnce,
   lists: {
     chanplist: rowList({
       title: '费用明细',
       table: 'oa_fee_sum_pay_dtl',
-      key: 'oa_fee_sum_pay_dtl_id',
       fields: { fee_dep: text('费用部门'), fee_item_name: text('费用项目'), fee_je: amount('金额(元)') },
       store,
     }),
     chanpdjlist: rowList({
       title: '单据明细',
       table: 'oa_fee_sum_pay_dj',
-      key: 'oa_fee_sum_pay_dj_id',
       fields: { dj_lx: text('单据类型'), use_memo: text('用途'), ht_je: amount('合同金额(元)') },
       controls: ['addchanpdj', 'djconcel', 'djsave'],
       store,
@@ -35,6 +30,6 @@ export default requestForm({
   },
   pages: {
     Apply: {},
-    Examine: { lock: 'ended', buttons: ['next', 'over', 'back', 'this', 'Dis', 'term', 'Del'] },
+    Examine: { lock: 'ended' },
   },
 })

@@ -1,11 +1,7 @@
-import { watch } from 'vue'
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { ofColumns } from '../../core/procedures'
-import { requestForm } from '../engine/definition'
-import { area, choice, kept, picked, text } from '../engine/fields'
-import { rowList } from '../engine/rowlist'
-import { recordRows } from '../engine/rowstores'
-import { claim, deleteAndRelease } from './parts/application'
+import { area, choice, kept, keptKey, picked, recordRows, requestForm, rowList, text } from '../engine'
+import { claim, deleteAndRelease, withApplication } from './parts/application'
 import { baoxiaolist } from './parts/claimedlines'
 import { deduction } from './parts/deduction'
 import { owners, payment } from './parts/payments'
@@ -57,7 +53,7 @@ export default requestForm({
       ),
   },
   fields: {
-    oa_fee_apply_id: kept<string | number>(''),
+    oa_fee_apply_id: keptKey(),
     oa_fee_apply_caption: kept(''),
     xglc: picked(
       '相关流程',
@@ -69,23 +65,18 @@ export default requestForm({
       // The server has made the lines from the application of the first save.
       { control: 'xglc', saved: false, closed: ({ buzPKID }) => !!buzPKID },
     ),
-    wipe_class: { ...choice('归属类型', { control: 'gslxpicker', rows: owners }), initial: '个人' },
+    wipe_class: choice('归属类型', { control: 'gslxpicker', rows: owners, initial: '个人' }),
     fee_wipe_no: text('单据编号'),
     wipe_memo: area('报销说明'),
   },
   checks: [['flow_title', '请填写请请示题！']],
-  setup({ record }) {
-    watch(
-      () => record.oa_fee_apply_caption,
-      (title) => (record.xglc = title),
-    )
-  },
+  opened: ({ record }) => (record.xglc ||= record.oa_fee_apply_caption),
+  before: { save: withApplication },
   saveControl: 'feiyongmingxibtn',
   follows: claim,
   deletes: deleteAndRelease,
   section: deduction('oa_fee_wipe', 'edit-savebtn', '领款说明'),
   lists: { baoxiaolist, zfmxlist },
   lock: 'approval',
-  isflowend: true,
   pages: { Apply: {}, Examine: {} },
 })

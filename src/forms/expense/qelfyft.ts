@@ -1,8 +1,5 @@
 import { newcommonOpeners } from '../../core/pickeropeners'
-import { requestForm } from '../engine/definition'
-import { area, kept, number, picked, shown } from '../engine/fields'
-import { rowList } from '../engine/rowlist'
-import { procedureRows } from '../engine/rowstores'
+import { area, kept, keptKey, number, picked, procedureRows, requestForm, rowList, shown } from '../engine'
 import { budget, budgetChecks, budgetColumns } from './parts/budget'
 import { purpose } from './parts/purpose'
 
@@ -10,13 +7,12 @@ import { purpose } from './parts/purpose'
 const chanplist = rowList({
   title: '分摊明细',
   table: 'oa_fee_ft_dtl',
-  key: 'oa_fee_ft_dtl_id',
   fields: {
     fee_dep_name: picked(
       '使用部门',
       {
         opener: newcommonOpeners.openfeeDept,
-        asks: (_, { request }) => ['depdtlselect', request.cw_period_id],
+        asks: (_, { owner }) => ['depdtlselect', owner.cw_period_id],
         takes: ([{ cw_budget_id, budget_dep_name }]) => ({
           fee_dep_id: cw_budget_id,
           fee_dep_name: budget_dep_name,
@@ -25,7 +21,7 @@ const chanplist = rowList({
       { control: 'depdtlselect' },
     ),
     /** The department's budget. */
-    fee_dep_id: kept<string | number>(0),
+    fee_dep_id: keptKey(0),
     fee_dep_code: kept(''),
     cw_budget_dtl_name: picked(
       '科目',
@@ -42,15 +38,15 @@ const chanplist = rowList({
       },
       { control: 'kmmxselect' },
     ),
-    cw_budget_dtl_id: kept<string | number>(0),
+    cw_budget_dtl_id: keptKey(0),
     km_je: shown('可申请(元)'),
     apply_no_use_je: shown('已占用(元)'),
-    can_use_je: kept<string | number>(0),
+    can_use_je: keptKey(0),
     fee_ft_je: number('分摊金额(元)', { initial: 0 }),
-    fact_use_je: kept<string | number>(''),
+    fact_use_je: keptKey(),
     ft_zy: area('分摊摘要'),
     ...purpose,
-    cpid: kept<string | number>(0),
+    cpid: keptKey(0),
   },
   choosesOnce: true,
   asks: '您确定删除',
@@ -88,11 +84,10 @@ export default requestForm({
   title: '费用分摊',
   table: 'oa_fee_ft',
   fields: budget,
-  record: budgetColumns,
+  columns: budgetColumns,
   checks: budgetChecks,
   lists: { chanplist },
   lock: 'approval',
-  isflowend: true,
   pages: {
     Apply: {
       countersign: 'back',

@@ -97,7 +97,7 @@ test('an application with lines is deleted only after them', async () => {
   await screen.getByRole('tab', { name: '费用明细' }).click()
   it.treat('record/list', 'refuse')
   await control('Delbtn').click()
-  await answer('费用明细没有加载成功，请稍后重试')
+  await answer('明细没有加载成功，请稍后重试')
   it.treat('record/list', 'answer')
   await button('重新加载').click()
   await control('Delbtn').click()

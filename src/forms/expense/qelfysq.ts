@@ -1,9 +1,17 @@
 import { productOf } from '../../core/money'
 import { newcommonOpeners } from '../../core/pickeropeners'
-import { requestForm } from '../engine/definition'
-import { area, kept, number, picked, shown } from '../engine/fields'
-import { rowList } from '../engine/rowlist'
-import { procedureRows } from '../engine/rowstores'
+import {
+  area,
+  isNothing,
+  keptKey,
+  number,
+  picked,
+  procedureRows,
+  requestForm,
+  rowList,
+  rowsAre,
+  shown,
+} from '../engine'
 import { budget, budgetChecks, budgetColumns } from './parts/budget'
 import { purpose } from './parts/purpose'
 
@@ -20,17 +28,16 @@ const exceedsPrice = ({ apply_num, apply_dj, apply_je }: Amounts) =>
 const chanplist = rowList({
   title: '费用明细',
   table: 'oa_fee_apply_dtl',
-  key: 'oa_fee_apply_dtl_id',
   fields: {
     km_name: picked(
       '科目',
       {
         opener: newcommonOpeners.openfeeKMMX,
-        needs: (_, { request }) => !request.cw_budget_id && '请选择使用部门!',
+        needs: (_, { owner }) => !owner.cw_budget_id && '请选择使用部门!',
         // Who approves chooses among the subjects for travel.
-        asks: (_, { request, office, page }) => [
+        asks: (_, { owner, office, page }) => [
           'kmmxselect',
-          request.cw_budget_id,
+          owner.cw_budget_id,
           office.settings[page.path.endsWith('/Examine') ? 'isfeetrip' : 'notfeetrip'],
         ],
         takes: ([{ cw_budget_dtl_id, km_name, km_je, can_apply_je }]) => ({
@@ -42,22 +49,23 @@ const chanplist = rowList({
       },
       { control: 'kmmxselect' },
     ),
-    cw_budget_dtl_id: kept<string | number>(0),
+    cw_budget_dtl_id: keptKey(0),
     km_je: shown('预算(元)'),
     can_apply_je: shown('可申请(元)'),
     apply_num: number('数量'),
     apply_dj: number('单价(元)'),
     apply_je: number('申请金额(元)', { initial: 0 }),
-    sp_je: kept<string | number>(''),
+    sp_je: keptKey(),
     mx_memo: area('备注'),
     ...purpose,
-    cpid: kept<string | number>(0),
+    cpid: keptKey(0),
   },
   choosesOnce: true,
+  sums: ['apply_je'],
   reckon(line) {
     line.sp_je = line.apply_je
   },
-  checks: [['km_name', '请选择科目'], ({ apply_je }) => !Number(apply_je) && '申请金额不能为0', exceedsPrice],
+  checks: [['km_name', '请选择科目'], ['apply_je', '申请金额不能为0', isNothing], exceedsPrice],
   checksChanges: [exceedsPrice],
   asks: '您确定删除',
   store: procedureRows({
@@ -90,18 +98,16 @@ export default requestForm({
   title: '费用申请',
   table: 'oa_fee_apply',
   fields: budget,
-  record: budgetColumns,
+  columns: budgetColumns,
   checks: budgetChecks,
   lists: { chanplist },
-  async beforeDelete({ lists: { chanplist } }) {
-    if (!(await chanplist?.load())) return '费用明细没有加载成功，请稍后重试'
-    return chanplist?.rows.value.length ? '请删除费用明细后再删除表单' : undefined
-  },
-  isflowend: true,
+  // Lines hold money of the budget, so the server is asked for them once more.
+  before: { Del: rowsAre('chanplist', (rows) => rows.length > 0 && '请删除费用明细后再删除表单', 'load') },
+  rowsLock: 'approval',
   // Whoever approves may still correct the header.
   pages: { Apply: { lock: 'approval' }, Examine: { lock: 'ended' } },
   views_wf2: {
     lists: { chanplist: { ...chanplist, checks: [], checksChanges: false } },
-    beforeDelete: undefined,
+    before: {},
   },
 })

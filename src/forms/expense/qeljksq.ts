@@ -1,9 +1,17 @@
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { deleteAtOnce } from '../../workflow/steps'
-import { requestForm } from '../engine/definition'
-import { area, kept, number, picked, text } from '../engine/fields'
-import { rowList } from '../engine/rowlist'
-import { recordRows } from '../engine/rowstores'
+import {
+  area,
+  hasRows,
+  kept,
+  keptKey,
+  number,
+  picked,
+  recordRows,
+  requestForm,
+  rowList,
+  text,
+} from '../engine'
 import { purpose } from './parts/purpose'
 
 /** 借资申请: an employee asks for money in advance. */
@@ -20,9 +28,8 @@ export default requestForm({
     chanplist: rowList({
       title: '借资明细',
       table: 'oa_fee_yj_dtl',
-      key: 'oa_fee_yj_dtl_id',
       fields: {
-        yj_je: { ...number('借资金额(元)'), initial: 0 },
+        yj_je: number('借资金额(元)', { initial: 0 }),
         fyxm: picked(
           '费用项目',
           {
@@ -32,7 +39,7 @@ export default requestForm({
           },
           { control: 'kmmxselect' },
         ),
-        fyxm_id: kept<string | number>(''),
+        fyxm_id: keptKey(),
         ...purpose,
         memo: text('备注'),
         use_memo: text('明细说明'),
@@ -46,7 +53,7 @@ export default requestForm({
       },
     }),
   },
-  beforeNext: ({ lists }) => (lists.chanplist?.rows.value.length ? undefined : '请填写请购明细！'),
+  before: { next: hasRows('chanplist', '请填写请购明细！') },
   deletes: deleteAtOnce,
   buttons: ['next', 'Dis', 'term', 'Del'],
   pages: { Apply: {}, Examine: {} },

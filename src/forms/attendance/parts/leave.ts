@@ -1,4 +1,5 @@
 import { DateDiff, day } from '../../../core/dates'
+import { isNothing } from '../../../core/values'
 
 /** From one half of a day to one half of another. */
 export interface LeaveTime {
@@ -39,14 +40,12 @@ export function countLeave<Half extends string>(
   if (start !== end) record.rest_time_num = 0
 }
 
-type DayCount = { record: Pick<LeaveRecord, 'rest_day_num'> }
-
 /** What a leave must say about its time. */
 export const leaveTimeChecks = [
   ['rest_start_date', '请选择休假开始时间!'],
   ['rest_end_date', '请选择休假结束时间!'],
-  ({ record }: DayCount) => !Number(record.rest_day_num) && '请选择休假结束时间!',
-  ({ record }: DayCount) => Number(record.rest_day_num) < 0 && '结束日期不能小于开始日期！',
+  ['rest_day_num', '请选择休假结束时间!', isNothing],
+  ['rest_day_num', '结束日期不能小于开始日期！', (days: unknown) => Number(days) < 0],
 ] as const
 
 interface Policy {

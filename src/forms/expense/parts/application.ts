@@ -1,10 +1,10 @@
-import { rowsOf, type Row } from '../../../core/answers'
+import type { Row } from '../../../core/answers'
 import { accepted, type Office } from '../../../core/office'
+import { rowsWhere } from '../../../core/queries'
 import { alert, confirm, during } from '../../../platform/dialogs'
-import { buttonFlags } from '../../../workflow/model'
-import { finished, type FlowForm } from '../../../workflow/steps'
-import type { FollowUp } from '../../engine/definition'
-import { deleted } from '../../engine/lock'
+import { buttonFlags, deleted } from '../../../workflow/model'
+import { finished, post, type FlowForm } from '../../../workflow/steps'
+import type { Form, FollowUp } from '../../engine'
 
 /** The fee application that a reimbursement spends. While it is claimed, no other reimbursement can choose it. */
 const place = { TableName: 'oa_fee_apply', PKFieldName: 'oa_fee_apply_id' }
@@ -13,74 +13,72 @@ const free = JSON.stringify({ approvestatus: 6 })
 const hasApplication = ({ oa_fee_apply_id }: Row) => Number(oa_fee_apply_id) > 0
 
 /** Whether another reimbursement has claimed the application before this one; nothing when the server doesn't tell. */
-async function isTaken(office: Office, { oa_fee_apply_id: Value, buzPKID }: Row) {
+async function isTaken(office: Office, { oa_fee_apply_id, buzPKID }: Row) {
   const [applications, claims] = await Promise.all(
-    ['oa_fee_apply', 'oa_fee_wipe'].map((TableName) =>
-      office.answerTo('listquery_url', {
-        TableName,
-        SQLQueryFields: [{ FieldName: 'oa_fee_apply_id', OP: '=', Value, FieldType: 'int' }],
-      }),
+    ['oa_fee_apply', 'oa_fee_wipe'].map((table) =>
+      rowsWhere(office, table, [['oa_fee_apply_id', '=', oa_fee_apply_id, 'int']]),
     ),
   )
   if (!applications || !claims) return
   return (
-    rowsOf(applications).some(({ approvestatus }) => Number(approvestatus) === -1) &&
-    rowsOf(claims).some(
-      (other) => other.oa_fee_apply_caption && String(other.oa_fee_wipe_id) !== String(buzPKID),
-    )
+    applications.some(({ approvestatus }) => Number(approvestatus) === -1) &&
+    claims.some((other) => other.oa_fee_apply_caption && String(other.oa_fee_wipe_id) !== String(buzPKID))
   )
 }
 
+/** The server makes a reimbursement's lines from the application of its first save, and never again. */
+export const withApplication = async ({ isNew, record }: Pick<Form, 'isNew' | 'record'>) =>
+  isNew.value &&
+  !hasApplication(record) &&
+  !(await confirm('还没有选择相关流程，保存后将不能再添加报销明细。', '仍要保存', '去选择'))
+
 /** The title of the application is stored together with its claim, and so tells of it. */
 export const claim: FollowUp = {
-  isMissing: ({ request }) => hasApplication(request) && !request.oa_fee_apply_caption,
-  async send({ office, server, request }) {
-    const taken = await during('保存中...', () => isTaken(office, request))
+  isMissing: ({ record }) => hasApplication(record) && !record.oa_fee_apply_caption,
+  async send({ office, key, record }) {
+    const taken = await during('保存中...', () => isTaken(office, record))
     if (taken) return alert('相关的费用申请已用于其他报销单，请删除本单')
     if (taken === undefined) return
-    const { oa_fee_apply_id, xglc } = request
+    const { oa_fee_apply_id, xglc } = record
     const oa_fee_apply_caption = xglc || `费用申请${String(oa_fee_apply_id)}`
     const BuzData = [
       { ...place, BuzPKID: oa_fee_apply_id, BuzJSON: claimed },
       {
         TableName: 'oa_fee_wipe',
         PKFieldName: 'oa_fee_wipe_id',
-        BuzPKID: server.key(),
+        BuzPKID: key(),
         BuzJSON: JSON.stringify({ oa_fee_apply_caption }),
       },
     ]
     const outcome = await during('保存中...', () => office.newauth('buzbatchupdate_url', { BuzData }))
-    if (await accepted(outcome, { first: 'errorMsgTxt' })) Object.assign(request, { oa_fee_apply_caption })
+    if (await accepted(outcome, { first: 'errorMsgTxt' })) Object.assign(record, { oa_fee_apply_caption })
   },
 }
 
 /** Deletes a reimbursement and then frees its application. Where only the second fails, the next try does no more. */
 export async function deleteAndRelease(form: FlowForm) {
   const { office, page, model } = form
-  const { wfmodel } = model
-  if (wfmodel.flow_status_name !== deleted) {
-    if (!(await confirm('是否删除？'))) return
-    const outcome = await during('流程处理中...', () =>
-      office.newauth('wf_flowdelete_url', { instanceid: wfmodel.flow_instanceid }),
-    )
-    if (!(await accepted(outcome))) return
-    wfmodel.flow_status_name = deleted
-    Object.assign(model, buttonFlags([], {}), { btn_showDel: true })
-  }
-  const request = model.dataModel as unknown as Row
+  const { wfmodel, dataModel: record } = model as typeof model & { dataModel: Row }
+
   async function release(): Promise<boolean> {
     // An application that was never claimed here can belong to another reimbursement by now.
-    const taken = hasApplication(request) && !request.oa_fee_apply_caption && (await isTaken(office, request))
+    const taken = hasApplication(record) && !record.oa_fee_apply_caption && (await isTaken(office, record))
     if (taken === undefined) return false
-    if (hasApplication(request) && !taken) {
-      const freed = { ...place, BuzPKID: request.oa_fee_apply_id, BuzJSON: free }
+    if (hasApplication(record) && !taken) {
+      const freed = { ...place, BuzPKID: record.oa_fee_apply_id, BuzJSON: free }
       const outcome = await during('流程处理中...', () => office.newauth('buzupdate_url', freed))
       if (!(await accepted(outcome, { first: 'errorMsgTxt' }))) return false
     }
     await finished(form, '删除成功！')
     return true
   }
-  if (!(await release())) {
+
+  if (wfmodel.flow_status_name === deleted) return void (await release())
+  if (!(await confirm('是否删除？'))) return
+  await post(form, 'wf_flowdelete_url', { instanceid: wfmodel.flow_instanceid }, () => {
+    wfmodel.flow_status_name = deleted
+    Object.assign(model, buttonFlags([], {}), { btn_showDel: true })
     page.beforeBack(async () => (await release()) || confirm('相关的费用申请还没有释放，仍要离开吗？'))
-  }
+    return release()
+  })
 }

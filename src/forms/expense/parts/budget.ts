@@ -1,16 +1,14 @@
-import { lookup } from '../../../core/lookups'
 import { newcommonOpeners } from '../../../core/pickeropeners'
-import { choice, kept, picked } from '../../engine/fields'
+import { keptKey, period, picked } from '../../engine'
 
 /** The finance period, and the department whose budget pays. */
 export const budget = {
-  cw_period_name: choice('财务周期', {
-    control: 'cwpicker',
-    rows: (office) => lookup(office, 'GetCWZQ'),
-    keepsText: true,
-    sets: ({ value }) => ({ cw_period_id: value }),
-  }),
-  cw_period_id: kept<string | number>(''),
+  ...period(
+    '财务周期',
+    'GetCWZQ',
+    { cw_period_name: 'text', cw_period_id: 'value' },
+    { control: 'cwpicker' },
+  ),
   cw_budget_name: picked(
     '使用部门',
     {
@@ -21,7 +19,7 @@ export const budget = {
     },
     { control: 'depselect' },
   ),
-  cw_budget_id: kept<string | number>(''),
+  cw_budget_id: keptKey(),
 }
 
 /** The columns in which a request keeps them. */

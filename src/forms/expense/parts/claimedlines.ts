@@ -1,9 +1,7 @@
 import { accepted } from '../../../core/office'
 import { functionCall, ofColumns } from '../../../core/procedures'
 import { alert } from '../../../platform/dialogs'
-import { number, shown, text } from '../../engine/fields'
-import { rowList } from '../../engine/rowlist'
-import { listRows } from '../../engine/rowstores'
+import { listRows, number, rowList, shown, text } from '../../engine'
 
 const columns = {
   oa_fee_wipe_dtl_id: 'integer',
@@ -22,7 +20,6 @@ const columns = {
 export const baoxiaolist = rowList({
   title: '报销明细',
   table: 'oa_fee_wipe_dtl',
-  key: 'oa_fee_wipe_dtl_id',
   fields: {
     km_name: shown('科目名称'),
     apply_fee: shown('申请数量(元)'),
@@ -44,7 +41,7 @@ export const baoxiaolist = rowList({
       const { apply_wipe_je } = row
       const changed = {
         ...row,
-        oa_fee_wipe_id: form.server.key(),
+        oa_fee_wipe_id: form.key(),
         sp_wipe_je: apply_wipe_je,
         fact_hx_fee: apply_wipe_je,
       }

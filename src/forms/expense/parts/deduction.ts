@@ -1,7 +1,12 @@
 import { accepted } from '../../../core/office'
+import type { Outcome } from '../../../core/transport'
 import { alert } from '../../../platform/dialogs'
-import type { Section } from '../../engine/definition'
-import { area, number, savedValues } from '../../engine/fields'
+import { area, number, type Section } from '../../engine'
+
+export async function isSaved(outcome: Outcome) {
+  if (outcome.is === 'accepted') void alert('保存成功')
+  return accepted(outcome, { first: 'errorMsgTxt' })
+}
 
 /** What is withheld from a claim, with a note. */
 export function deduction(TableName: string, control: string, note: string, keyName = 'BuzPKID'): Section {
@@ -10,14 +15,14 @@ export function deduction(TableName: string, control: string, note: string, keyN
     title: '其它',
     control,
     fields,
-    async save({ office, server, request }) {
-      const outcome = await office.newauth('buzupdate_url', {
-        TableName,
-        PKFieldName: `${TableName}_id`,
-        [keyName]: server.key(),
-        BuzJSON: JSON.stringify(savedValues(fields, request)),
-      })
-      if (await accepted(outcome, { first: 'errorMsgTxt' })) await alert('保存成功')
-    },
+    save: async ({ office, key }, values) =>
+      isSaved(
+        await office.newauth('buzupdate_url', {
+          TableName,
+          PKFieldName: `${TableName}_id`,
+          [keyName]: key(),
+          BuzJSON: JSON.stringify({ deduct_je: values.deduct_je, use_memo: values.use_memo }),
+        }),
+      ),
   }
 }

@@ -1,10 +1,18 @@
 import type { Row } from '../../../core/answers'
 import { sumOf } from '../../../core/money'
 import { newcommonOpeners } from '../../../core/pickeropeners'
-import { area, date, kept, number, picked, shown, type Field } from '../../engine/fields'
-import type { RequestForm } from '../../engine/form'
-import { rowList } from '../../engine/rowlist'
-import { procedureRows } from '../../engine/rowstores'
+import {
+  area,
+  date,
+  kept,
+  number,
+  picked,
+  procedureRows,
+  rowList,
+  shown,
+  type Field,
+  type RowOwner,
+} from '../../engine'
 import { checkapplyfee } from './balance'
 
 /** Where a leg starts or ends. */
@@ -14,7 +22,7 @@ const place = <Side extends 'start' | 'end'>(side: Side, label: string) =>
       label,
       {
         opener: newcommonOpeners.openareaselKMMX,
-        asks: (_, { request }) => [`${side}areaselect`, request.employeeStationID],
+        asks: (_, { owner }) => [`${side}areaselect`, owner.employeeStationID],
         takes: ([{ area_no, area_name }]) => ({
           [`${side}_area_no`]: area_no,
           [`${side}_area_name`]: area_name,
@@ -25,29 +33,17 @@ const place = <Side extends 'start' | 'end'>(side: Side, label: string) =>
     [`${side}_area_no`]: kept(''),
   }) as Record<`${Side}_area_${'name' | 'no'}`, Field>
 
-interface Costs {
-  stay_fee: string | number
-  trip_fee: string | number
-  addi_fee: string | number
-  dtl_wipe_fee: string | number
-}
-
-function addUp(leg: Costs) {
-  leg.dtl_wipe_fee = sumOf(leg.stay_fee, leg.trip_fee, leg.addi_fee)
-}
-
 /** What the subject can pay for a leg. What the leg itself has claimed before is free for its new claim. */
-function payable(leg: Row, { request, lists }: RequestForm): number {
+function payable(leg: Row, { record, lists }: RowOwner): number {
   const isSame = (other: Row) =>
     ['oa_fee_trip_dtl_id', 'cw_budget_dtl_id'].every((key) => String(other[key]) === String(leg[key]))
-  return sumOf(request.can_apply_je, lists.falist?.rows.value.find(isSame)?.dtl_wipe_fee)
+  return sumOf(record.can_apply_je, lists.falist?.items.value.find(isSame)?.dtl_wipe_fee)
 }
 
 /** The legs of the trips. The claim of each is charged to the request's subject at once. */
 export const falist = rowList({
   title: '行程明细',
   table: 'oa_fee_trip_dtl',
-  key: 'oa_fee_trip_dtl_id',
   fields: {
     ...place('start', '出发地'),
     ...place('end', '目的地'),
@@ -63,11 +59,11 @@ export const falist = rowList({
     cw_budget_dtl_id: kept<unknown>(0),
   },
   choosesOnce: true,
+  sums: ['dtl_wipe_fee'],
   controls: ['adddxfa', 'adddxfaconcel', 'adddxfasave'],
-  changed: addUp,
-  reckon(leg, { request }) {
-    leg.cw_budget_dtl_id = request.cw_budget_dtl_id || 0
-    addUp(leg)
+  reckon(leg, { record }) {
+    leg.cw_budget_dtl_id = record.cw_budget_dtl_id || 0
+    leg.dtl_wipe_fee = sumOf(leg.stay_fee, leg.trip_fee, leg.addi_fee)
   },
   checks: [
     (leg, form) => {

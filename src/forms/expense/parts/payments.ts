@@ -1,13 +1,13 @@
-import { area, date, number, text } from '../../engine/fields'
+import { area, date, number, text } from '../../engine'
 
 /** Whose claim it is. */
-export const owners = ['部门', '个人'].map((owner) => ({ text: owner, value: owner }))
+export const owners = ['部门', '个人']
 
 /** How and to whom the money of a claim is paid. */
 export const payment = {
   pay_flag: text('支付方式'),
   bank_name: text('开户银行'),
-  bank_kh_no: number('开户银行帐号'),
+  bank_kh_no: text('开户银行帐号', { keys: 'tel' }),
   bank_kh_name: text('开户名'),
   pay_je: number('报销数量(元)'),
   pay_rq: date('支付日期'),

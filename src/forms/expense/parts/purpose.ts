@@ -1,5 +1,5 @@
 import { newcommonOpeners } from '../../../core/pickeropeners'
-import { kept, picked, text } from '../../engine/fields'
+import { keptKey, picked, text } from '../../engine'
 
 /** What a line of money is spent on: the customer, who is served there with what, and the product. */
 export const purpose = {
@@ -15,7 +15,7 @@ export const purpose = {
   ),
   fwdx: text('服务对象'),
   fwnr: text('服务内容'),
-  cpid: kept<string | number>(''),
+  cpid: keptKey(),
   cpmc: picked(
     '产品线',
     { opener: newcommonOpeners.openmCtr019, asks: () => [false, '', ''], takes: ([{ cpmc }]) => ({ cpmc }) },

@@ -1,10 +1,10 @@
-import { outParameters, rowOf, rowsOf, type Answer, type Row } from '../../core/answers'
-import { signedInUser } from '../../core/baseinfo'
-import type { UserInfo } from '../../core/logins'
-import { answerOf, type Office } from '../../core/office'
-import { functionCall, type Parameter } from '../../core/procedures'
-import type { Outcome } from '../../core/transport'
-import { every, type Criteria } from './criteria'
+import { outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/answers'
+import { signedInUser } from '../core/baseinfo'
+import type { UserInfo } from '../core/logins'
+import { answerOf, type Office } from '../core/office'
+import { functionCall, type Parameter } from '../core/procedures'
+import type { Outcome } from '../core/transport'
+import { every, type Criteria } from './processcriteria'
 
 /** A list of the user's processes, as one workflow back end gives it. */
 interface Source {

@@ -1,0 +1,115 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import { useKnown } from '../core/known'
+import { once } from '../core/once'
+import { renamed, storedName } from '../core/uploads'
+import { stack, type Page } from '../pages/pages'
+import { alert, confirm, during } from '../platform/dialogs'
+
+export interface Attachment {
+  id: string | number
+  name: string
+  /** Whether it may be removed while its record is open. */
+  isOwn: boolean
+}
+
+/** Where the files of one owner are kept. */
+export interface FileStore {
+  list(): Promise<Attachment[] | undefined>
+  /** For a store that takes photos. */
+  photos?: {
+    choose(): Promise<File | undefined>
+    /** Gives what went wrong, if anything did. */
+    send(photo: File): Promise<string | undefined>
+  }
+  /** Gives what the server said against it, if anything. A lost request gives an empty text. */
+  remove(file: Attachment): Promise<string | undefined>
+  download(file: Attachment): unknown
+}
+
+/** A photo that the server doesn't have yet. */
+export interface Unsent {
+  photo: File
+  /** The try that is under way. */
+  sending?: Promise<void>
+  /** Whether a try has failed, which may have reached the server all the same. */
+  wasTried: boolean
+}
+
+export type Attachments = ReturnType<typeof useAttachments>
+
+const ofPages = new WeakMap<Page, Set<() => Promise<boolean>>>()
+
+/** Sends all photos of a page that the server doesn't have yet; tells whether it has them now. */
+export async function sendPhotos(page: Page): Promise<boolean> {
+  for (const send of ofPages.get(page) ?? []) if (!(await send())) return false
+  return true
+}
+
+const has = (list: readonly Attachment[] | undefined, photo: File) =>
+  list?.some(({ name }) => name === photo.name || name === storedName(photo))
+
+/** The files of one owner. A photo is sent while the user goes on, and is kept until the server has it. */
+export function useAttachments(page: Page, store: FileStore) {
+  const files = useKnown(store.list)
+  const unsent = shallowReactive(new Set<Unsent>())
+
+  /** What went wrong, if anything did. */
+  async function deliver({ photo, wasTried }: Unsent) {
+    const isThere = wasTried && has(await files.load(), photo)
+    if (isThere) return
+    if (isThere === undefined) return '上传失败，请稍后重试'
+    const trouble = await store.photos?.send(photo)
+    if (!trouble) return void files.load()
+    return has(await files.load(), photo) ? undefined : trouble
+  }
+
+  function send(entry: Unsent) {
+    return (entry.sending ??= deliver(entry).then(async (trouble) => {
+      Object.assign(entry, { sending: undefined, wasTried: true })
+      if (!trouble) unsent.delete(entry)
+      // Who has left the page has no button for another try.
+      if (trouble && !stack.includes(page)) {
+        if (await confirm(trouble, '重试', '放弃')) void send(entry)
+      } else void alert(trouble ?? '上传成功')
+    }))
+  }
+
+  async function sendAll() {
+    if (unsent.size) await during('正在上传，请耐心等待！', () => Promise.all([...unsent].map(send)))
+    return !unsent.size
+  }
+  const senders = ofPages.get(page) ?? new Set()
+  ofPages.set(page, senders.add(sendAll))
+  const forget = page.beforeBack(
+    () => [...unsent].every(({ sending }) => sending) || confirm('还有照片没有上传成功，仍要离开吗？'),
+  )
+  onScopeDispose(() => (senders.delete(sendAll), forget()), true)
+
+  async function add() {
+    const chosen = await store.photos?.choose()
+    if (!chosen) return
+    // Only by a name of its own can a photo be found again.
+    const names = [...files.items.value, ...[...unsent].map(({ photo }) => photo)].map(({ name }) => name)
+    const isUnique = files.state.value === 'known' && !names.includes(chosen.name)
+    const entry = shallowReactive<Unsent>({ photo: isUnique ? chosen : renamed(chosen), wasTried: false })
+    unsent.add(entry)
+    void send(entry)
+  }
+
+  async function remove(file: Attachment) {
+    if (!(await confirm(`确定删除“${file.name}”吗？`))) return
+    const trouble = await store.remove(file)
+    const isOther = ({ id }: Attachment) => id !== file.id
+    if (trouble === undefined) return files.change((list) => list.filter(isOther))
+    if (!(await files.load())?.every(isOther) && trouble) await alert(trouble)
+  }
+
+  return {
+    ...files,
+    unsent,
+    send,
+    add: store.photos && once(add),
+    remove: once(remove),
+    download: store.download,
+  }
+}

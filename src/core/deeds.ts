@@ -1,0 +1,43 @@
+import { during } from '../platform/dialogs'
+import type { Outcome } from './transport'
+
+/** Whether the server may have acted though it doesn't say so: its answer was lost, or gives no reason. */
+export const isDoubtful = (outcome: Outcome) =>
+  outcome.is === 'lost' ||
+  (outcome.is === 'refused' &&
+    !['errorMsg', 'errorMsgTxt', 'mes'].some((name) => Reflect.get(outcome.answer, name)))
+
+/** Something that moves a request, and must neither be done twice nor stay untold. */
+export interface Deed {
+  send(): Promise<Outcome>
+  /** Asks the server whether it has been done; nothing when the server doesn't tell. */
+  isDone(): Promise<boolean | undefined>
+  done(): Promise<unknown>
+  /** Tells the user of a refusal. */
+  failed(outcome: Outcome): Promise<unknown>
+}
+
+const wait = '流程处理中...'
+
+/** The deeds on one request. */
+export class Deeds {
+  /** The deed of which nobody knows yet whether it was done. */
+  private doubted?: Deed
+
+  async do(deed: Deed) {
+    const outcome = await during(wait, deed.send)
+    // A browser may have sent it twice, so that even a refusal can follow the deed.
+    if (outcome.is === 'accepted' || (await during(wait, deed.isDone))) return void (await deed.done())
+    if (isDoubtful(outcome)) this.doubted = deed
+    await deed.failed(outcome)
+  }
+
+  /** Looks for the doubted deed and completes it if it was done; nothing while that is still not known. */
+  async wasDone(): Promise<boolean | undefined> {
+    const deed = this.doubted
+    const isDone = deed ? await during(wait, deed.isDone) : false
+    if (isDone !== undefined) this.doubted = undefined
+    if (isDone) await deed?.done()
+    return isDone
+  }
+}

@@ -1,0 +1,18 @@
+export const isEmpty = (value: unknown) => value === '' || value === null || value === undefined
+
+/** For keys that were not chosen, and for amounts of which 0 doesn't count. */
+export const isNothing = (value: unknown) => isEmpty(value) || Number(value) === 0
+
+export const textOf = (value: unknown) => String(value ?? '')
+
+/** A date without what servers add to it: a T, and seconds or a time of day that are 0. */
+const plain = (text: string) =>
+  /^\d{4}-\d\d-\d\d/.test(text)
+    ? text.replace('T', ' ').replace(/( 00:00(:00)?|(?<=:\d\d):00)(\.0+)?$/, '')
+    : text
+
+/** Whether a server means the same as was sent, though it writes numbers and dates in its own way. */
+export function alike(one: unknown, other: unknown): boolean {
+  const [a, b] = [plain(textOf(one).trim()), plain(textOf(other).trim())]
+  return a === b || (a.length < 16 && Number(a) === Number(b))
+}

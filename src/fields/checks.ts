@@ -1,0 +1,80 @@
+import type { Row } from '../core/answers'
+import { isEmpty, isNothing } from '../core/values'
+import { alert } from '../platform/dialogs'
+import type { Fields } from './field'
+import type { Filling } from './filling'
+
+/** A field with the message for a value that fails, by default an empty one; or a rule that answers with a message. */
+export type Check<R = Row, Context = unknown> =
+  | readonly [field: keyof R & string, message: string, fails?: (value: unknown, record: R) => boolean]
+  | ((record: R, context: Context) => string | undefined | false)
+
+export interface Objection {
+  field?: string
+  message: string
+}
+
+/** The checks of a definition, and then what its fields say themselves. */
+export const allChecks = <Context>(fields: Fields, checks: readonly Check<Row, Context>[] = []) => [
+  ...checks,
+  ...Object.entries(fields).flatMap(([name, { missing }]): Check[] => (missing ? [[name, missing]] : [])),
+]
+
+const stem = (name: string) => name.replace(/_?(names?|ids?|no|code|jc|mc)$/, '')
+
+/** A choice is shown by its name and checked by its key: cw_budget_name and cw_budget_id. */
+const placeOf = (fields: Fields, name: string) =>
+  fields[name]?.draw
+    ? name
+    : Object.keys(fields).find((other) => fields[other]?.draw && stem(other) === stem(name))
+
+/** The fields that must be filled. */
+export const demanded = (fields: Fields, checks: readonly Check<Row, never>[]) =>
+  new Set(
+    checks.flatMap((check) =>
+      typeof check !== 'function' && [undefined, isNothing].includes(check[2] as never)
+        ? (placeOf(fields, check[0]) ?? [])
+        : [],
+    ),
+  )
+
+/** All that speaks against a record, in the order of the checks. */
+export function objections<Context>(
+  fields: Fields,
+  checks: readonly Check<Row, Context>[],
+  filling: Filling,
+  context: Context,
+): Objection[] {
+  const { record } = filling
+  const found: Objection[] = []
+  for (const check of checks) {
+    if (typeof check === 'function') {
+      // A rule may count on all that was checked before it.
+      const message = !found.length && check(record, context)
+      if (message) found.push({ message })
+      continue
+    }
+    const [name, message, fails = isEmpty] = check
+    const field = placeOf(fields, name)
+    const applies = fields[field ?? name]?.when?.(record, filling) ?? true
+    if (applies && fails(record[name], record)) found.push({ field, message })
+  }
+  return found
+}
+
+/** Writes objections beside their fields, in place of earlier ones, and leads to the first. */
+export function mark({ marks }: Filling, found: readonly Objection[]) {
+  marks.errors = Object.fromEntries(
+    found.toReversed().flatMap(({ field, message }) => (field ? [[field, message]] : [])),
+  )
+  marks.leadsTo = found[0]?.field ?? ''
+}
+
+/** Says the first objection and then marks them all; tells whether there was none. */
+export async function passes(filling: Filling, found: readonly Objection[]): Promise<boolean> {
+  mark(filling, [])
+  if (!found[0]) return true
+  await alert(found[0].message)
+  mark(filling, found)
+  return false
+}

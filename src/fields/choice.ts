@@ -1,0 +1,76 @@
+import { h, shallowRef, type ShallowRef } from 'vue'
+import type { PickerItem } from '../core/lookups'
+import { textOf } from '../core/values'
+import type { Page } from '../pages/pages'
+import { choose, during } from '../platform/dialogs'
+import Box from './Box.vue'
+import { field, wordOf, type Control, type FieldOptions } from './field'
+import type { Filling } from './filling'
+
+type Items = readonly PickerItem[]
+
+export interface ChoiceOptions<Sets extends string = never> extends FieldOptions<string> {
+  /** The rows: texts that are their own values, or a question to the server. */
+  rows: readonly (PickerItem | string)[] | ((filling: Filling) => Promise<Items>)
+  /** What the server's rows depend on. They are asked for once it is known, and again when it changes. */
+  by?(filling: Filling): unknown
+  /** Whether the field keeps the row's text in place of its value. */
+  keepsText?: boolean
+  /** Other fields that a chosen row sets. */
+  sets?(row: PickerItem): Record<Sets, unknown>
+}
+
+/** What stands in a list or a record in place of a choice. */
+const none = '请选择'
+
+/** A value that is chosen from a short list. A stored value reads as the text of its row. */
+export function choice<Sets extends string = never>(
+  label: string,
+  { rows, by, keepsText, sets, ...options }: ChoiceOptions<Sets>,
+) {
+  const asked = new WeakMap<Page, { about: unknown; items: ShallowRef<Items>; coming: Promise<unknown> }>()
+
+  /** The rows as far as they are known; all controls of the field on one page share them. */
+  function listFor(filling: Filling) {
+    const about = by ? by(filling) : true
+    let list = asked.get(filling.page)
+    if (!list || list.about !== about) {
+      const given = typeof rows === 'function' ? [] : rows
+      const items = shallowRef<Items>(
+        given.map((row) => (typeof row === 'string' ? { text: row, value: row } : row)),
+      )
+      const ask = async () => typeof rows === 'function' && about && (items.value = await rows(filling))
+      asked.set(filling.page, (list = { about, items, coming: ask() }))
+    }
+    return list
+  }
+
+  const kept = (row: PickerItem) => (keepsText ? row.text : row.value)
+  const isAt = (value: unknown) => (row: PickerItem) => String(kept(row)) === textOf(value)
+
+  async function pick({ name, field, filling }: Control) {
+    // A list that did not come is asked for again.
+    await during('', () => listFor(filling).coming)
+    if (!listFor(filling).items.value.length) asked.delete(filling.page)
+    const { items, coming } = listFor(filling)
+    await during('', () => coming)
+    const current = items.value.findIndex(isAt(filling.record[name]))
+    const chosen = await choose(items.value, { title: wordOf(field), current })
+    if (chosen && chosen.text !== none) filling.change(name, kept(chosen), sets?.(chosen))
+  }
+
+  function draw(control: Control) {
+    if (control.closed) return h(Box, { control, mode: 'read' })
+    // The list is there when the user wants it.
+    listFor(control.filling)
+    return h(Box, { control, mode: 'tapped', onClick: () => pick(control) })
+  }
+
+  function reads(value: unknown, filling: Filling) {
+    const text = textOf(value)
+    if (!text || text === none) return ''
+    return keepsText ? text : (listFor(filling).items.value.find(isAt(value))?.text ?? text)
+  }
+
+  return field<string, NoInfer<Sets>>(label, '', { draw, reads }, options)
+}

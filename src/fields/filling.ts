@@ -1,0 +1,54 @@
+import { reactive } from 'vue'
+import type { Row } from '../core/answers'
+import { day } from '../core/dates'
+import type { Office } from '../core/office'
+import type { Page } from '../pages/pages'
+import { alert } from '../platform/dialogs'
+
+/** A record that the user fills in: that of a form, a row under it, or the criteria of a report. */
+export interface Filling {
+  page: Page
+  office: Office
+  record: Row
+  /** The record that a row belongs to; for any other record that one itself. */
+  owner: Row
+  /** What is wrong with which field, and the one to which the user is being led. */
+  marks: { errors: Record<string, string>; leadsTo: string }
+  /** Takes a value that the user has chosen or typed, with what else his choice sets. */
+  change(name: string, value: unknown, others?: Row): void
+}
+
+/** Two dates of which the second may not lie before the first. */
+export type Period<Name = string> = readonly [from: Name, to: Name]
+
+interface Rules {
+  owner?: Row
+  periods?: readonly Period[]
+  /** Runs after the user has chosen or typed a value. */
+  changed?(name: string): void
+}
+
+export function newFilling(
+  { page, office }: Pick<Filling, 'page' | 'office'>,
+  record: Row,
+  { owner = record, periods = [], changed }: Rules = {},
+): Filling {
+  const marks = reactive({ errors: {} as Record<string, string>, leadsTo: '' })
+  const isReversed = ([from, to]: Period) => day(record[to]) && day(record[to]) < day(record[from])
+  return {
+    page,
+    office,
+    record,
+    owner,
+    marks,
+    change(name, value, others = {}) {
+      Object.assign(record, { [name]: value }, others)
+      for (const set of [name, ...Object.keys(others)]) delete marks.errors[set]
+      if (periods.some((period) => period.includes(name) && isReversed(period))) {
+        record[name] = ''
+        void alert('结束日期不能小于开始日期！')
+      }
+      changed?.(name)
+    },
+  }
+}

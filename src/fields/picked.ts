@@ -1,0 +1,64 @@
+import { h } from 'vue'
+import type { Row } from '../core/answers'
+import { openPicker, type Opener, type OpenerArguments } from '../core/pickeropeners'
+import { alert } from '../platform/dialogs'
+import Box from './Box.vue'
+import { field, wordOf, type Control, type Field, type FieldOptions } from './field'
+import type { Filling } from './filling'
+
+/** A choice that is made on a page of its own. */
+export interface Picking<O extends Opener = Opener, Sets extends string = string> {
+  opener: O
+  /** The arguments of the opener. */
+  asks?(record: Row, filling: Filling): OpenerArguments<O>
+  /** What must be chosen first, as a message. */
+  needs?(record: Row, filling: Filling): string | undefined | false
+  /** The fields that the chosen rows set; there is at least one. */
+  takes(rows: [Row, ...Row[]]): Record<Sets, unknown>
+}
+
+export interface PickedOptions extends FieldOptions<string | number> {
+  /** What the record holds without a choice, where the user may take his choice back. */
+  empties?: Row
+  /** When the value may be typed as well. */
+  typed?(record: Row, filling: Filling): boolean
+}
+
+/** Opens a picker for a field. */
+export function pickFor(name: string, { opener, asks, needs, takes }: Picking, filling: Filling) {
+  const { record, page } = filling
+  const missing = needs?.(record, filling)
+  if (missing) return void alert(missing)
+  openPicker(page, opener, asks?.(record, filling) ?? [], (text) => {
+    const { data } = JSON.parse(text) as { data: Row | Row[] }
+    const [first, ...others] = [data].flat()
+    if (first) filling.change(name, record[name], takes([first, ...others]))
+  })
+}
+
+/** A value that is chosen on a page of its own. */
+export function picked<const O extends Opener, Sets extends string>(
+  label: string,
+  picking: Picking<O, Sets>,
+  { empties, typed, ...options }: PickedOptions = {},
+): Field<string | number, NoInfer<Sets>> {
+  function draw(control: Control) {
+    const { name, field, filling, closed, text } = control
+    if (closed) return h(Box, { control, mode: 'read' })
+    const onClick = () => pickFor(name, picking, filling)
+    if (typed?.(filling.record, filling)) {
+      const box = { ...control, field: { ...field, control: undefined } }
+      return [
+        h(Box, { control: box, mode: 'line' }),
+        h('button', { class: 'beside', id: field.control, onClick }, '选择'),
+      ]
+    }
+    const empty = {
+      class: 'beside',
+      'aria-label': `清除${wordOf(field)}`,
+      onClick: () => filling.change(name, '', empties),
+    }
+    return [h(Box, { control, mode: 'tapped', onClick }), empties && text ? h('button', empty, '清除') : null]
+  }
+  return field<string | number, Sets>(label, '', { draw }, options)
+}

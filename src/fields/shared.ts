@@ -1,0 +1,130 @@
+import type { Row } from '../core/answers'
+import { lookup } from '../core/lookups'
+import { commonOpeners, newcommonOpeners } from '../core/pickeropeners'
+import { choice, type ChoiceOptions } from './choice'
+import { keptKey, type Field } from './field'
+import type { Filling } from './filling'
+import { picked, type PickedOptions } from './picked'
+
+/** The choices that many forms share. Each gives the field that is seen together with those that keep its keys. */
+
+/** Fields by the columns of the chosen row that they take; the first is the one that is seen. */
+type Taking<Name extends string> = Record<Name, string>
+type Taken<Name extends string> = Record<Name, Field<string | number, never>>
+
+function withKeys<Name extends string>(names: Taking<Name>, seen: Field, initial: string | number = '') {
+  const fields = Object.keys(names).map((name, at) => [
+    name,
+    at ? keptKey(/id\d*$/.test(name) ? initial : '') : seen,
+  ])
+  return Object.fromEntries(fields) as Taken<Name>
+}
+
+const taken = (names: Taking<string>, value: (column: string) => unknown): Row =>
+  Object.fromEntries(Object.entries(names).map(([name, column]) => [name, value(column) ?? '']))
+
+interface SharedOptions extends PickedOptions {
+  /** Whether the picker is that of the first generation. */
+  first?: boolean
+  /** What the keys are before anything is chosen. */
+  noKey?: string | number
+}
+
+const openers = (first?: boolean) => (first ? commonOpeners : newcommonOpeners)
+
+/** The applicant's post, as each generation names it. */
+const postOf = ({ owner }: Filling) =>
+  owner.employeeStationID ?? (owner.stationString || owner.curUserStations)
+
+/** A terminal of the applicant's post: `terminal('终端', { client_name: 'unit_name', client_id: 'unit_id' })`. */
+export function terminal<Name extends string>(
+  label: string,
+  names: Taking<Name>,
+  {
+    first,
+    noKey,
+    opener = 'openmCtr008',
+    post = postOf,
+    ...options
+  }: SharedOptions & {
+    opener?: 'openmCtr008' | 'openmCtr018' | 'openmCtr048'
+    post?(filling: Filling): unknown
+  } = {},
+) {
+  const key = Object.keys(names).find((name) => names[name as Name] === 'unit_id') ?? ''
+  const seen = picked(
+    label,
+    {
+      opener: openers(first)[opener] as (typeof newcommonOpeners)['openmCtr048'],
+      asks: (record, filling) => [
+        options.control,
+        0,
+        post(filling),
+        opener === 'openmCtr048' ? record[key] : undefined,
+      ],
+      takes: ([row]) => taken(names, (column) => row[column]),
+    },
+    options,
+  )
+  return withKeys(names, seen, noKey)
+}
+
+/** Several products that are promoted, each column joined by commas: `products('产品', { cp_names: 'cp_jc', cp_ids: 'cp_id' })`. */
+export function products<Name extends string>(
+  label: string,
+  names: Taking<Name>,
+  { first, ...options }: SharedOptions = {},
+) {
+  const seen = picked(
+    label,
+    {
+      opener: openers(first).opentgcpxz,
+      asks: () => [options.control, 1],
+      takes: (rows) => taken(names, (column) => rows.map((row) => row[column]).join(',')),
+    },
+    options,
+  )
+  return withKeys(names, seen)
+}
+
+/** One product of the applicant's post, of whose columns `cp_jc`, `cp_id`, `cp_gg` and `bz_dw` can be taken. */
+export function product<Name extends string>(
+  label: string,
+  names: Record<Name, 'cp_jc' | 'cp_id' | 'cp_gg' | 'bz_dw'>,
+  { noKey = 0, ...options }: Partial<ChoiceOptions> & Pick<SharedOptions, 'noKey'> = {},
+) {
+  const seen = choice(label, {
+    rows: (filling) => lookup(filling.office, 'GetCP', postOf(filling)),
+    by: postOf,
+    keepsText: true,
+    ...options,
+    sets({ text: cp_jc, value }) {
+      const [cp_id, cp_gg, bz_dw] = String(value).split('|')
+      return taken(names, (column) => (({ cp_jc, cp_id, cp_gg, bz_dw }) as Row)[column])
+    },
+  })
+  return withKeys(names, seen, noKey)
+}
+
+/** The text of a row of a documented lookup list, such as a leave type or a period. */
+export const listed = <Sets extends string = never>(
+  label: string,
+  list: Parameters<typeof lookup>[1],
+  options: Omit<ChoiceOptions<Sets>, 'rows'> = {},
+) => choice<Sets>(label, { rows: ({ office }) => lookup(office, list), keepsText: true, ...options })
+
+/** A period of a lookup list: `period('财务周期', 'GetCWZQ', { cw_period_name: 'text', cw_period_id: 'value' })`. */
+export const period = <Name extends string>(
+  label: string,
+  list: 'GetZQ' | 'GetCWZQ' | 'GetYHZQ',
+  names: Record<Name, 'text' | 'value'>,
+  { noKey, ...options }: Omit<ChoiceOptions, 'rows'> & Pick<SharedOptions, 'noKey'> = {},
+) =>
+  withKeys(
+    names,
+    listed(label, list, {
+      ...options,
+      sets: (row) => taken(names, (column) => row[column as 'text' | 'value']),
+    }),
+    noKey,
+  )

@@ -1,0 +1,152 @@
+import { day } from '../../core/dates'
+import { useKnown } from '../../core/known'
+import { openStep } from '../../core/openers'
+import { area, listed, shown, text } from '../../fields'
+import { countersign, type Countersign } from '../../workflow/countersign'
+import { deleted, hasEnded, type ButtonFlag, type Header } from '../../workflow/model'
+import { SPYJPickerShow } from '../../workflow/opinion'
+import {
+  FreeGoNext,
+  FreeOverStep,
+  GoDelete,
+  GoTerm,
+  NewGoBack,
+  NewGoNext,
+  NewOverStep,
+  type FlowForm,
+} from '../../workflow/steps'
+import { getflowbtns, GetFlowSvg } from '../../workflow/wf'
+import type { Basis, Flow, Step, Way } from './keeping'
+
+/** What a request of the second generation says about its way through the workflow. */
+export interface FlowRules {
+  /** The buttons of the page, where it hasn't all the usual ones. Whoever may withdraw can do so on every page. */
+  buttons?: readonly Way[]
+  /** Whether the request can be countersigned, and where it goes when the last signer disagrees. */
+  countersign?: Countersign
+  /** How the request is deleted; by default after a question. */
+  deletes?: typeof GoDelete
+  /** The steps that don't carry the opinion. */
+  silent?: readonly ('next' | 'back')[]
+  /** For a request that has no other step than one without a page: to its applicant, or to nobody. */
+  next?: { to: 'applicant' | 'nobody'; label: string }
+}
+
+const header = {
+  flow_title: area('标题'),
+  flow_archname: listed('档案室', 'GetDN', {
+    control: 'dnpicker',
+    sets: ({ value }) => ({ flow_archno: value }),
+  }),
+  flow_spman: text('主送'),
+  flow_fileno: shown('编号'),
+}
+
+export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sent }: Basis<Header>): Flow {
+  const {
+    buttons = ['next', 'over', 'back', 'Dis', 'term', 'Del'],
+    countersign: signing,
+    silent = [],
+    next,
+  } = rules
+  const { office, page, model, deeds } = form
+  const { wfmodel } = model
+
+  const where = () => {
+    const { flow_instanceid, flow_bookmark, flow_todolistid } = wfmodel
+    return { flow_instanceid, flow_bookmark, flow_todolistid }
+  }
+  const opinion = (way?: 'next' | 'back') =>
+    way && silent.includes(way) ? {} : { mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue }
+  const isOver = () => hasEnded(wfmodel.flow_status_name)
+
+  const opensNext = (button: '下一步' | '结束' | '分发', besides = {}) =>
+    openStep(page, 'opennextstep', {
+      ...where(),
+      buzPKID: record.buzPKID,
+      flow_versionid: wfmodel.flow_versionid,
+      ...besides,
+      button,
+      ended: isOver(),
+    })
+  const goesOn = () => opensNext('下一步', opinion('next'))
+  const goesBack = () => openStep(page, 'openbackstep', { ...where(), ...opinion('back') })
+  const signs = (agrees: boolean) => () =>
+    signing && countersign(form, signing, agrees, agrees || signing === 'next' ? goesOn : goesBack)
+
+  const all: [Way, string, string, ButtonFlag, () => unknown][] = [
+    ['HqYes', 'HqYesbtn', '同意会签', 'btn_showHqYes', signs(true)],
+    ['HqNo', 'HqNobtn', '不同意会签', 'btn_showHqNo', signs(false)],
+    ['next', 'nextbtn', '下一步', 'btn_showNext', goesOn],
+    ['over', 'overbtn', '结束', 'btn_showOver', () => opensNext('结束')],
+    ['back', 'backbtn', '退回', 'btn_showBack', goesBack],
+    [
+      'this',
+      'gothis',
+      '撤回',
+      'btn_showthis',
+      () => openStep(page, 'opengothisback', { ...where(), ...opinion() }),
+    ],
+    ['Dis', 'Disbtn', '分发', 'btn_showDis', () => opensNext('分发')],
+    ['term', 'termbtn', '强制结束', 'btn_showTem', () => GoTerm(form)],
+    ['Del', 'Delbtn', '删除', 'btn_showDel', () => (rules.deletes ?? GoDelete)(form)],
+  ]
+  const offered = new Set<Way>([...buttons, 'this', ...(signing ? (['HqYes', 'HqNo'] as const) : [])])
+  /** The page of the next step offers the end where none is left, which serves forms without a button for it. */
+  const endsByNext = () => model.btn_showOver && !offered.has('over')
+
+  function carries(way: Way): Step['carries'] {
+    if (way === 'HqYes' || way === 'HqNo' || way === 'this') return 'opinion'
+    if (way !== 'Del' && way !== 'Dis' && !silent.includes(way as 'next')) return 'agreement'
+  }
+
+  function chosenSteps(): Step[] {
+    return all.flatMap(([way, id, label, flag, run]) =>
+      offered.has(way) && (model[flag] || (way === 'next' && endsByNext()))
+        ? { way, id, label, run, carries: carries(way) }
+        : [],
+    )
+  }
+
+  function onlyStep({ to, label }: NonNullable<FlowRules['next']>): Step[] {
+    const applicant = { approver_employee_id: record.employeeID, approver_employee_name: record.employeeName }
+    const request = () => ({
+      CurrentToDoListID: wfmodel.flow_todolistid,
+      instanceid: wfmodel.flow_instanceid,
+      bookmarkname: wfmodel.flow_bookmark,
+      flow_commit: '',
+      isagree: true,
+      gonext: true,
+      ...(to === 'applicant' && { NextApprovers: [applicant] }),
+    })
+    const isOpen = wfmodel.flow_instanceid && !isOver() && wfmodel.flow_status_name !== deleted
+    return isOpen ? [{ way: 'next', id: 'nextbtn', label, run: () => NewGoNext(form, request(), sent) }] : []
+  }
+
+  Object.assign(page.answers, {
+    nextStepCallBack: async (text: string) => (await maySend()) && NewGoNext(form, JSON.parse(text), sent),
+    backStepCallBack: (text: string) => NewGoBack(form, JSON.parse(text)),
+    overStepCallBack: (text: string) => NewOverStep(form, JSON.parse(text)),
+    freenextstepcallback: (text: string) => FreeGoNext(form, JSON.parse(text)),
+    freeoverStepCallBack: (text: string) => FreeOverStep(form, JSON.parse(text)),
+  })
+
+  return {
+    header,
+    sendsHeader: () => !wfmodel.flow_instanceid,
+    applicant: () => ({
+      name: record.employeeName,
+      place: `${record.employeeDeptName} ${record.employeeStationName}`,
+      date: day(record.applyTime),
+    }),
+    status: () => wfmodel.flow_status_name,
+    opinion: wfmodel,
+    picksAgreement: () => SPYJPickerShow(wfmodel, { takesAtOnce: true }),
+    steps: () => (next ? onlyStep(next) : chosenSteps()),
+    buttons: next ? undefined : useKnown(() => getflowbtns(office, model)),
+    deeds,
+    decides: () => model.btn_showBack || model.btn_showHqYes,
+    ideas: () => model.wfdeallist,
+    chart: () => GetFlowSvg(office, model),
+  }
+}

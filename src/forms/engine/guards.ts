@@ -1,0 +1,37 @@
+import type { Row } from '../../core/answers'
+import type { Rows } from '../../rows/rowlist'
+import type { Form } from './form'
+
+/** A list that has not come is read first, and never counts as empty. */
+const judged = <T>(items: T | undefined, what: string, objects: (items: T) => string | false) =>
+  items ? objects(items) : `${what}没有加载成功，请稍后重试`
+
+export const hasFiles =
+  (message: string) =>
+  async ({ files }: Pick<Form, 'files'>) =>
+    judged(await files?.known(), '附件', (items) => !items.length && message)
+
+/** Objects with what a rule says about the rows of a list: as they are known, or as they are loaded now. */
+export const rowsAre =
+  <Name extends string>(
+    name: Name,
+    objects: (rows: readonly Row[]) => string | false,
+    as: 'known' | 'load' = 'known',
+  ) =>
+  async ({ lists }: { lists: Record<NoInfer<Name>, Rows> }) =>
+    judged(await lists[name][as](), '明细', objects)
+
+export const hasRows = <Name extends string>(name: Name, message: string) =>
+  rowsAre(name, (rows) => !rows.length && message)
+
+/** What most requests must say about their filing. */
+export const filed = [
+  ['flow_archno', '请选择档案室!'],
+  ['flow_title', '请填写请示标题!'],
+] as const
+
+/** The same in the first generation. */
+export const firstFiled = [
+  ['in_arch_code', '档案室不能为空！'],
+  ['in_sp_caption', '请示标题不能为空！'],
+] as const

@@ -1,0 +1,10 @@
+/** All that a form's definition is written with. */
+export * from '../../fields'
+export { rowList, type RowOwner, type RowStore } from '../../rows/rowlist'
+export { controllerRows, listRows, procedureRows, recordRows } from '../../rows/stores'
+export type { FollowUp, Guard, Section } from './definition'
+export { firstForm, type FirstHeader } from './firstrequest'
+export { useTheForm, type Form } from './form'
+export { filed, firstFiled, hasFiles, hasRows, rowsAre } from './guards'
+export { recordForm, tableRecord } from './record'
+export { requestForm } from './request'

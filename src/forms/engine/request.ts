@@ -1,0 +1,150 @@
+import { computed, reactive } from 'vue'
+import { serviceFiles } from '../../attachments/stores'
+import { rowOf, type Row } from '../../core/answers'
+import { GetFlowFileNo, InitBaseInfo } from '../../core/baseinfo'
+import { Deeds, isDoubtful } from '../../core/deeds'
+import { accepted, answerOf } from '../../core/office'
+import { functionCall, typed, type Parameter } from '../../core/procedures'
+import { alert, during, toast } from '../../platform/dialogs'
+import { newFlowModel, newHeader, type Header } from '../../workflow/model'
+import { findStarted, GetWFDetail, startFlow } from '../../workflow/wf'
+import { formsOf } from './definition'
+import { useFlow, type FlowRules } from './flow'
+import type { Basis, Keeping } from './keeping'
+import { lockOf, type LockRule } from './lock'
+
+/** A request of the second generation: a row of a server table that travels with a flow. */
+export interface RequestRules extends LockRule, FlowRules {
+  table: string
+  /** The table's key, where it isn't the table's name followed by _id. */
+  key?: string
+  /** The stored function that keeps the record, in place of the record service. */
+  procedure?: { name: string; parameters(record: Row): readonly Parameter[] }
+  /** Whether a later save answers in a dialog, and a refusal in the server's words alone. */
+  savesPlainly?: boolean
+  photos?: {
+    /** Whether one may come from the gallery; by default it may. */
+    gallery?: boolean
+    /** The field with the address that the server draws into each. */
+    stamp?: string
+    /** How the file service keeps them, where it isn't as the flow says. */
+    saveType?: number
+  }
+}
+
+function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Keeping {
+  const {
+    title,
+    table,
+    key = `${table}_id`,
+    procedure,
+    savesPlainly,
+    photos: { gallery, stamp, saveType } = {},
+  } = rules
+  const { page, office, record } = basis
+  const model = reactive({ ...newFlowModel(), dataModel: record })
+  const { wfmodel } = model
+  const flow = useFlow(rules, { office, page, model, deeds: new Deeds() }, basis)
+  const place = () => ({ TableName: table, PKFieldName: key, BuzPKID: record.buzPKID })
+  const isNew = () => !wfmodel.flow_instanceid
+
+  const { buzPKID = 0, flow_attach_savetype = 0, ...ids } = page.extras
+  Object.assign(record, { buzPKID, flow_attach_savetype })
+  for (const name of ['flow_versionid', 'flow_instanceid', 'flow_bookmark', 'flow_todolistid', 'flow_id']) {
+    Object.assign(wfmodel, { [name]: ids[name] ?? '' })
+  }
+
+  const ask = () => office.newauth('singlequery_url', place())
+
+  async function readRecord(): Promise<boolean> {
+    const answer = await answerOf(await ask(), { first: 'errorMsgTxt' })
+    const row = answer && rowOf(answer)
+    if (row) basis.take(row)
+    return row !== undefined
+  }
+
+  /** The record waits for the header where only that knows its key. */
+  async function readRequest(): Promise<boolean> {
+    void flow.buttons?.load()
+    const reading = record.buzPKID ? readRecord() : undefined
+    const outcome = await GetWFDetail(office, model)
+    const hasHeader = (await accepted(outcome)) && outcome.is === 'accepted' && !!rowOf(outcome.answer)
+    return (await (reading ?? (hasHeader && readRecord()))) && hasHeader
+  }
+
+  async function update(quiet: boolean): Promise<boolean> {
+    const outcome = await (procedure
+      ? office.newauth(
+          'funcnonequery_url',
+          functionCall(procedure.name, procedure.parameters(basis.values())),
+        )
+      : office.newauth('buzupdate_url', { ...place(), BuzJSON: JSON.stringify(basis.columns()) }))
+    const isSaved = await accepted(outcome, { before: savesPlainly ? '' : '保存主单数据失败,' })
+    if (isSaved && !quiet) void (savesPlainly ? alert : toast)('保存成功')
+    return isSaved
+  }
+
+  /** Whether an earlier start may have reached the server. The request's number finds it then. */
+  let isInDoubt = false
+
+  async function start(): Promise<boolean> {
+    const wasFound = isInDoubt && (await findStarted(office, model))
+    if (wasFound === undefined) return false
+    // The user may have typed on since.
+    if (wasFound) return update(true)
+    if (!record.flow_fileno && !(await GetFlowFileNo(office, record, title))) return false
+    const contents = procedure
+      ? { fucParms: typed(procedure.parameters(basis.values())) }
+      : { record: basis.columns() }
+    const outcome = await startFlow(office, model, contents)
+    isInDoubt ||= outcome.is === 'accepted' || isDoubtful(outcome)
+    if (isNew() && isInDoubt) await findStarted(office, model)
+    if (isNew())
+      await (outcome.is === 'accepted' ? alert('还不能确认是否保存成功，请再保存一次') : accepted(outcome))
+    return !isNew()
+  }
+
+  const closing = computed(() =>
+    lockOf(
+      { status: wfmodel.flow_status_name, ideas: model.wfdeallist, applicant: record.employeeName },
+      rules,
+    ),
+  )
+
+  /** The kind under which the files are kept comes with the start, or else with the header. */
+  async function owner() {
+    if (!wfmodel.attach_form_type && (await GetWFDetail(office, model)).is !== 'accepted') return
+    return {
+      form_id: record.buzPKID,
+      form_type: wfmodel.attach_form_type,
+      save_type: saveType ?? record.flow_attach_savetype,
+    }
+  }
+
+  return {
+    flow,
+    files: serviceFiles(office, owner, { gallery, stamp: stamp ? () => record[stamp] : undefined }),
+    closing: () => closing.value,
+    record: {
+      key: () => record.buzPKID,
+      isNew,
+      ask,
+      async read() {
+        if (!isNew()) return readRequest()
+        if (wfmodel.flow_versionid) return InitBaseInfo(office, record, title)
+        await alert('缺少流程启动的必要信息，无法继续操作，请联系系统管理员')
+        return false
+      },
+      async save({ quiet }) {
+        if (!isNew()) return during('保存中...', () => update(quiet))
+        const isSaved = await during('保存中...', start)
+        if (!isNew()) void flow.buttons?.load()
+        if (isSaved) void alert('保存数据成功')
+        return isSaved
+      },
+    },
+  }
+}
+
+/** A request form of the second generation. */
+export const requestForm = formsOf({ blank: newHeader, keep })

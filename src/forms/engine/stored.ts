@@ -1,0 +1,70 @@
+import { ref, shallowRef } from 'vue'
+import type { Row } from '../../core/answers'
+import { alike, textOf } from '../../core/values'
+import { valuesOf, wordOf, type Fields } from '../../fields/field'
+import { confirm } from '../../platform/dialogs'
+
+/** What the server holds of a record, as far as the page knows; and so what the user has changed. */
+export function useStored(record: Row) {
+  const stored = shallowRef<Row>({ ...record })
+  /** What was sent last, which the server may hold though it did not say so. */
+  let tried: Row = {}
+  /** What the page fills in by itself is no work of the user's. */
+  const isTouched = ref(false)
+  const isChanged = (name: string) => textOf(record[name]) !== textOf(stored.value[name])
+
+  /** Takes some values that were read. A control shows an empty text for a null. */
+  function take(row: Row, names: readonly string[]) {
+    const read = valuesOf(
+      row,
+      names.filter((name) => name in row),
+    )
+    stored.value = { ...stored.value, ...read }
+    for (const [name, value] of Object.entries(read)) record[name] = value ?? ''
+  }
+
+  const values = (): Row =>
+    Object.fromEntries(
+      Object.entries(record).map(([name, value]) => [
+        name,
+        value === '' && stored.value[name] === null ? null : value,
+      ]),
+    )
+
+  return {
+    isTouched,
+    take,
+    values,
+    isDirty: (names: readonly string[]) => isTouched.value && names.some(isChanged),
+
+    /** Saves some values; what is typed meanwhile stays unsaved. */
+    async saving(names: readonly string[], save: () => Promise<boolean>) {
+      const sent = (tried = valuesOf(values(), names))
+      const isSaved = await save()
+      if (isSaved) stored.value = { ...stored.value, ...sent }
+      return isSaved
+    },
+
+    /** Takes over what others have changed since, and tells whether the user still wants to save. */
+    async reconcile(row: Row, fields: Fields): Promise<boolean> {
+      const theirs = Object.keys(fields).filter(
+        (name) =>
+          fields[name]?.saved &&
+          name in row &&
+          ![stored.value, record, tried].some((known) => name in known && alike(row[name], known[name])),
+      )
+      const [both, taken] = [theirs.filter(isChanged), theirs.filter((name) => !isChanged(name))]
+      take(row, taken)
+      const said = (names: string[], words: (name: string) => string) =>
+        names.flatMap((name) => {
+          const field = fields[name]
+          return field?.label && field.is !== 'shown' ? `${wordOf(field)}：${words(name)}` : []
+        })
+      const lines = [
+        ...said(taken, () => '已换成对方的内容'),
+        ...said(both, (name) => `对方改为“${textOf(row[name])}”，保存将覆盖`),
+      ]
+      return !lines.length || confirm(['单据已被他人修改', ...lines].join('\n'), '继续保存', '先看看')
+    },
+  }
+}

@@ -1,0 +1,208 @@
+import { expect, test } from 'vitest'
+import * as user from '../../../tests/forms'
+import { openAsHandler, openNew, quiet } from '../../../tests/forms'
+import { phone, type Phone } from '../../../tests/harness'
+import { goBack } from '../../pages/back'
+import { stack } from '../../pages/pages'
+
+/** What the user has entered is neither lost, nor falsified, nor done twice. */
+
+const out = { out_area: '杭州', out_date: '2026-12-30', out_memo: '拜访客户' }
+const newest = (it: Phone, table = 'oa_hr_out') => it.backend.tables.rows(table).at(-1)!
+
+async function saved(path = 'views/qelwcsq/Apply', values: user.Values = out) {
+  const it = await phone()
+  await openNew(it, path)
+  await user.saveNew(values)
+  return it
+}
+
+async function back() {
+  void goBack()
+  await quiet()
+}
+
+test('a correction is saved before the step, by the road of the save button', async () => {
+  const it = await saved()
+  await user.fill({ out_area: '' })
+  await user.press('nextbtn')
+  await user.reply('请填写外出地点！')
+  expect(document.activeElement).toHaveAttribute('name', 'out_area')
+  expect(user.screenText()).toContain('请填写外出地点！')
+
+  await user.fill({ out_area: '宁波' })
+  it.treat('record/update', 'lose')
+  await user.press('nextbtn')
+  expect(stack).toHaveLength(1)
+  it.treat('record/update', 'answer')
+  await user.sendOn()
+  expect(newest(it).out_area).toBe('宁波')
+})
+
+test('a row that is open on another tab goes along with the step', async () => {
+  const it = await saved('views/qelfeepay/Apply', {})
+  await user.openTab('费用明细')
+  await user.press('新增')
+  await user.fill({ fee_dep: '市场部' })
+  await user.openTab('基本信息')
+  await user.sendOn()
+  expect(newest(it, 'oa_fee_sum_pay_dtl').fee_dep).toBe('市场部')
+})
+
+test('back closes an open row before the page, and asks before it throws anything away', async () => {
+  await saved('views/qeljksq/Apply', { yj_memo: '会务' })
+  await user.fill({ yj_memo: '会务费' })
+  await user.openTab('借资明细')
+  await user.press('新增')
+  await user.fill({ khdw: '市一医院' })
+  await back()
+  await user.reply('还有内容没有保存', '继续填写')
+  expect(user.valueShown('khdw')).toBe('市一医院')
+  await back()
+  await user.reply('还有内容没有保存', '放弃')
+  expect([user.valueShown('khdw'), stack.length]).toEqual([undefined, 1])
+  await back()
+  await user.reply('还有内容没有保存', '继续填写')
+  await user.save()
+  await back()
+  expect(stack).toHaveLength(0)
+})
+
+test('what the user has not changed goes back as it was read', async () => {
+  const it = await saved('views/qelccsq/Apply', { trip_area: '宁波' })
+  const odd = {
+    fact_day_num: '3天',
+    trip_day_num: '1,5',
+    trip_vehicle: null,
+    trip_date: '2026-12-28T00:00:00',
+  }
+  Object.assign(newest(it, 'oa_hr_trip'), odd)
+  await openAsHandler(it, 'views/qelccsq/Apply')
+  await user.saveNew({ trip_memo: '订货会' })
+  expect(newest(it, 'oa_hr_trip')).toMatchObject({ ...odd, trip_memo: '订货会' })
+})
+
+test("a save tells of another's changes, and keeps those that the user has not touched", async () => {
+  const it = await saved()
+  Object.assign(newest(it), { out_area: '上海', out_memo: '培训' })
+  await user.fill({ out_memo: '开会' })
+  await user.press('saveinfobtn')
+  await user.reply('外出原因：对方改为“培训”', '先看看')
+  expect([user.valueShown('out_area'), newest(it).out_memo]).toEqual(['上海', '培训'])
+  await user.press('saveinfobtn')
+  await user.reply('单据已被他人修改', '继续保存')
+  expect(newest(it)).toMatchObject({ out_area: '上海', out_memo: '开会' })
+})
+
+test.each([
+  ['views/qelwcsq/Apply', 'flow/start', out],
+  ['views_wf2/qelwcsq/Apply', 'flow/start', out],
+  ['views/wcsq/Apply', 'WebAPI/api/wcsq/addMainInfo', { ...out, out_date: '2026-12-30 09:00' }],
+])(
+  '%s looks for a start whose answer was lost, and starts no second request',
+  async (path, service, values) => {
+    const it = await phone()
+    const before = it.backend.tables.rows('oa_hr_out').length
+    await openNew(it, path)
+    await user.fill(values)
+    it.treat('*', 'loseAnswer')
+    await user.press('saveinfobtn')
+    await user.fill({ out_area: '宁波' })
+    await user.press('saveinfobtn')
+    it.treat('*', 'answer')
+    await user.save()
+    await user.sendOn()
+    expect(it.bodies(service)).toHaveLength(1)
+    expect(it.backend.tables.rows('oa_hr_out').slice(before)).toMatchObject([{ out_area: '宁波' }])
+  },
+)
+
+test('a number that did not come is asked for again before the start', async () => {
+  const it = await phone()
+  it.treat('gWorkflowCommon/GetFlowFileNo', 'lose')
+  await openNew(it, 'views/qelwcsq/Apply')
+  await user.fill(out)
+  await user.press('saveinfobtn')
+  expect(it.bodies('flow/start')).toEqual([])
+  it.treat('gWorkflowCommon/GetFlowFileNo', 'answer')
+  await user.save()
+  expect(it.bodies('flow/start')).toMatchObject([{ flow_fileno: expect.stringMatching(/\d/) }])
+})
+
+test('a row and a photo whose answers were lost are there once', async () => {
+  const it = await saved('views/qelfeepay/Apply', {})
+  await user.openTab('费用明细')
+  await user.press('新增')
+  await user.fill({ fee_dep: '市场部' })
+  it.treat('*', 'loseAnswer')
+  await user.submitRow()
+  await user.fill({ fee_je: '12' })
+  it.treat('*', 'answer')
+  await user.submitRow()
+  expect(it.backend.tables.rows('oa_fee_sum_pay_dtl')).toMatchObject([{ fee_dep: '市场部', fee_je: '12' }])
+
+  await user.openTab('附件')
+  it.treat('*', 'loseAnswer')
+  await user.press('imageuploader')
+  await user.press('拍照')
+  await user.reply('上传失败')
+  await back()
+  await user.reply('还有照片没有上传成功', '否')
+  it.treat('*', 'answer')
+  await user.press('重试')
+  await user.reply('上传成功')
+  expect(it.bodies('file/upload')).toHaveLength(1)
+})
+
+test.each([
+  ['views/qelwcsq/Apply', 'flow/process', out],
+  ['views/wcsq/Apply', 'WebAPI/api/WorkFlow/WorkFlowDeal', { ...out, out_date: '2026-12-30 09:00' }],
+])('%s recognises a step whose answer was lost', async (path, service, values) => {
+  const it = await saved(path, values)
+  it.treat(service, 'loseAnswer')
+  await user.sendOn()
+  await openAsHandler(it, path)
+  await user.takeStep('nextbtn', { step: '人事审批', person: '' })
+  expect([stack.length, it.bodies(service).length]).toEqual([0, 2])
+})
+
+test('a deletion that the server can confirm only later is said then, and not repeated', async () => {
+  const it = await saved()
+  await user.press('Delbtn')
+  it.treat('*', 'loseAnswer')
+  await user.reply('您确定删除吗?', '是')
+  it.treat('*', 'answer')
+  await user.press('Delbtn')
+  await user.reply('办理成功！')
+  expect([stack.length, it.bodies('flow/delete').length]).toEqual([0, 1])
+})
+
+test('buttons and attachments that did not come are asked for again, and never count as none', async () => {
+  const it = await saved('views/qelsqxj/Apply', { xzxj: '病假' })
+  await user.photo()
+  it.treat('flow/buttons', 'lose')
+  it.treat('file/list', 'lose')
+  await openAsHandler(it, 'views/qelsqxj/Apply', 'qelsqxj/Apply')
+  it.treat('flow/buttons', 'answer')
+  await user.press('重新加载')
+  await user.press('nextbtn')
+  await user.reply('附件没有加载成功')
+  await user.openTab('附件')
+  expect(user.screenText()).not.toContain('还没有附件')
+  it.treat('file/list', 'answer')
+  await user.sendOn()
+})
+
+test('a request that came back says why above its fields, and its sender can withdraw it on any page', async () => {
+  const it = await saved()
+  await user.sendOn()
+  const { instanceid } = await openAsHandler(it, 'views/qelwcsq/Apply')
+  await user.fill({ appIdea: '请写明客户' })
+  await user.takeStep('backbtn', { person: '' })
+  await openAsHandler(it, 'views/qelwcsq/Apply', 'qelwcsq/Apply')
+  expect(user.screenText()).toMatch(/王建国 退回 请写明客户.*外出地点/)
+  await user.sendOn()
+  it.open('views/qelwcsq/Apply', { flow_instanceid: instanceid, flow_versionid: 101 })
+  await user.takeStep('gothis', { person: '' })
+  expect(it.backend.flows.views.instances.at(-1)!.status).toBe('退回')
+})

@@ -1,0 +1,187 @@
+import { reactive, shallowRef, type Component, type ShallowRef } from 'vue'
+import type { Row } from '../core/answers'
+import { useKnown } from '../core/known'
+import type { Office } from '../core/office'
+import { once } from '../core/once'
+import { alike, textOf } from '../core/values'
+import { allChecks, objections, passes, type Check } from '../fields/checks'
+import { initialValues, type Consistent, type Fields, type Values } from '../fields/field'
+import { newFilling, type Filling, type Period } from '../fields/filling'
+import type { Page } from '../pages/pages'
+import { confirm, during } from '../platform/dialogs'
+
+/** What rows belong to: as a rule a form. */
+export interface RowOwner {
+  page: Page
+  office: Office
+  record: Row
+  key(): string | number
+  lists: Record<string, Rows>
+  /** Rows that the server sends together with the record, by the name of their list. They are given once, unless `anew`. */
+  brought?(list: string, anew: boolean): Promise<Row[] | undefined>
+}
+
+/** Where the rows of a list are kept. A store says itself why something was not done, and then gives nothing. */
+export interface RowStore {
+  list(): Promise<Row[] | undefined>
+  /** Draws the key of a new row, where it must be known before the row is added. */
+  newKey?(): Promise<number | undefined>
+  /** Gives the row as it is kept, with its key. */
+  add?(row: Row): Promise<Row | undefined>
+  update?(row: Row): Promise<Row | undefined>
+  remove?(row: Row): Promise<boolean>
+}
+
+/** Rows under a record, each saved at once. */
+export interface RowList<F extends Fields = Fields> {
+  title: string
+  table: string
+  /** The table's key, where it isn't the table's name followed by _id. */
+  key?: string
+  fields: F
+  store(owner: RowOwner, list: KeyedList): RowStore
+  /** What the user may do, where it is less than the store can. */
+  can?: readonly ('add' | 'update' | 'remove')[]
+  /** Checked before a row is added, ahead of what its fields say is missing. */
+  checks?: readonly Check<Values<F>, RowOwner>[]
+  /** Checked before a row is changed: nothing, the same, or these. */
+  checksChanges?: boolean | readonly Check<Values<F>, RowOwner>[]
+  periods?: readonly Period<keyof F & string>[]
+  /** Reckons what follows from the other values: after each change of the user's, and before a save. */
+  reckon?(row: Values<F>, owner: RowOwner): void
+  /** Whether what was chosen for a new row stays, and only what was typed can be changed later. */
+  choosesOnce?: boolean
+  /** What is asked before a row is deleted. */
+  asks?: string
+  /** The number fields whose sums stand above the rows. */
+  sums?: readonly (keyof F & string)[]
+  /** Drawn on the card of each row; it gets the `row`, the `list` and whether that is `open`. */
+  below?: Component
+  /** What the buttons that open and save a row say. */
+  words?: { edit?: string; save?: string }
+  /** The documented names of the controls that open, leave and save a new row. */
+  controls?: readonly [add: string, cancel: string, save: string]
+}
+
+export type KeyedList = RowList & { key: string }
+
+/** A list in a definition, whose rules know the types of its fields. */
+export const rowList = <F extends Fields>(list: RowList<F> & { fields: Consistent<F> }) =>
+  ({ key: `${list.table}_id`, ...list }) as unknown as KeyedList
+
+/** The row that is being added or changed. */
+export interface OpenRow {
+  filling: Filling
+  isNew: boolean
+  /** The row as it was opened. */
+  before: Row
+  /** A new row that the server may have taken though it did not say so, and the keys that the list had until then. */
+  tried?: { row: Row; keys: Set<string> }
+}
+
+export type Rows = ReturnType<typeof useKnown<Row>> & {
+  definition: KeyedList
+  owner: RowOwner
+  can(deed: 'add' | 'update' | 'remove'): boolean
+  opened: ShallowRef<OpenRow | undefined>
+  /** Whether the open row holds something that is not saved. */
+  isDirty(): boolean
+  begin(row?: Row): void
+  leave(): void
+  /** Tells whether no row is left open. */
+  save(): Promise<boolean>
+  remove(row: Row): Promise<void>
+}
+
+/** The rows of one list on the page of their owner. */
+export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
+  const { fields, key, reckon, periods, checksChanges = false, asks, can } = definition
+  const addChecks = allChecks(fields, definition.checks)
+  const changeChecks = typeof checksChanges === 'object' ? checksChanges : checksChanges ? addChecks : []
+  const store = definition.store(owner, definition)
+  const list = useKnown(store.list)
+  const opened = shallowRef<OpenRow>()
+  const keyOf = (row: Row) => textOf(row[key])
+
+  /** The row that an earlier try has left on the server: false when there is none, nothing when that is not known. */
+  async function leftBy({ row, keys }: NonNullable<OpenRow['tried']>) {
+    const own = Object.keys(fields).filter((name) => fields[name]?.is === 'typed')
+    const isIt = (other: Row) =>
+      row[key]
+        ? keyOf(other) === keyOf(row)
+        : !keys.has(keyOf(other)) && own.every((name) => !(name in other) || alike(other[name], row[name]))
+    const rows = await list.load()
+    return rows && (rows.find(isIt) ?? false)
+  }
+
+  async function add(open: OpenRow) {
+    const row = open.filling.record
+    const left = open.tried && (await leftBy(open.tried))
+    if (left) return store.update ? store.update({ ...left, ...row, [key]: left[key] }) : left
+    if (open.tried && left === undefined) return
+    // The key stays with the row, so that a second try can't add it twice.
+    if (store.newKey && !(row[key] ||= await store.newKey())) return
+    open.tried = { row: { ...row }, keys: new Set(list.items.value.map(keyOf)) }
+    return (await store.add?.({ ...row })) ?? ((await leftBy(open.tried)) || undefined)
+  }
+
+  async function save() {
+    const open = opened.value
+    if (!open) return true
+    const { filling, isNew } = open
+    reckon?.(filling.record, owner)
+    if (!(await passes(filling, objections(fields, isNew ? addChecks : changeChecks, filling, owner))))
+      return false
+    const kept = await during('保存中...', async () =>
+      isNew ? add(open) : store.update?.({ ...filling.record }),
+    )
+    if (!kept) return false
+    const isKept = (row: Row) => keyOf(row) === keyOf(kept)
+    // Without its key a new row could not be changed again.
+    if (!kept[key]) void list.load()
+    else
+      list.change((rows) =>
+        rows.some(isKept) ? rows.map((row) => (isKept(row) ? { ...row, ...kept } : row)) : [...rows, kept],
+      )
+    opened.value = undefined
+    return true
+  }
+  let saving: Promise<boolean> | undefined
+
+  return {
+    ...list,
+    definition,
+    owner,
+    can: (deed) => deed in store && (can?.includes(deed) ?? true),
+    opened,
+    isDirty() {
+      const open = opened.value
+      return (
+        !!open &&
+        Object.keys(fields).some((name) => textOf(open.filling.record[name]) !== textOf(open.before[name]))
+      )
+    },
+    begin(row) {
+      const before = row ?? { [key]: 0, ...initialValues(fields) }
+      const record = reactive({ ...before })
+      const changed = () => reckon?.(record, owner)
+      opened.value = {
+        filling: newFilling(owner, record, { owner: owner.record, periods, changed }),
+        isNew: !row,
+        before,
+      }
+    },
+    leave() {
+      if (opened.value?.tried) void list.load()
+      opened.value = undefined
+    },
+    save: () => (saving ??= save().finally(() => (saving = undefined))),
+    remove: once(async (row: Row) => {
+      if (asks && !(await confirm(asks))) return
+      if (await store.remove?.(row))
+        list.change((rows) => rows.filter((other) => keyOf(other) !== keyOf(row)))
+      // It may be gone all the same.
+      else await list.load()
+    }),
+  }
+}

@@ -1,0 +1,165 @@
+import { newKeyOf, outParameters, rowOf, rowsOf, type Row } from '../core/answers'
+import { callController } from '../core/firstserver'
+import { GetPKID } from '../core/keys'
+import { accepted, answerOf } from '../core/office'
+import { functionCall, ofColumns, type TypeName } from '../core/procedures'
+import { tableQuery } from '../core/queries'
+import { savedNames, valuesOf } from '../fields/field'
+import { alert } from '../platform/dialogs'
+import type { KeyedList, RowOwner, RowStore } from './rowlist'
+
+/** How the rows of a list hang on their record. */
+interface Hanging {
+  /** The column with the key of the record. */
+  parent: string
+  /** Whether the rows come in the order of their keys. */
+  ordered?: boolean
+}
+
+/** What is said about the user when a row is added. */
+export type Author = { UseOAuthInfoToSave?: boolean; NotSaveUserInfo?: boolean }
+
+interface RecordRows extends Hanging {
+  /** Whether rows travel without their key: all, or only new ones. */
+  keyless?: boolean | 'new'
+  author?: Author
+}
+
+const refusal = { first: 'errorMsgTxt' } as const
+
+/** The rows of a server table that belong to a record. */
+export async function listRows(owner: RowOwner, { table, key }: KeyedList, { parent, ordered }: Hanging) {
+  const outcome = await owner.office.newauth('listquery_url', {
+    ...tableQuery(table, [[parent, '=', owner.key(), 'int']]),
+    ...(ordered && { OrderFields: [{ OrderColName: key, ASC: 'true', FieldType: 'int' }] }),
+  })
+  return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
+}
+
+/** Rows that the record service keeps. */
+export const recordRows =
+  ({ keyless, author = { UseOAuthInfoToSave: false, NotSaveUserInfo: true }, ...hanging }: RecordRows) =>
+  (owner: RowOwner, list: KeyedList): Required<Omit<RowStore, 'newKey'>> => {
+    const { table: TableName, key: PKFieldName, fields } = list
+    const { office } = owner
+    /** A row travels with its own fields and not with what else was read of it. */
+    const json = (row: Row, withoutKey: unknown) =>
+      JSON.stringify({
+        ...(!withoutKey && { [PKFieldName]: row[PKFieldName] }),
+        [hanging.parent]: owner.key(),
+        ...valuesOf(row, savedNames(fields)),
+      })
+    return {
+      list: () => listRows(owner, list, hanging),
+      async add(row) {
+        const outcome = await office.newauth('buzadd_url', {
+          BuzData: [{ TableName, PKFieldName, BuzJSON: json(row, keyless) }],
+          ...author,
+        })
+        const answer = await answerOf(outcome, refusal)
+        return answer && { ...row, [PKFieldName]: newKeyOf(answer, PKFieldName) }
+      },
+      async update(row) {
+        const change = {
+          TableName,
+          PKFieldName,
+          BuzJSON: json(row, keyless === true),
+          BuzPKID: row[PKFieldName],
+        }
+        return (await accepted(await office.newauth('buzupdate_url', change), refusal)) ? row : undefined
+      },
+      async remove(row) {
+        const BuzPKID = row[PKFieldName]
+        return accepted(await office.newauth('buzdelete_url', { TableName, PKFieldName, BuzPKID }), refusal)
+      },
+    }
+  }
+
+interface ProcedureRows extends Hanging {
+  /** The procedure that adds a row, or changes the one that has its key. */
+  save: string
+  /** What it is handed of the row, in its order. */
+  columns: Readonly<Record<string, TypeName>>
+  /** Whether it leaves out who has saved the row. */
+  anonymous?: boolean
+  /** What is said when it has not saved the row. */
+  refused: string
+  /** The procedure that deletes a row by its key. */
+  remove: string
+  /** Runs after each call of a procedure, also when a row was not saved. */
+  answered?(): unknown
+}
+
+/** Rows that procedures of the server keep, because each of them takes something from a budget or a stock. */
+export const procedureRows =
+  ({ save, columns, anonymous, refused, remove, answered, ...hanging }: ProcedureRows) =>
+  (owner: RowOwner, list: KeyedList): Required<RowStore> => {
+    const { office } = owner
+    const { key } = list
+    async function call(request: object) {
+      const outcome = await office.newauth('funcnonequery_url', request)
+      if (outcome.is !== 'refused') void answered?.()
+      return answerOf(outcome, refusal)
+    }
+    async function write(row: Row) {
+      const kept = { ...row, [hanging.parent]: owner.key() }
+      const answer = await call({
+        ...functionCall(save, ofColumns(columns, kept)),
+        ...(anonymous && { NotSaveUserInfo: true }),
+      })
+      if (answer && Number(outParameters(answer).out_result) === 1) return kept
+      if (answer) await alert(refused)
+    }
+    return {
+      list: () => listRows(owner, list, hanging),
+      async newKey() {
+        const drawn = await GetPKID(office, key)
+        if (drawn) return drawn
+        await alert('没有取得明细编号，请稍后再保存')
+      },
+      add: write,
+      update: write,
+      remove: async (row) =>
+        (await call(functionCall(remove, ofColumns({ [key]: 'int' }, row)))) !== undefined,
+    }
+  }
+
+/** A member of a controller, with what it is handed. */
+type Member<Given> = readonly [name: string, hands?: (given: Given, owner: RowOwner) => unknown]
+
+interface ControllerRows {
+  /** The field with the key of the record, where the rows carry it. */
+  parent?: string
+  /** The name under which the rows come with the record. Without a member that lists them, that is read again. */
+  brought?: string
+  /** Is handed the key of the record. */
+  list?: Member<string | number>
+  add?: Member<Row>
+  update?: Member<Row>
+  remove?: Member<Row>
+}
+
+/** Rows that a module's controller of the first generation keeps. */
+export const controllerRows =
+  (controller: string, { parent, brought, list, add, update, remove }: ControllerRows) =>
+  (owner: RowOwner): RowStore => {
+    const call = async <Given>([name, hands]: Member<Given>, given: Given) =>
+      answerOf(await callController(controller, name, hands ? hands(given, owner) : given), refusal)
+    return {
+      async list() {
+        const rows = brought ? await owner.brought?.(brought, !list) : undefined
+        if (rows || !list) return rows
+        const answer = await call(list, owner.key())
+        return answer && rowsOf(answer)
+      },
+      ...(add && {
+        async add(row) {
+          const added = parent ? { ...row, [parent]: owner.key() } : row
+          const answer = await call(add, added)
+          return answer && { ...added, ...rowOf(answer) }
+        },
+      }),
+      ...(update && { update: async (row) => ((await call(update, row)) ? row : undefined) }),
+      ...(remove && { remove: async (row) => (await call(remove, row)) !== undefined }),
+    }
+  }
