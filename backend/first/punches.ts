@@ -5,7 +5,7 @@ import { modelService, type FirstService } from './call'
 /** The controller of the punch page, which stands outside the workflow. */
 export const punchServices: Record<string, FirstService> = {
   'ydkq/GetTodayCheckedStatus': modelService(object({}), (_, call) =>
-    todaysPunches(call, ({ file_id, file_realname }) => ({ fileName: file_realname, fileID: file_id })),
+    todaysPunches(call, ({ file_id }) => ({ fileName: String(file_id), fileID: file_id })),
   ),
   'ydkq/AddhrOAWorkInout': modelService(punchRequest(text), punch),
   'ydkq/SaveCheckImgs': modelService(

@@ -22,8 +22,8 @@ export interface FileStore {
     send(photo: File): Promise<string | undefined>
   }
   /** Gives what the server said against it, if anything. A lost request gives an empty text. */
-  remove(file: Attachment): Promise<string | undefined>
-  download(file: Attachment): unknown
+  remove?(file: Attachment): Promise<string | undefined>
+  download?(file: Attachment): unknown
 }
 
 /** A photo that the server doesn't have yet. */
@@ -97,7 +97,7 @@ export function useAttachments(page: Page, store: FileStore) {
   }
 
   async function remove(file: Attachment) {
-    if (!(await confirm(`确定删除“${file.name}”吗？`))) return
+    if (!store.remove || !(await confirm(`确定删除“${file.name}”吗？`))) return
     const trouble = await store.remove(file)
     const isOther = ({ id }: Attachment) => id !== file.id
     if (trouble === undefined) return files.change((list) => list.filter(isOther))

@@ -57,13 +57,33 @@ export interface FirstFileRules {
   removesAll?: boolean
 }
 
-/** Files on the first generation's server, where a photo is first uploaded and then filed under its owner. */
+/** On the first generation's server a photo is uploaded once, and then filed under its owner until that has worked. */
+export function firstPhotos(
+  file: (stored: StoredPhoto, wasTried: boolean) => Promise<string | undefined>,
+  { gallery = false } = {},
+): FileStore['photos'] {
+  const uploaded = new WeakMap<File, StoredPhoto>()
+  return {
+    choose: () => choosePhoto({ gallery }),
+    async send(photo) {
+      const earlier = uploaded.get(photo)
+      const stored = earlier ?? (await uploadFirstFile(photo))
+      if (!stored) return '上传失败'
+      uploaded.set(photo, stored)
+      return file(stored, earlier !== undefined)
+    },
+  }
+}
+
+export const troubleOfFiling = (outcome: Outcome) =>
+  outcome.is === 'lost' ? '上传失败' : against(outcome, 'errorMsgTxt')
+
+/** Files on the first generation's server. */
 export function firstFiles(
   key: () => string | number,
   kind: string,
   { removesFiles = 'SendGoods/DelFileInfo', removesAll = false }: FirstFileRules = {},
 ): FileStore {
-  const uploaded = new WeakMap<File, StoredPhoto>()
   return {
     list: async () =>
       (await GetFileInfoList(key(), kind))?.map(({ file_ID, file_Realname, file_ClientType }) => ({
@@ -71,22 +91,17 @@ export function firstFiles(
         name: file_Realname,
         isOwn: removesAll || Number(file_ClientType) === 2,
       })),
-    photos: {
-      choose: () => choosePhoto({ gallery: false }),
-      async send(photo) {
-        const stored = uploaded.get(photo) ?? (await uploadFirstFile(photo))
-        if (!stored) return '上传失败'
-        uploaded.set(photo, stored)
-        const filed = await auth('Common/AddFile', {
+    photos: firstPhotos(async ({ filename, realfileName }) =>
+      troubleOfFiling(
+        await auth('Common/AddFile', {
           Form_ID: key(),
-          File_Name: stored.filename,
+          File_Name: filename,
           Form_Type: kind,
-          File_Realname: stored.realfileName,
+          File_Realname: realfileName,
           File_ClientType: 2,
-        })
-        return filed.is === 'lost' ? '上传失败' : against(filed, 'errorMsgTxt')
-      },
-    },
+        }),
+      ),
+    ),
     remove: async ({ id }) => against(await auth(removesFiles, { file_id: id }), 'errorMsgTxt'),
     download: ({ id, name }) => downloadFirstFile({ file_ID: id, file_Realname: name }),
   }

@@ -1,9 +1,7 @@
-import { alert, during } from '../platform/dialogs'
 import { listOf } from './answers'
 import { auth, firstAuthorization, getMyInfo, getServerUrl } from './firstserver'
 import { download } from './downloads'
 import { send } from './transport'
-import { choosePhoto } from './uploads'
 
 /** An attachment on the first generation's server. */
 export interface FirstFile {
@@ -38,14 +36,6 @@ export async function uploadFirstFile(photo: File): Promise<StoredPhoto | undefi
     (answer) => 'filename' in answer,
   )
   if (sent.is === 'accepted') return sent.answer as StoredPhoto
-}
-
-/** Takes a photo and uploads it while the user waits; nothing when none was stored. */
-export async function sendFirstPhoto({ gallery = false } = {}): Promise<StoredPhoto | undefined> {
-  const photo = await choosePhoto({ gallery })
-  const stored = photo && (await during('正在上传，请耐心等待！', () => uploadFirstFile(photo)))
-  if (photo && !stored) await alert('上传失败')
-  return stored
 }
 
 /** Downloads a file from a path of this server and opens it. */

@@ -30,7 +30,7 @@ const roads = {
   uploadZuzarImage: { url: 'newuploadXunhuserverurl', parts: ['file_clienttype'], galleryWidth: 600 },
 } as const
 
-export type UploadRoad = keyof typeof roads
+type UploadRoad = keyof typeof roads
 
 const isStored = (answer: Answer) => answer.success === true
 
@@ -86,18 +86,4 @@ export function troubleOf(outcome: Outcome): string | undefined {
   const [status, reason] =
     outcome.is === 'lost' ? [outcome.status, '请稍后重试'] : [200, (outcome.answer as { msg?: string }).msg]
   return `上传失败，status：${status}，错误信息：${reason ?? ''}`
-}
-
-/** Uploads one photo while the user waits; nothing when none was stored. */
-export async function uploadPhoto(
-  office: Office,
-  road: UploadRoad,
-  params: Partial<UploadParams>,
-  { gallery }: { gallery: boolean },
-): Promise<{ answer: Answer & { fileId?: string }; name: string } | undefined> {
-  const photo = await choosePhoto({ gallery, galleryWidth: galleryWidthOf(road) })
-  if (!photo) return
-  const outcome = await during('正在上传，请耐心等待！', () => upload(office, road, params, photo))
-  await alert(troubleOf(outcome) ?? '上传成功')
-  if (outcome.is === 'accepted') return { answer: outcome.answer, name: photo.name }
 }

@@ -114,21 +114,30 @@ test('a punch waits for the position that is being taken, and its photo shows wh
   expect(it.bodies('file/upload')).toMatchObject([photo])
 })
 
-test('an uploaded photo that its record did not take is attached with the next tap', async () => {
+test.each([
+  ['qelydkq', 'file/upload', 'lose', 'file/list', 2],
+  ['qelydkq', 'file/upload', 'loseAnswer', 'file/list', 1],
+  ['ydkq', 'WebAPI/api/ydkq/SaveCheckImgs', 'lose', 'WebAPI/api/ydkq/GetTodayCheckedStatus', 2],
+  ['ydkq', 'WebAPI/api/ydkq/SaveCheckImgs', 'loseAnswer', 'WebAPI/api/ydkq/GetTodayCheckedStatus', 1],
+] as const)('%s keeps a photo, and stores it once (%s: %s)', async (page, sending, fault, listing, tries) => {
   const it = await phone()
-  it.open('views/hr/ydkq')
+  const opened = it.open(`views/hr/${page}`)
   await isShown('未签到')
   await control('qiandaobtn').click()
   await isShown('已签到')
-  it.treat('WebAPI/api/ydkq/SaveCheckImgs', 'refuse')
+  it.treat(sending, fault)
+  it.treat(listing, 'lose')
   await takePhoto()
-  await answer('服务器拒绝')
-  await isShown('照片还没有保存到考勤记录')
-  it.treat('WebAPI/api/ydkq/SaveCheckImgs', 'answer')
-  await control('qdpz').click()
+  await answer('上传失败')
+  await isShown('照片还没有上传')
+  for (const service of [sending, listing]) it.treat(service, 'answer')
+  await button('重试').click()
   await answer('上传成功')
   await expect.element(button('照片1')).toBeVisible()
-  expect(it.bodies('WebAPI/api/Common/UploadFile')).toHaveLength(1)
+  expect(it.bodies(sending)).toHaveLength(tries)
+  opened.close()
+  it.open(`views/hr/${page}`)
+  await expect.poll(() => screen.getByCSS('.downloadimg').elements()).toHaveLength(1)
 })
 
 test('a page that stays open overnight begins the new day', async () => {

@@ -1,6 +1,5 @@
-import { sendFirstPhoto } from '../../core/firstfiles'
+import { firstPhotos } from '../../attachments/stores'
 import { commonOpeners } from '../../core/pickeropeners'
-import { alert } from '../../platform/dialogs'
 import type { Writing } from './letter'
 
 /** A message of the first generation. */
@@ -10,11 +9,10 @@ export const firstWriting: Writing = {
   recipient: ({ userID }) => userID,
   nameOf: ({ userName }) => userName,
   answered: ({ jieshourenid }) => (jieshourenid ? [jieshourenid] : []),
-  async attach() {
-    const photo = await sendFirstPhoto({ gallery: true })
-    if (photo) await alert('上传成功')
-    return photo && { fileName: photo.filename, realfileName: photo.realfileName }
-  },
+  photos: (attach) =>
+    firstPhotos(async ({ filename, realfileName }) => void attach({ fileName: filename, realfileName }), {
+      gallery: true,
+    }),
   record: async ({ content, recipientList, filelist }) => ({
     recipientList,
     SendContent: content,

@@ -1,3 +1,4 @@
+import type { FileStore } from '../../attachments/attachments'
 import type { Row } from '../../core/answers'
 import type { Opener } from '../../core/pickeropeners'
 import type { Extras } from '../../pages/pages'
@@ -31,7 +32,8 @@ export interface Writing {
   nameOf(row: Row): unknown
   /** The recipients that an answer begins with. */
   answered(param: Extras): readonly unknown[]
-  attach(): Promise<Attachment | undefined>
+  /** How photos are chosen and uploaded; each one that the server has is handed over. */
+  photos(attach: (file: Attachment) => void): FileStore['photos']
   /** The message as the opener takes it; nothing when it could not be made, which the user has been told. */
   record(letter: Letter): Promise<object | undefined>
   /** The opener's function that takes it. */

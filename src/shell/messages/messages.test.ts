@@ -125,18 +125,29 @@ test('going back asks only when something has been added to a message', async ()
   await answer('上传成功')
   void goBack()
   await answer('消息还没有发出', '否')
-  await expect.element(button('移除proof.png')).toBeVisible()
+  await expect.element(button('删除proof.png')).toBeVisible()
 })
 
-test('a double tap deletes one message', async () => {
+test('a message is written while its photo is on its way, and does not go without it', async () => {
   const it = await phone()
   it.open('views/Newxunhu')
-  await tab('已收').click()
-  // The next message is as tall, and so its link comes to lie under the finger.
-  await card('促销海报').getByRole('button', { name: '删除' }).dblClick({ delay: 150 })
-  await expect.element(card('促销海报')).not.toBeInTheDocument()
-  await expect.element(card('材料已收到')).toBeInTheDocument()
-  expect(it.bodies('record/delete')).toHaveLength(1)
+  await card('月底').getByRole('button', { name: '回复' }).click()
+  const upload = Promise.withResolvers<Response>()
+  it.treat('file/uploadmessage', () => upload.promise)
+  await screen.getByText('添加照片').click()
+  await screen.getByRole('dialog').getByText('拍照').click()
+  await expect.element(screen.getByText('正在上传')).toBeVisible()
+  await control('content').click()
+  await control('content').fill('见照片')
+  await send()
+  upload.resolve(new Response('', { status: 502 }))
+  await answer('上传失败')
+  await expect.element(screen.getByText('照片还没有上传')).toBeVisible()
+  expect(it.bodies('message/save')).toEqual([])
+
+  it.treat('file/uploadmessage', 'answer')
+  await send()
+  await expect.poll(() => it.bodies('message/save')).toMatchObject([{ MediaIs: [{ FileName: 'proof.png' }] }])
 })
 
 test("the marks of a message are its reader's own", async () => {
@@ -221,7 +232,8 @@ test('the first generation sends with and without attachments', async () => {
   it.treat(netCall('saveattachxunhu'), () => Response.json({ success: 0, mes: '附件过大' }))
   await send()
   await answer('附件过大')
-  await button('移除proof.png').click()
+  await button('删除proof.png').click()
+  await answer('确定删除', '是')
   await send()
   await expect.element(screen.getByText('已发送')).toBeVisible()
 

@@ -2,7 +2,7 @@ import { rowsOf, type Row } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import type { Office } from '../../core/office'
 import { newcommonOpeners } from '../../core/pickeropeners'
-import { uploadPhoto } from '../../core/uploads'
+import { choosePhoto, galleryWidthOf, troubleOf, upload } from '../../core/uploads'
 import type { Writing } from './letter'
 
 /** The fields of a recipient, and where a chosen employee and a receiver of the answered message have them. */
@@ -31,10 +31,16 @@ export const newWriting = (office: Office): Writing => ({
   recipient: (row) => recipient(row),
   nameOf: ({ employee_name }) => employee_name,
   answered: ({ touser }) => rowsOf(touser).map((row) => recipient(row, true)),
-  async attach() {
-    const photo = await uploadPhoto(office, 'uploadZuzarImage', {}, { gallery: true })
-    return photo && { fileName: photo.name, mediaID: photo.answer.fileId }
-  },
+  photos: (attach) => ({
+    choose: () => choosePhoto({ gallery: true, galleryWidth: galleryWidthOf('uploadZuzarImage') }),
+    async send(photo) {
+      const outcome = await upload(office, 'uploadZuzarImage', {}, photo)
+      if (outcome.is === 'accepted') {
+        attach({ fileName: photo.name, mediaID: (outcome.answer as { fileId?: string }).fileId })
+      }
+      return troubleOf(outcome)
+    },
+  }),
   async record({ content, recipientList, filelist, msgid }) {
     const user = await signedInUser(office)
     return (

@@ -1,11 +1,13 @@
 import { reactive, ref } from 'vue'
+import { useAttachments, type Attachment, type FileStore } from '../../../attachments/attachments'
 import { newKeyOf, rowOf, type Row } from '../../../core/answers'
 import { day, today } from '../../../core/dates'
 import { answerOf } from '../../../core/office'
 import { once } from '../../../core/once'
 import { getPosition } from '../../../core/position'
 import type { Outcome } from '../../../core/transport'
-import { confirm, during, toast } from '../../../platform/dialogs'
+import { usePage } from '../../../pages/pages'
+import { confirm, during } from '../../../platform/dialogs'
 import { storage } from '../../../platform/storage'
 
 /** What the servers call the parts of a check-in, and which controls belong to it. */
@@ -45,12 +47,6 @@ const checkOut: Names = {
   lastTime: '$checkouttime',
 }
 
-/** A photo of a punch. One that was only just added has the id 0 until the page is opened again. */
-export interface Photo {
-  id: string | number
-  name: string
-}
-
 const newPunch = (names: Names) => ({
   names,
   /** Between which times it is due. */
@@ -62,11 +58,10 @@ const newPunch = (names: Names) => ({
   place: '',
   /** The record to which photos are added: that of a punch made on this page, or shortly before it was opened. */
   mainID: '' as string | number,
-  photos: [] as readonly Photo[],
+  /** What the server said of the day when the page was opened. */
+  today: {} as Row,
   /** The new photos as they travel with the next punch. */
   sent: [] as readonly unknown[],
-  /** An uploaded photo that the record didn't take yet. */
-  unattached: '',
   /** The position that the next punch carries. */
   position: { in_gps_addr: '', in_jd: '' as number | '', in_wd: '' as number | '' },
 })
@@ -83,16 +78,16 @@ export interface PunchServer {
   photoTime: number
   today(): Promise<Outcome>
   punch(request: Row): Promise<Outcome>
-  /** The photos of an earlier punch, of which today's status tells. */
-  photos(punch: Punch, today: Row): Promise<Photo[]>
-  /** Adds a photo to the record of a punch. */
-  addPhoto(punch: Punch): Promise<unknown>
-  download(photo: Photo): Promise<unknown>
+  /** The photos of an earlier punch, as today's status tells of them. */
+  photosIn(status: Row, names: Names): Attachment[]
+  files(punch: Punch): FileStore
 }
 
 /** The day's check-in and check-out. */
 export function usePunches(server: PunchServer) {
   const punches = reactive([newPunch(checkIn), newPunch(checkOut)])
+  const page = usePage()
+  const cards = punches.map((punch) => ({ punch, photos: useAttachments(page, server.files(punch)) }))
   const workDate = ref(today())
   /** Whether the page knows what was punched today. */
   const isKnown = ref(false)
@@ -109,8 +104,13 @@ export function usePunches(server: PunchServer) {
   /** The fix that began when the page was opened. */
   let locating = Promise.resolve()
 
-  async function show(punch: Punch, status: Row) {
+  function show({ punch, photos }: (typeof cards)[number], status: Row, isNewDay: boolean) {
     const { names } = punch
+    if (isNewDay) {
+      Object.assign(punch, newPunch(names))
+      photos.unsent.clear()
+    }
+    punch.today = status
     const text = (name: string) => String(status[name] ?? '')
     punch.due = text(names.due)
     punch.isDone = Boolean(status[names.isDone])
@@ -118,9 +118,8 @@ export function usePunches(server: PunchServer) {
     punch.place = punch.isDone ? text(names.address) : ''
     const isRecent = Date.now() - Number(storage.get(names.lastTime)) < server.photoTime
     if (punch.isDone && isRecent) punch.mainID ||= (status[names.mainID] as Punch['mainID'] | null) ?? ''
-    const photos = await server.photos(punch, status)
-    // A photo added meanwhile brought a newer list.
-    if (!punch.sent.length) punch.photos = photos
+    photos.items.value = server.photosIn(status, names)
+    void photos.load()
   }
 
   const open = once(async () => {
@@ -129,10 +128,10 @@ export function usePunches(server: PunchServer) {
     isKnown.value = status !== undefined
     if (!status) return
     const date = day(status.todayWorkDate) || today()
-    if (date !== workDate.value) punches.forEach((punch) => Object.assign(punch, newPunch(punch.names)))
+    for (const card of cards) show(card, status, date !== workDate.value)
     workDate.value = date
     locating = locate(...punches)
-    await Promise.all([locating, ...punches.map((punch) => show(punch, status))])
+    await locating
   })
 
   /** What to ask before a punch that may replace another one. */
@@ -161,10 +160,5 @@ export function usePunches(server: PunchServer) {
     if (punch.mainID || server.countsUnnamed) punch.isDone = true
   })
 
-  const addPhoto = once(server.addPhoto)
-
-  const download = async (photo: Photo) =>
-    Number(photo.id) ? server.download(photo) : toast('保存签到签退数据后才能下载照片')
-
-  return { punches, workDate, isKnown, open, locate, send, addPhoto, download }
+  return { cards, workDate, isKnown, open, locate, send }
 }

@@ -1,14 +1,11 @@
-import { rowsOf } from '../../../core/answers'
+import { attachmentOf, firstPhotos, serviceFiles, troubleOfFiling } from '../../../attachments/stores'
+import { rowOf, rowsOf, type Row } from '../../../core/answers'
 import { callController } from '../../../core/firstserver'
 import { formatDate } from '../../../core/dates'
-import { createDownload, NewGetFileInfoList, type FileInfo } from '../../../core/downloads'
-import { downloadFirstFile, sendFirstPhoto } from '../../../core/firstfiles'
-import { accepted, type Office } from '../../../core/office'
-import { uploadPhoto } from '../../../core/uploads'
-import { alert } from '../../../platform/dialogs'
-import type { Photo, PunchServer } from './punches'
-
-const photoOf = ({ file_id, file_realname }: FileInfo): Photo => ({ id: file_id, name: file_realname })
+import { NewGetFileInfoList, type FileInfo } from '../../../core/downloads'
+import { downloadFirstFile } from '../../../core/firstfiles'
+import type { Office } from '../../../core/office'
+import type { Punch, PunchServer } from './punches'
 
 /** The attendance service: photos are attachments of the punch record. */
 export const attendanceService = (office: Office): PunchServer => ({
@@ -17,29 +14,52 @@ export const attendanceService = (office: Office): PunchServer => ({
   photoTime: 600_000,
   today: () => office.newauth('get_todaycheckedstatus_url', {}),
   punch: (request) => office.newauth('add_hroAworkinout_url', request),
-  async photos({ names }, today) {
-    const { [names.photos]: given, [names.mainID]: record } = today
-    if (!given || !record) return []
-    const outcome = await office.newauth('get_filelist_url', office.filesOf(record, names.kind))
-    return rowsOf<FileInfo>(outcome.is === 'lost' ? given : outcome.answer).map(photoOf)
-  },
-  async addPhoto(punch) {
-    const owner = {
-      form_id: punch.mainID,
-      form_type: punch.names.kind,
-      save_type: 1,
-      is_watermark: true,
-      is_thumbnail: false,
-      watermark_address: punch.position.in_gps_addr,
+  photosIn: (status, names) => rowsOf<FileInfo>(status[names.photos]).map(attachmentOf),
+  files(punch) {
+    const { names } = punch
+    const owner = () =>
+      punch.mainID ? { form_id: punch.mainID, form_type: names.kind, save_type: 1 } : undefined
+    const { photos, download } = serviceFiles(office, owner, {
+      gallery: false,
+      stamp: () => punch.position.in_gps_addr,
+    })
+    let hasAdded = false
+    return {
+      async list() {
+        const record = hasAdded ? punch.mainID : punch.today[names.photos] && punch.today[names.mainID]
+        if (!record) return []
+        const files = await NewGetFileInfoList(office, record, names.kind)
+        if (files && hasAdded) punch.sent = files
+        return files?.map(attachmentOf)
+      },
+      photos: photos && {
+        ...photos,
+        send(photo) {
+          hasAdded = true
+          return photos.send(photo)
+        },
+      },
+      download,
     }
-    if (!(await uploadPhoto(office, 'uploadImageWithWaterMark', owner, { gallery: false }))) return
-    const files = await NewGetFileInfoList(office, owner.form_id, owner.form_type)
-    if (files) Object.assign(punch, { photos: files.map(photoOf), sent: files })
   },
-  download: ({ id, name }) => createDownload(office, { file_id: id, file_realname: name }),
 })
 
 const call = (member: string, data: unknown) => callController('ydkq', member, data)
+const today = () => call('GetTodayCheckedStatus', {})
+
+const photosIn = (status: Row, names: Punch['names']) =>
+  rowsOf<{ fileName: string; fileID: number }>(status[names.photos]).map(({ fileName, fileID }) => ({
+    id: fileID,
+    name: fileName,
+    isOwn: false,
+  }))
+
+/** Whether today's record has a photo; nothing when that is not known. */
+async function isAttached(filename: string, { names }: Punch) {
+  const outcome = await today()
+  const status = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
+  return status && photosIn(status, names).some(({ name }) => name === filename)
+}
 
 /** The controller of the first generation: photos are uploaded first and then attached by their names. */
 export const punchController = (): PunchServer => ({
@@ -47,33 +67,28 @@ export const punchController = (): PunchServer => ({
   countsUnnamed: true,
   // Today's status names no record.
   photoTime: 0,
-  today: () => call('GetTodayCheckedStatus', {}),
+  today,
   punch: (request) => call('AddhrOAWorkInout', request),
-  photos: async ({ names }, today) =>
-    rowsOf<{ fileName: string; fileID: number }>(today[names.photos]).map(({ fileName, fileID }) => ({
-      id: fileID,
-      name: fileName,
-    })),
-  async addPhoto(punch) {
-    punch.unattached ||= (await sendFirstPhoto())?.filename ?? ''
-    const { unattached: name, mainID, names, position } = punch
-    if (!name) return
-    const outcome = await call('SaveCheckImgs', {
-      [names.newPhoto]: name,
-      MainID: mainID,
-      in_gps_addr: position.in_gps_addr,
-    })
-    if (!(await accepted(outcome, { first: 'errorMsgTxt' }))) return
-    Object.assign(punch, {
-      unattached: '',
-      photos: [...punch.photos, { id: 0, name }],
-      sent: [...punch.sent, name],
-    })
-    await alert('上传成功')
-  },
-  download: ({ id }) =>
-    downloadFirstFile({
-      file_ID: id,
-      file_Realname: `考勤${formatDate(new Date(), 'yyyyMMddhhmmss')}.jpg`,
+  photosIn,
+  files: (punch) => ({
+    async list() {
+      const earlier = photosIn(punch.today, punch.names)
+      const added = punch.sent.map(String).filter((name) => !earlier.some((photo) => photo.name === name))
+      return [...earlier, ...added.map((name) => ({ id: 0, name, isOwn: false }))]
+    },
+    photos: firstPhotos(async ({ filename }, wasTried) => {
+      const isThere = wasTried && (await isAttached(filename, punch))
+      if (isThere === undefined) return '上传失败'
+      const { names, mainID: MainID, position } = punch
+      const request = { [names.newPhoto]: filename, MainID, in_gps_addr: position.in_gps_addr }
+      const trouble = isThere ? undefined : troubleOfFiling(await call('SaveCheckImgs', request))
+      if (!trouble) punch.sent = [...punch.sent, filename]
+      return trouble
     }),
+    download: ({ id }) =>
+      downloadFirstFile({
+        file_ID: id,
+        file_Realname: `考勤${formatDate(new Date(), 'yyyyMMddhhmmss')}.jpg`,
+      }),
+  }),
 })
