@@ -133,7 +133,7 @@ export async function pick(name: string, rows: string | readonly string[], searc
   await pickRows([rows].flat(), search)
 }
 
-/** Fields in the order in which they are filled. A text is typed, chosen or picked, as its field is made. */
+/** Fields in the order in which they are filled. A text is typed, chosen or picked, as its field is made; a tick is '1' or '0'. */
 export type Values = Readonly<Record<string, string | ((name: string) => Promise<unknown>)>>
 
 /** A value that takes more than a row's text to pick: `bank_name: picked('陈晓雯', { bank_kh_name: '陈' })`. */
@@ -148,7 +148,9 @@ export async function fill(values: Values) {
       continue
     }
     const field = await find(`field ${name}`, () => named(name))
-    if (isBox(field) && field.matches(':read-write')) {
+    if (field.matches('[type=checkbox]')) {
+      if (valueShown(name) !== value) await press(name)
+    } else if (isBox(field) && field.matches(':read-write')) {
       typeInto(field, value)
       await quiet()
     } else if ((await opened(name)) === 'list') await chooseRow(value)

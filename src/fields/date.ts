@@ -5,15 +5,21 @@ import DateInput, { patterns } from '../ui/DateInput.vue'
 import Box from './Box.vue'
 import { field, type Control, type FieldOptions } from './field'
 
+interface DateOptions extends FieldOptions<string> {
+  /** The last date that can be chosen. */
+  latest?(): string
+}
+
 const dated = (type: keyof typeof patterns) => {
-  function draw(control: Control) {
+  function draw(control: Control, max?: string) {
     const { name, field, filling, closed, text } = control
     if (closed) return h(Box, { control, mode: 'read' })
     const onChange = (chosen: string) => filling.change(name, chosen)
-    return h(DateInput, { class: 'box', id: field.control, name, modelValue: text, type, onChange })
+    return h(DateInput, { class: 'box', id: field.control, name, modelValue: text, type, max, onChange })
   }
   const reads = (value: unknown) => formatDate(textOf(value), patterns[type])
-  return (label: string, options?: FieldOptions<string>) => field(label, '', { draw, reads }, options)
+  return (label: string, { latest, ...options }: DateOptions = {}) =>
+    field(label, '', { draw: (control) => draw(control, latest?.()), reads }, options)
 }
 
 export const date = dated('date')
