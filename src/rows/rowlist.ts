@@ -93,6 +93,8 @@ export type Rows = ReturnType<typeof useKnown<Row>> & {
   remove(row: Row): Promise<void>
 }
 
+export const mayLose = () => confirm('还有内容没有保存，确定放弃吗？', '放弃', '继续填写')
+
 /** The rows of one list on the page of their owner. */
 export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
   const { fields, key, reckon, periods, checksChanges = false, asks, can } = definition

@@ -8,7 +8,7 @@ import { initialValues, savedNames, valuesOf } from '../../fields/field'
 import { newFilling, type Filling } from '../../fields/filling'
 import { usePage, type Page } from '../../pages/pages'
 import { alert, confirm, during } from '../../platform/dialogs'
-import { useRowList, type RowOwner, type Rows } from '../../rows/rowlist'
+import { mayLose, useRowList, type RowOwner, type Rows } from '../../rows/rowlist'
 import { isOwnOpinion } from '../../workflow/opinion'
 import type { Moment, PageDefinition } from './definition'
 import { usualWords, type Flow, type FormKind, type RecordStore, type Step } from './keeping'
@@ -59,8 +59,6 @@ const formKey: InjectionKey<Form> = Symbol('form')
 
 /** The form that a module's own component stands on. */
 export const useTheForm = () => inject(formKey) as Form
-
-const mayLose = () => confirm('还有内容没有保存，确定放弃吗？', '放弃', '继续填写')
 
 /** The life of one record on its page: opening, filling in, saving, and its way through the workflow. */
 export function useForm(

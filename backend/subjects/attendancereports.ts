@@ -1,0 +1,67 @@
+import type { Person } from '../firm/people'
+import type { FirstCall } from '../first/call'
+import { serverFunction } from '../functions/function'
+import { service, type Firm } from '../service'
+import { id, object, text } from '../shape'
+import type { Subject } from '../subject'
+import type { Row } from '../tables'
+
+type Days = Record<'in_day1' | 'in_day2', string>
+type Staff = Pick<Firm, 'tables' | 'people'>
+
+/** The punches of some people on some days, the newest first. */
+function punches(
+  { in_day1, in_day2 }: Days,
+  { tables, people }: Staff,
+  isMeant: (person: Person) => boolean,
+): Row[] {
+  const names = new Map(people.filter(isMeant).map((person) => [person.employee_id, person.employee_name]))
+  return tables
+    .rows('oa_work_inout')
+    .filter(
+      ({ employee_id, work_date }) =>
+        names.has(Number(employee_id)) && String(work_date) >= in_day1 && String(work_date) <= in_day2,
+    )
+    .map((punch) => Object.assign({ employee_name: names.get(Number(punch.employee_id)) ?? '' }, punch))
+    .toReversed()
+}
+
+const ofDepartment = (asked: Days & { in_dep_id: number; in_employee_name: string }, firm: Staff) =>
+  punches(
+    asked,
+    firm,
+    ({ dep_id, employee_name }) =>
+      dep_id === asked.in_dep_id && employee_name.includes(asked.in_employee_name),
+  )
+
+/** The first generation calls a user by his id. */
+const ofEmployee = (asked: Days & { in_employee_no: string }, firm: Staff) =>
+  punches(asked, firm, ({ employee_no, employee_id }) =>
+    [employee_no, String(employee_id)].includes(asked.in_employee_no),
+  )
+
+/** The first generation's rows bring the ids of their photos. */
+const withPhotos = (rows: Row[], { files }: FirstCall) =>
+  rows.map((row) => {
+    const photos = ['上班签到', '下班签退'].flatMap((kind) => files.of(String(row.oa_work_inout_id), kind))
+    return Object.assign(row, { file_ids: photos.map(({ file_id }) => file_id).join(',') })
+  })
+
+const days = { in_day1: 'varchar', in_day2: 'varchar' } as const
+
+export default {
+  functions: {
+    getoadepkqInfo1: serverFunction({ in_dep_id: 'int', in_employee_name: 'varchar', ...days }, ofDepartment),
+    GetOAMyKQInfo: serverFunction({ in_employee_no: 'varchar', ...days }, ofEmployee),
+  },
+  firstServices: {
+    'mybf/GetOADepKQInfo': service(
+      object({ in_dep_id: id, in_employee_name: text, in_day1: text, in_day2: text }),
+      (asked, call: FirstCall) => withPhotos(ofDepartment(asked, call), call),
+    ),
+    'mybf/GetOAMyKQInfo': service(
+      object({ in_employee_no: text, in_day1: text, in_day2: text }),
+      (asked, call: FirstCall) => withPhotos(ofEmployee(asked, call), call),
+    ),
+  },
+} satisfies Subject

@@ -1,0 +1,8 @@
+import { firstDay, lastDay, ofDepartment } from '../parts/criteria'
+
+/** A department's attendance. */
+export default ofDepartment(
+  'mSearchdepkqCallBack',
+  { in_day1: firstDay('pfrqpicker1'), in_day2: lastDay('pfrqpicker2') },
+  ['in_dep_id', 'in_employee_name', 'in_day1', 'in_day2'],
+)

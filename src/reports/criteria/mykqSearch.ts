@@ -1,0 +1,8 @@
+import { firstDay, lastDay, ofOneself, yesterday } from '../parts/criteria'
+
+/** The user's own records of some days. */
+export default ofOneself(
+  'mSearchmykqCallBack',
+  { starttime: firstDay('startpicker', yesterday), endtime: lastDay('endpicker') },
+  ['in_day1:starttime', 'in_day2:endtime'],
+)

@@ -1,0 +1,74 @@
+import type { Component } from 'vue'
+import type { Answer, Row } from '../../core/answers'
+import type { Outcome } from '../../core/transport'
+import type { Check, Fields } from '../../fields'
+import { inFolders, inSets } from '../../pages/family'
+import type { Extras } from '../../pages/pages'
+import type { Columns } from './columns'
+import ReportPage from './ReportPage.vue'
+import type { Asked, Source } from './sources'
+
+/** A report: what it knows becomes one request, whose rows are shown. */
+export interface ReportDefinition {
+  title: string
+  /** What stands above the rows once they have come, such as the period with the title. */
+  caption?(state: Row): string
+  /** Asks for the rows, in each folder that has the page. */
+  rows: { qelreport?: Source; report?: Source } & Record<string, Source>
+  /** Finds the rows in an answer, where they aren't its list. */
+  reads?(answer: Answer): Row[]
+  /** What must be known before the rows are asked for; nothing when it was not to be had. */
+  begins?(asked: Asked): Promise<Row | undefined>
+  criteria?: Search
+  /** Whether the rows are asked for at the opening; by default where there is no page of criteria. */
+  asksAtOnce?(state: Row): boolean
+  /** Criteria that stand on the page itself; each change asks anew. */
+  fields?: Fields
+  /** The criteria in words, where they aren't those of their page. */
+  says?(state: Row): readonly unknown[]
+
+  /** The columns; the first names a row. */
+  shows: Columns
+  /** How the rows are drawn; by default as cards. The component gets the `report`. */
+  view?: Component
+  /** What is said when there are no rows. */
+  none?: string
+  photos?: Photos
+  /** The page that a tap on a row opens. */
+  opens?(row: Row, state: Row): Link
+  /** Buttons on each row. */
+  links?(row: Row, state: Row): Record<string, Link>
+  edits?: Editing
+}
+
+export type Link = readonly [path: string, extras: Extras]
+
+/** A page of criteria, in the folder that belongs to the report's. */
+export interface Search {
+  page: string
+  callback: string
+  extras(state: Row): Extras
+}
+
+export interface Photos {
+  /** The column with the key of the record that they are filed under, and the kinds of that record. */
+  key: string
+  kinds: readonly string[]
+  /** How the name of a photo begins that the first generation's server sends without one. */
+  firstName?: string
+}
+
+/** What can be changed in a row, one row at a time. */
+export interface Editing {
+  key: string
+  fields: Fields
+  checks?: readonly Check[]
+  save(row: Row, asked: Asked): Promise<Outcome>
+}
+
+/** A report with its page, as a rule in both page sets. */
+export const report = (definition: ReportDefinition, sets?: readonly string[]) =>
+  inSets(
+    () => inFolders(definition.rows, (source) => ({ component: ReportPage, props: { definition, source } })),
+    sets,
+  )

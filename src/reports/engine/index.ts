@@ -1,0 +1,16 @@
+/** All that a report's definition is written with. Those of criteria take their fields from `src/fields`. */
+export {
+  amount,
+  date,
+  flag,
+  growth,
+  place,
+  quantity,
+  ratio,
+  time,
+  type Column,
+  type Columns,
+} from './columns'
+export { report, type ReportDefinition, type Search } from './definition'
+export { fromFunction, fromMember, fromTable, parametersOf, user, type Asked } from './sources'
+export { default as Table } from './Table.vue'

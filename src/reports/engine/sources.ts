@@ -1,0 +1,70 @@
+import { rowsOf, type Row } from '../../core/answers'
+import { signedInUser } from '../../core/baseinfo'
+import { callController, listAnswer } from '../../core/firstserver'
+import type { Office, OfficeUrl } from '../../core/office'
+import { functionCall, spelt, type TypeName } from '../../core/procedures'
+import { tableQuery, type Condition } from '../../core/queries'
+import type { Outcome } from '../../core/transport'
+import { textOf } from '../../core/values'
+
+/** What a report knows when it asks: its extras, what it began with, and the criteria chosen last. */
+export interface Asked {
+  office: Office
+  state: Row
+}
+
+export type Source = (asked: Asked) => Promise<Outcome>
+
+/** A parameter's type; with it the name of its value in the state where that is another, or the value's rule. */
+type Parameter = TypeName | readonly [TypeName, string | ((state: Row) => unknown)]
+
+export const parametersOf = (parameters: Record<string, Parameter>, state: Row) =>
+  Object.entries(parameters).map(([name, parameter]) => {
+    const [type, from] = Array.isArray(parameter) ? parameter : [parameter, name]
+    return [name, type, typeof from === 'function' ? from(state) : state[from]] as const
+  })
+
+/** A server function, with its parameters in its own order. */
+export const fromFunction =
+  (url: OfficeUrl, name: string, parameters: Record<string, Parameter>): Source =>
+  ({ office, state }) =>
+    office.newauth(url, functionCall(name, parametersOf(parameters, state)))
+
+export const fromTable =
+  (table: string, conditions: (state: Row) => readonly Condition[]): Source =>
+  ({ office, state }) =>
+    office.newauth('listquery_url', tableQuery(table, conditions(state)))
+
+/** Some values of a row, in order; `in_day:in_day1` gives one another name. */
+export const renamed = (row: Row, names: readonly string[]): Row =>
+  Object.fromEntries(
+    names.map((name) => name.split(':')).map(([name = '', from = name]) => [name, row[from]]),
+  )
+
+/** A member of a first-generation controller, which is handed some values of the state. */
+export const fromMember =
+  (controller: string, member: string, names: readonly string[]): Source =>
+  ({ state }) =>
+    callController(controller, member, renamed(state, names), { accepts: listAnswer })
+
+/** Begins a report with the signed-in user. */
+export async function user({ office }: Asked): Promise<Row | undefined> {
+  const found = await signedInUser(office)
+  return found && { ...found }
+}
+
+/** The photos of all rows, by the keys of their records; nothing when they were not to be had. */
+export async function photosOf({ office }: Asked, keys: readonly unknown[], kinds: readonly string[]) {
+  const outcome = await office.newauth(
+    'listquery_url',
+    tableQuery('file_info', [
+      ['form_id', 'in', keys.join(','), 'int'],
+      ['form_type', kinds.length > 1 ? 'in' : '=', kinds.join(','), spelt('text')],
+    ]),
+  )
+  if (outcome.is !== 'accepted') return
+  const photos = new Map<string, Row[]>()
+  for (const file of rowsOf(outcome.answer))
+    photos.set(textOf(file.form_id), [...(photos.get(textOf(file.form_id)) ?? []), file])
+  return photos
+}

@@ -1,0 +1,81 @@
+import type { Row } from '../../core/answers'
+import { signedInUser } from '../../core/baseinfo'
+import { formatDate, today } from '../../core/dates'
+import { getMyInfo } from '../../core/firstserver'
+import { commonOpeners, newcommonOpeners } from '../../core/pickeropeners'
+import { date, keptKey, picked, shown, text, type Fields } from '../../fields'
+import { criteria, type Criteria } from '../engine/criteria'
+import { renamed, type Asked } from '../engine/sources'
+
+/** What the criteria of the visit and attendance reports are made of, in both generations. */
+
+export const yesterday = () => formatDate(Date.now() - 86_400_000, 'yyyy-MM-dd')
+
+export const visitDay = (control: string) =>
+  date('拜访日期', { control, initial: today, missing: '请选择拜访日期！' })
+export const firstDay = (control: string, initial = today) =>
+  date('开始日期', { control, initial, missing: '请选择开始日期！' })
+export const lastDay = (control: string) =>
+  date('结束日期', { control, initial: today, missing: '请选择结束日期！' })
+
+/** The signed-in user, as either generation's server knows him. */
+async function me({ office }: Asked, first: boolean) {
+  if (first) {
+    const user = await getMyInfo()
+    return user && { no: user.userID, name: user.userChnName, dep: user.deptID, depName: user.deptName }
+  }
+  const user = await signedInUser(office)
+  return (
+    user && {
+      no: user.employeeNO,
+      name: user.employeeName,
+      dep: user.employeeDeptID,
+      depName: user.employeeDeptName,
+    }
+  )
+}
+
+/** The answer has the asking report's key, and then some fields; `in_day1:in_day` renames one. */
+const answering =
+  (names: readonly string[]): Criteria['answer'] =>
+  (record, { selectnum }) => ({ selectnum, ...renamed(record, names) })
+
+const inBothGenerations = (of: (first: boolean) => Criteria) =>
+  criteria({ qelselect: of(false), select: of(true) })
+
+/** Criteria of a department, by default the user's own, and perhaps of one of its people. */
+export const ofDepartment = (callback: string, days: Fields, answer: readonly string[]) =>
+  inBothGenerations((first) => ({
+    callback,
+    fields: {
+      in_dep_name: picked(
+        '部门',
+        {
+          opener: (first ? commonOpeners : newcommonOpeners).openmDept,
+          asks: ({ own, in_dep_id }) => [first ? own : in_dep_id, 'depselect', first ? 0 : '0'],
+          takes: ([{ dep_id, dep_name }]) => ({ in_dep_id: dep_id, in_dep_name: dep_name }),
+        },
+        { control: 'depselect' },
+      ),
+      in_dep_id: keptKey(0),
+      in_employee_name: text('姓名', { hint: '不填则查询全部' }),
+      ...days,
+    },
+    async begins(asked): Promise<Row | undefined> {
+      const user = await me(asked, first)
+      return user && { own: user.dep, in_dep_id: user.dep, in_dep_name: user.depName }
+    },
+    answer: answering(answer),
+  }))
+
+/** Criteria of the user's own records. */
+export const ofOneself = (callback: string, days: Fields, answer: readonly string[]) =>
+  inBothGenerations((first) => ({
+    callback,
+    fields: { employeename: shown('姓名'), employeeno: keptKey(), ...days },
+    async begins(asked) {
+      const user = await me(asked, first)
+      return user && { employeeno: user.no, employeename: user.name }
+    },
+    answer: answering(['in_employee_no:employeeno', ...answer]),
+  }))

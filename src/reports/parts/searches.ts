@@ -1,0 +1,14 @@
+import type { Search } from '../engine'
+
+const keyed = (name: string, selectnum = name): Search => ({
+  page: `${name}Search`,
+  callback: `mSearch${name}CallBack`,
+  extras: () => ({ selectnum }),
+})
+
+/** The pages of criteria, by the names of their openers. */
+export const opendepbfSearch = keyed('depbf')
+export const opendepkqSearch = keyed('depkq')
+export const opendepxfSearch = keyed('depxf')
+export const openkhbfSearch = keyed('khbf')
+export const openMykqSearch = keyed('mykq', 'khbf')
