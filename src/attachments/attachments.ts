@@ -8,6 +8,8 @@ import { alert, confirm, during } from '../platform/dialogs'
 export interface Attachment {
   id: string | number
   name: string
+  /** What is written under its name. */
+  note?: string
   /** Whether it may be removed while its record is open. */
   isOwn: boolean
 }
@@ -17,7 +19,7 @@ export interface FileStore {
   list(): Promise<Attachment[] | undefined>
   /** For a store that takes photos. */
   photos?: {
-    choose(): Promise<File | undefined>
+    choose(): Promise<File | File[] | undefined>
     /** Gives what went wrong, if anything did. */
     send(photo: File): Promise<string | undefined>
   }
@@ -86,8 +88,10 @@ export function useAttachments(page: Page, store: FileStore) {
   onScopeDispose(() => (senders.delete(sendAll), forget()), true)
 
   async function add() {
-    const chosen = await store.photos?.choose()
-    if (!chosen) return
+    for (const chosen of [(await store.photos?.choose()) ?? []].flat()) take(chosen)
+  }
+
+  function take(chosen: File) {
     // Only by a name of its own can a photo be found again.
     const names = [...files.items.value, ...[...unsent].map(({ photo }) => photo)].map(({ name }) => name)
     const isUnique = files.state.value === 'known' && !names.includes(chosen.name)

@@ -1,5 +1,6 @@
+import { nextTick } from 'vue'
 import type { Row } from '../core/answers'
-import { isEmpty, isNothing } from '../core/values'
+import { isEmpty, isNothing, textOf } from '../core/values'
 import { alert } from '../platform/dialogs'
 import type { Fields } from './field'
 import type { Filling } from './filling'
@@ -14,10 +15,19 @@ export interface Objection {
   message: string
 }
 
+const atMost = (name: string, longest: number): Check => [
+  name,
+  `最多可以输入 ${longest} 个字符`,
+  (value) => textOf(value).length > longest,
+]
+
 /** The checks of a definition, and then what its fields say themselves. */
 export const allChecks = <Context>(fields: Fields, checks: readonly Check<Row, Context>[] = []) => [
   ...checks,
-  ...Object.entries(fields).flatMap(([name, { missing }]): Check[] => (missing ? [[name, missing]] : [])),
+  ...Object.entries(fields).flatMap(([name, { missing, longest }]): Check[] => [
+    ...(missing ? [[name, missing] as const] : []),
+    ...(longest ? [atMost(name, longest)] : []),
+  ]),
 ]
 
 const stem = (name: string) => name.replace(/_?(names?|ids?|no|code|jc|mc)$/, '')
@@ -70,11 +80,16 @@ export function mark({ marks }: Filling, found: readonly Objection[]) {
   marks.leadsTo = found[0]?.field ?? ''
 }
 
-/** Says the first objection and then marks them all; tells whether there was none. */
-export async function passes(filling: Filling, found: readonly Objection[]): Promise<boolean> {
+/** Says the first objection, unless it can stand `quietly` beside its field, and marks them all; tells whether there was none. */
+export async function passes(
+  filling: Filling,
+  found: readonly Objection[],
+  quietly = false,
+): Promise<boolean> {
   mark(filling, [])
   if (!found[0]) return true
-  await alert(found[0].message)
+  // The user is led to a field only once the old marks are gone.
+  await (quietly && found[0].field ? nextTick() : alert(found[0].message))
   mark(filling, found)
   return false
 }

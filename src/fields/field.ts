@@ -9,6 +9,8 @@ export interface FieldOptions<V> {
   initial?: V | (() => V)
   /** What a save says while the field is empty. */
   missing?: string
+  /** How many characters a save allows. */
+  longest?: number
   /** The element id of the field's control, where it has a documented one. */
   control?: string
   /** Whether the field belongs to the record; it then is read and saved. */

@@ -32,6 +32,14 @@ export interface RowStore {
   remove?(row: Row): Promise<boolean>
 }
 
+/** What only some servers ask of a list. */
+export interface Habits {
+  /** Whether the user has the right, where the server says so. */
+  allows?(deed: 'add' | 'update' | 'remove'): boolean
+  /** Whether the list is read again after each change. */
+  rereads?: boolean
+}
+
 /** Rows under a record, each saved at once. */
 export interface RowList<F extends Fields = Fields> {
   title: string
@@ -39,7 +47,7 @@ export interface RowList<F extends Fields = Fields> {
   /** The table's key, where it isn't the table's name followed by _id. */
   key?: string
   fields: F
-  store(owner: RowOwner, list: KeyedList): RowStore
+  store(owner: RowOwner, list: KeyedList): RowStore & Habits
   /** What the user may do, where it is less than the store can. */
   can?: readonly ('add' | 'update' | 'remove')[]
   /** Checked before a row is added, ahead of what its fields say is missing. */
@@ -55,6 +63,10 @@ export interface RowList<F extends Fields = Fields> {
   asks?: string
   /** The number fields whose sums stand above the rows. */
   sums?: readonly (keyof F & string)[]
+  /** What a tap on a row says while the list is closed. */
+  closedMessage?: string
+  /** Drawn above the rows; it gets the `list` and whether that is `open`. */
+  above?: Component
   /** Drawn on the card of each row; it gets the `row`, the `list` and whether that is `open`. */
   below?: Component
   /** What the buttons that open and save a row say. */
@@ -139,12 +151,12 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     )
     if (!kept) return false
     const isKept = (row: Row) => keyOf(row) === keyOf(kept)
-    // Without its key a new row could not be changed again.
-    if (!kept[key]) void list.load()
-    else
+    if (kept[key])
       list.change((rows) =>
         rows.some(isKept) ? rows.map((row) => (isKept(row) ? { ...row, ...kept } : row)) : [...rows, kept],
       )
+    // Without its key a new row could not be changed again.
+    if (!kept[key] || store.rereads) void list.load()
     opened.value = undefined
     return true
   }
@@ -154,7 +166,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     ...list,
     definition,
     owner,
-    can: (deed) => deed in store && (can?.includes(deed) ?? true),
+    can: (deed) => deed in store && (can?.includes(deed) ?? true) && (store.allows?.(deed) ?? true),
     opened,
     isDirty() {
       const open = opened.value
@@ -180,10 +192,10 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     save: () => (saving ??= save().finally(() => (saving = undefined))),
     remove: once(async (row: Row) => {
       if (asks && !(await confirm(asks))) return
-      if (await store.remove?.(row))
-        list.change((rows) => rows.filter((other) => keyOf(other) !== keyOf(row)))
+      const isGone = await store.remove?.(row)
+      if (isGone) list.change((rows) => rows.filter((other) => keyOf(other) !== keyOf(row)))
       // It may be gone all the same.
-      else await list.load()
+      if (!isGone || store.rereads) await list.load()
     }),
   }
 }

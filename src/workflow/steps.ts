@@ -41,7 +41,7 @@ const askHeader = ({ office, model }: FlowForm) =>
   office.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
 
 /** Whether the user has handled the request since its page has read it, or has brought it to its end. */
-async function isHandled(form: FlowForm, ends: boolean) {
+export async function isHandled(form: FlowForm, ends: boolean) {
   const outcome = await askHeader(form)
   const header = outcome.is === 'accepted' && rowOf(outcome.answer)
   if (!header) return

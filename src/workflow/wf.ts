@@ -19,7 +19,12 @@ const savedFields = (saved: Saved) => {
 }
 
 /** Creates the business record and its flow in one request, and takes both into the page model. */
-export async function startFlow(office: Office, model: FlowModel, saved: Saved): Promise<Outcome> {
+export async function startFlow(
+  office: Office,
+  model: FlowModel,
+  saved: Saved,
+  besides: Row = {},
+): Promise<Outcome> {
   const { dataModel, wfmodel } = model
   const outcome = await office.newauth('wf_flowstart_url', {
     flow_versionid: wfmodel.flow_versionid,
@@ -29,6 +34,7 @@ export async function startFlow(office: Office, model: FlowModel, saved: Saved):
     flow_archname: dataModel.flow_archname,
     flow_spman: dataModel.flow_spman,
     UseOAuthAsUserInfo: true,
+    ...besides,
     ...savedFields(saved),
   })
   const started = outcome.is === 'accepted' && rowOf(outcome.answer)

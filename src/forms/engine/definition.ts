@@ -84,7 +84,7 @@ export interface Section {
   save(form: Form, values: Row): Promise<boolean>
 }
 
-type Said<F extends Fields, H, L extends string, Rules> = Rules &
+export type Said<F extends Fields, H, L extends string, Rules> = Rules &
   FormDefinition<Values<F> & H, keyof F & string, Form<Values<F> & H, Record<L, Rows>>>
 
 /** What a page or a page set does differently. Its fields take the place of those with the same names. */

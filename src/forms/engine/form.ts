@@ -68,7 +68,7 @@ export function useForm(
   show: (chosen: Chosen) => void,
 ): Form {
   const page = usePage()
-  const office = useOffice()
+  const office = kind.office ?? useOffice()
   const { fields, section, periods } = definition
   const everyField = { ...section?.fields, ...fields }
   const record: Row = reactive({ ...kind.blank(), ...initialValues(everyField), ...chosen.values })
@@ -144,7 +144,7 @@ export function useForm(
   async function isValid(): Promise<boolean> {
     const found = objections(mainFields, allChecks(fields, definition.checks), filling, form)
     if (found.length) tab.value = 'main'
-    return (await passes(filling, found)) && before('save')
+    return (await passes(filling, found, kind.objectsQuietly)) && before('save')
   }
 
   /** A save sends every column, and so would restore what somebody else has changed. */

@@ -50,7 +50,8 @@ export interface RecordStore {
 }
 
 /** The ways on which a request can leave its handler. */
-export type Way = 'HqYes' | 'HqNo' | 'next' | 'over' | 'back' | 'this' | 'Dis' | 'term' | 'Del'
+export type Way =
+  'HqYes' | 'HqNo' | 'next' | 'over' | 'back' | 'this' | 'Dis' | 'term' | 'abort' | 'fix' | 'Del'
 
 /** A button of the bar at the bottom. */
 export interface Action {
@@ -91,6 +92,10 @@ export interface Flow {
 /** One kind of form: what its record holds beside the fields, and how it is kept. `Rules` is what a definition says about that. */
 export interface FormKind<Header, Rules> {
   blank(): Header
+  /** The server access, where it isn't that of the page set. */
+  office?: Office
+  /** Whether what is wrong with a field is only written beside it, without a dialog. */
+  objectsQuietly?: boolean
   keep(definition: Rules & { title: string }, basis: Basis<Header>): Keeping
 }
 

@@ -2,12 +2,13 @@ import { computed, reactive } from 'vue'
 import { serviceFiles } from '../../attachments/stores'
 import { rowOf, type Row } from '../../core/answers'
 import { GetFlowFileNo, InitBaseInfo } from '../../core/baseinfo'
-import { Deeds, isDoubtful } from '../../core/deeds'
+import { Deeds } from '../../core/deeds'
 import { accepted, answerOf } from '../../core/office'
 import { functionCall, typed, type Parameter } from '../../core/procedures'
 import { alert, during, toast } from '../../platform/dialogs'
 import { newFlowModel, newHeader, type Header } from '../../workflow/model'
-import { findStarted, GetWFDetail, startFlow } from '../../workflow/wf'
+import { startsOnce } from '../../workflow/start'
+import { GetWFDetail, startFlow } from '../../workflow/wf'
 import { formsOf } from './definition'
 import { useFlow, type FlowRules } from './flow'
 import type { Basis, Keeping } from './keeping'
@@ -84,25 +85,14 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     return isSaved
   }
 
-  /** Whether an earlier start may have reached the server. The request's number finds it then. */
-  let isInDoubt = false
-
-  async function start(): Promise<boolean> {
-    const wasFound = isInDoubt && (await findStarted(office, model))
-    if (wasFound === undefined) return false
-    // The user may have typed on since.
-    if (wasFound) return update(true)
-    if (!record.flow_fileno && !(await GetFlowFileNo(office, record, title))) return false
-    const contents = procedure
-      ? { fucParms: typed(procedure.parameters(basis.values())) }
-      : { record: basis.columns() }
-    const outcome = await startFlow(office, model, contents)
-    isInDoubt ||= outcome.is === 'accepted' || isDoubtful(outcome)
-    if (isNew() && isInDoubt) await findStarted(office, model)
-    if (isNew())
-      await (outcome.is === 'accepted' ? alert('还不能确认是否保存成功，请再保存一次') : accepted(outcome))
-    return !isNew()
-  }
+  const contents = () =>
+    procedure ? { fucParms: typed(procedure.parameters(basis.values())) } : { record: basis.columns() }
+  const start = startsOnce(office, model, {
+    drawNumber: () => GetFlowFileNo(office, record, title),
+    send: () => startFlow(office, model, contents()),
+    update: () => update(true),
+    failed: accepted,
+  })
 
   const closing = computed(() =>
     lockOf(
