@@ -3,7 +3,7 @@ import { answerOf } from '../../core/office'
 import type { Outcome } from '../../core/transport'
 import type { Basis } from './keeping'
 
-/** The reading of a record that a first-generation controller keeps, and sends with its lists. */
+/** The reading of a record that may come with its lists, as a first-generation controller sends it. */
 export function useController(
   { record, take }: Pick<Basis, 'record' | 'take'>,
   key: string,
@@ -12,15 +12,15 @@ export function useController(
   /** The record as it was read, less the lists that have been handed out. */
   let loaded: Row = {}
 
-  async function fetch() {
-    const answer = await answerOf(await ask(), { first: 'errorMsgTxt' })
+  async function fetch(asked = ask()) {
+    const answer = await answerOf(await asked, { first: 'errorMsgTxt' })
     return answer && rowOf(answer)
   }
 
   return {
     ask,
-    async readRecord() {
-      const row = await fetch()
+    async readRecord(asked?: Promise<Outcome>) {
+      const row = await fetch(asked)
       loaded = { ...row }
       take(
         loaded,

@@ -45,9 +45,9 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<RowOwn
   saveSection(): Promise<void>
   take(step: Step): Promise<void>
   /** Shows another record, or a new one with some values, on a page without a flow. */
-  turnTo(chosen?: Chosen): Promise<void>
-  /** Deletes the record of such a page, which then shows a new one. */
-  remove(): Promise<void>
+  turnTo(chosen: Chosen): Promise<void>
+  /** Deletes the record of such a page, which then shows the next. */
+  remove(next: Chosen): Promise<void>
 }
 
 export interface Chosen {
@@ -196,6 +196,12 @@ export function useForm(
     await run()
   }
 
+  async function remove(next: Chosen) {
+    if (await during('删除中...', async () => (await before('Del')) && store.remove?.())) show(next)
+    // Its rows may be gone all the same.
+    else loadLists()
+  }
+
   /** One thing at a time, whichever button asks for it. */
   const act = once(async (deed: () => Promise<unknown>) => phase.value === 'ready' && deed())
 
@@ -238,8 +244,8 @@ export function useForm(
       ),
     saveSection: () => act(writeSection),
     take: (step) => act(() => take(step)),
-    remove: () => act(async () => (await before('Del')) && (await store.remove?.()) && show({})),
-    async turnTo(chosen = {}) {
+    remove: (next) => act(() => remove(next)),
+    async turnTo(chosen) {
       if (!isDirty() || (await mayLose())) show(chosen)
     },
   }

@@ -1,84 +1,114 @@
 import { ref } from 'vue'
-import { newKeyOf, rowOf, type Row } from '../../core/answers'
+import type { FileStore } from '../../attachments/attachments'
+import { rowOf, type Row } from '../../core/answers'
 import { isDoubtful } from '../../core/deeds'
-import { accepted, answerOf } from '../../core/office'
-import { rowsWhere, type Condition } from '../../core/queries'
+import { accepted } from '../../core/office'
+import { alike } from '../../core/values'
 import { alert, during, toast } from '../../platform/dialogs'
-import type { Author } from '../../rows/stores'
+import { useController } from './controller'
 import { formsOf } from './definition'
-import type { Basis, Keeping, RecordStore } from './keeping'
+import type { Basis, Keeping } from './keeping'
+import type { Key, Sending } from './sending'
 
-/** A record without a flow, or lists alone. */
-export const recordForm = formsOf<object, { keeping(basis: Basis): Keeping }>({
-  blank: () => ({}),
-  keep: ({ keeping }, basis) => keeping(basis as Basis),
-})
-
-interface TableRecord {
-  table: string
+/** A record without a flow. Its page shows one after another. */
+export interface RecordRules {
+  /** What the record's key is called. */
   key: string
-  author?: Author
-  /** Fills what a new record begins with; tells whether that was to be had. */
-  begins?(basis: Basis): Promise<boolean>
-  /** What finds a new record again whose answer was lost. */
-  knownBy(record: Row): readonly Condition[]
+  sending(basis: Basis, key: string): Sending
+  /** The page parameter with the key of the record that is shown first; by default that is a new one. */
+  opensWith?: string
+  /** What a new record begins with; nothing when that was not to be had. */
+  begins(basis: Basis): Promise<Row | undefined>
+  files?(key: () => Key, basis: Basis): FileStore
+  /** Tells of a save, where not with the usual toast. */
+  tellsSaved?(wasNew: boolean): unknown
+  /** What stands before the server's words when it refuses a save. */
+  refused?: string
 }
 
-/** A row of a table of the record service, whose key travels first among its columns. */
-export function tableRecord(
-  basis: Basis,
-  { table, key, author = { NotSaveUserInfo: true }, begins, knownBy }: TableRecord,
-) {
-  const { office, record } = basis
-  const own = ref(basis.chosen ?? 0)
-  const place = () => ({ TableName: table, PKFieldName: key, BuzPKID: own.value })
-  const json = () => JSON.stringify({ [key]: own.value, ...basis.columns() })
-  const ask = () => office.newauth('singlequery_url', place())
-  const refusal = { before: '保存主单数据失败,' }
-  const update = async () =>
-    accepted(await office.newauth('buzupdate_url', { ...place(), BuzJSON: json() }), refusal)
+function keep(rules: RecordRules, basis: Basis): Keeping {
+  const { key, opensWith = '', begins, tellsSaved = () => toast('保存成功'), refused } = rules
+  const sending = rules.sending(basis, key)
+  const own = ref((basis.chosen ?? basis.page.extras[opensWith] ?? 0) as Key)
+  const isNew = () => !Number(own.value)
+  const { readRecord, ...reading } = useController(basis, key, () => sending.ask(own.value))
+  const plainly = { first: 'errorMsgTxt' } as const
+  const refusal = refused ? { before: refused } : plainly
 
-  /** What finds the record of an earlier try that may have reached the server. */
-  let doubted: readonly Condition[] | undefined
-
-  /** Takes the newest such record for this one; tells whether the server has answered. */
-  async function lookFor(conditions: readonly Condition[]) {
-    const rows = await rowsWhere(office, table, conditions)
-    own.value = Math.max(0, ...(rows ?? []).map((row) => Number(row[key])))
-    return rows !== undefined
+  async function begin(): Promise<boolean> {
+    own.value = 0
+    const values = await begins(basis)
+    if (values) basis.take(values, Object.keys(values))
+    return values !== undefined
   }
 
-  async function add() {
-    if (doubted && !(await lookFor(doubted))) return false
-    if (own.value) return update()
-    const outcome = await office.newauth('buzadd_url', {
-      BuzData: [{ TableName: table, BuzJSON: json(), PKFieldName: key }],
-      ...author,
-    })
-    if (outcome.is === 'accepted') own.value = newKeyOf(outcome.answer, key) ?? 0
-    if (!own.value && (outcome.is === 'accepted' || isDoubtful(outcome)))
-      await lookFor((doubted = knownBy(record)))
-    if (!own.value) await accepted(outcome, refusal)
-    return !!own.value
+  async function read(): Promise<boolean> {
+    if (isNew()) return begin()
+    const asked = reading.ask()
+    if (await readRecord(asked)) return true
+    // Who has picked a record that the server doesn't give must be able to pick another.
+    const { is } = await asked
+    if (is === 'lost' || !basis.chosen) return false
+    if (is === 'accepted') toast('没有找到这条记录')
+    return begin()
+  }
+
+  /** What was sent by the tries that may have reached the server. */
+  const doubted: Row[] = []
+
+  /** Takes the key of the record that holds all that such a try has sent; nothing when the server doesn't tell. */
+  async function findAdded(): Promise<boolean | undefined> {
+    for (const sent of doubted) {
+      const keys = (await sending.similar(sent))?.map((row) => Number(row[key]))
+      if (!keys) return
+      for (const other of keys.toSorted((a, b) => b - a).slice(0, 5)) {
+        const outcome = await sending.ask(other)
+        if (isDoubtful(outcome)) return
+        const row = outcome.is === 'accepted' && rowOf(outcome.answer)
+        if (!row || Object.keys(sent).some((name) => name in row && !alike(row[name], sent[name]))) continue
+        own.value = other
+        return true
+      }
+    }
+    return false
+  }
+
+  const update = async () => accepted(await sending.write(own.value), refusal)
+
+  async function add(): Promise<boolean> {
+    const wasFound = await findAdded()
+    // The user may have typed on since.
+    if (wasFound !== false) return !!wasFound && update()
+    const sent = basis.columns()
+    const outcome = await sending.write(0)
+    if (outcome.is === 'accepted') own.value = Number(sending.newKey(outcome.answer)) || 0
+    if (isNew() && (outcome.is === 'accepted' || isDoubtful(outcome))) {
+      doubted.push(sent)
+      await findAdded()
+    }
+    if (isNew() && (await accepted(outcome, refusal))) await alert('还不能确认是否保存成功，请再保存一次')
+    return !isNew()
   }
 
   return {
-    key: () => own.value,
-    isNew: () => !own.value,
-    ask,
-    async read() {
-      if (!own.value) return (await begins?.(basis)) ?? true
-      const answer = await answerOf(await ask(), { first: 'errorMsgTxt' })
-      const row = answer && rowOf(answer)
-      if (row) basis.take(row)
-      return row !== undefined
+    files: rules.files?.(() => own.value, basis),
+    record: {
+      ...reading,
+      key: () => own.value,
+      isNew,
+      read,
+      async save() {
+        const wasNew = isNew()
+        const isSaved = await during('保存中...', wasNew ? add : update)
+        if (isSaved) void tellsSaved(wasNew)
+        return isSaved
+      },
+      remove: async () => accepted(await sending.remove(own.value), plainly),
     },
-    async save() {
-      const wasNew = !own.value
-      const isSaved = await during('保存中...', wasNew ? add : update)
-      if (isSaved) void (wasNew ? alert : toast)('保存成功')
-      return isSaved
-    },
-    remove: async () => accepted(await office.newauth('buzdelete_url', place()), { first: 'errorMsgTxt' }),
-  } satisfies RecordStore
+  }
 }
+
+export const recordForm = formsOf<object, RecordRules>({
+  blank: () => ({}),
+  keep: (rules, basis) => keep(rules, basis as Basis),
+})
