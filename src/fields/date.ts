@@ -6,20 +6,29 @@ import Box from './Box.vue'
 import { field, type Control, type FieldOptions } from './field'
 
 interface DateOptions extends FieldOptions<string> {
-  /** The last date that can be chosen. */
+  /** The first and the last date that can be chosen. */
+  earliest?: string
   latest?(): string
 }
 
 const dated = (type: keyof typeof patterns) => {
-  function draw(control: Control, max?: string) {
+  function draw(control: Control, bounds: { min?: string; max?: string }) {
     const { name, field, filling, closed, text } = control
     if (closed) return h(Box, { control, mode: 'read' })
     const onChange = (chosen: string) => filling.change(name, chosen)
-    return h(DateInput, { class: 'box', id: field.control, name, modelValue: text, type, max, onChange })
+    return h(DateInput, {
+      class: 'box',
+      id: field.control,
+      name,
+      modelValue: text,
+      type,
+      ...bounds,
+      onChange,
+    })
   }
   const reads = (value: unknown) => formatDate(textOf(value), patterns[type])
-  return (label: string, { latest, ...options }: DateOptions = {}) =>
-    field(label, '', { draw: (control) => draw(control, latest?.()), reads }, options)
+  return (label: string, { earliest, latest, ...options }: DateOptions = {}) =>
+    field(label, '', { draw: (control) => draw(control, { min: earliest, max: latest?.() }), reads }, options)
 }
 
 export const date = dated('date')

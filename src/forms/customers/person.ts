@@ -1,0 +1,46 @@
+import { firstFiles } from '../../attachments/stores'
+import { getMyInfo } from '../../core/firstserver'
+import { byController, controllerRows, recordForm } from '../engine'
+import { named, personFile } from './parts/person'
+
+const rows = (brought: string, list: string, kind: 'Sub' | 'Work', key: string) =>
+  controllerRows('khzl', {
+    parent: 'client_id',
+    brought,
+    list: [list, (client_id) => ({ client_id })],
+    add: [`add${kind}Info`],
+    update: [`update${kind}Info`],
+    remove: [`del${kind}Info`, (row) => ({ [key]: row[key] })],
+  })
+
+/** 客户资料 of the first generation, with photos. */
+export default recordForm({
+  title: '客户资料',
+  ...personFile({
+    first: true,
+    family: rows('familylist', 'GetFamilyList', 'Sub', 'client_family_id'),
+    work: rows('worklist', 'GetWorkList', 'Work', 'client_work_id'),
+  }),
+  without: [
+    'makeman_name',
+    'borth_area',
+    'lastupdateman',
+    'lastyearsales',
+    'hq_address',
+    'car_msg',
+    'society_client_station',
+    'bz',
+  ],
+  sending: byController('khzl', 'Common/GetClientSelectByDepStationID', (sent) => ({
+    in_dep_station_id: sent.dep_station_id,
+    in_client_name: sent.client_name,
+  })),
+  async begins() {
+    const user = await getMyInfo()
+    return user && { in_dep_station_id: user.stationString, dep_station_id: user.stationID }
+  },
+  checks: named,
+  files: (key) => firstFiles(key, '客户资料', { removesFiles: 'Common/DelFile' }),
+  words: { files: '照片' },
+  pages: { Apply: {} },
+})
