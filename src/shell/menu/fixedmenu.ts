@@ -31,8 +31,8 @@ export const fixedMenu: { heading: string; tiles: (Tile & { page: string })[] }[
       { label: '零售价违规上报表', page: 'xsjgwg/Apply' },
       { label: '发货申请', page: 'xsfh/Apply' },
       { label: '促销活动申请表', page: 'newdxhd1/Apply' },
-      { label: '核心终端新增申请表', page: 'hxzdadd/Apply' },
-      { label: '核心终端删除申请表', page: 'hxzddel/Apply' },
+      { label: '核心终端新增申请表', page: 'sales/hxzd_new' },
+      { label: '核心终端删除申请表', page: 'sales/hxzd_del' },
     ],
   },
   {

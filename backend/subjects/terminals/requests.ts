@@ -1,0 +1,71 @@
+import {
+  add,
+  addRow,
+  load,
+  recordOf,
+  removeRow,
+  removeRowByKey,
+  rowsOf,
+  update,
+  updateRow,
+  type Member,
+  type Module,
+} from '../../first/module'
+import { id, object, row } from '../../shape'
+
+const coreRows = { table: 'oa_hxzd_dtl', key: 'oa_hxzd_dtl_id', parent: 'oa_hxzd_sq_id' }
+
+/** Additions and removals lie in one table, where the controller notes which is which. */
+const coreModule = (controller: string, stem: string, change_lx: string, appTID: string): Module => ({
+  controller,
+  title: `核心终端${change_lx}申请`,
+  appTID,
+  table: 'oa_hxzd_sq',
+  key: 'oa_hxzd_sq_id',
+  owns: (record) => record.change_lx === change_lx,
+  rows: { shenqinglist: coreRows },
+  members: {
+    getdetail: load,
+    [`Add${stem}`]: (body, call, module) => add({ ...row(body, 'dataModel'), change_lx }, call, module),
+    [`Update${stem}`]: update,
+    [`${stem}DetailsNew`]: addRow(coreRows),
+    [`${stem}DetailsEdit`]: updateRow(coreRows),
+    [`${stem}DetailsDel`]: removeRowByKey(coreRows),
+  },
+})
+
+const changes = { table: 'gwzd_change_dtl', key: 'gwzd_change_dtl_id', parent: 'gwzd_change_id' }
+
+const listChanges: Member = (body, call, module) => {
+  const { gwzd_change_id } = object({ gwzd_change_id: id })(body, '请求')
+  return rowsOf(call.tables, changes, recordOf(call, module, gwzd_change_id).gwzd_change_id)
+}
+
+/** Answers the whole row as it is stored. */
+const addChange: Member = (body, call, module) => {
+  addRow(changes)(body, call, module)
+  return call.tables.rows(changes.table).at(-1)
+}
+
+/** The terminal requests of the first generation. */
+export const requestModules: Module[] = [
+  coreModule('hxzdn', 'HXZDXZ', '新增', 'QEL_TESBO_YX_HXZDADD'),
+  coreModule('hxzddel', 'HXZDSC', '删除', 'QEL_TESBO_YX_HXZDADEL'),
+  {
+    controller: 'nadt',
+    title: '终端变更',
+    appTID: 'QEL_TESBO_YX_ZDBG',
+    table: 'gwzd_change',
+    key: 'gwzd_change_id',
+    rows: { zhongduanlist: changes },
+    members: {
+      getxzscinfo: load,
+      AddNADTerminal: add,
+      UpdateNADTerminal: update,
+      GetNADTerminalDetails: listChanges,
+      NADTerminalDetailsNew: addChange,
+      NADTerminalDetailsEdit: updateRow(changes),
+      NADTerminalDetailsDel: removeRow(changes),
+    },
+  },
+]

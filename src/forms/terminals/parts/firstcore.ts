@@ -1,0 +1,98 @@
+import { commonOpeners } from '../../../core/pickeropeners'
+import type { Settings } from '../../../core/settings'
+import {
+  controllerRows,
+  firstFiled,
+  firstForm,
+  hasRows,
+  kept,
+  keptKey,
+  picked,
+  rowList,
+  text,
+  type Fields,
+} from '../../engine'
+import { representative, withoutRows } from './first'
+
+interface CoreRequest {
+  name: string
+  /** The page on which it is drawn up. */
+  page: string
+  flow: string
+  controller: string
+  /** What the names of the controller's members have in common. */
+  stem: string
+  log: keyof Settings['common']['Buztype']
+  /** The fields of a row before its trading company and its products, and those after them. */
+  terminal: Fields
+  notes?: Fields
+  /** What an approver is told who takes one of these steps while there are no rows. */
+  needsRows: readonly [step: 'next' | 'over', message: string]
+}
+
+const cooperation = {
+  trade_name: text('进货商业：'),
+  cp_mc: picked(
+    '合作产品：',
+    {
+      opener: commonOpeners.openmCtr011,
+      asks: () => ['cpxz', 1],
+      takes: (rows) => ({
+        cp_mc: rows.map(({ cp_jc }) => cp_jc).join(','),
+        cp_id: rows.map(({ cp_id }) => cp_id).join(','),
+      }),
+    },
+    { control: 'cpxz' },
+  ),
+  cp_id: kept(''),
+}
+
+/** A request of the first generation to add or to remove core terminals. */
+export function coreRequest({
+  name,
+  page,
+  stem,
+  terminal,
+  notes,
+  needsRows: [step, message],
+  ...rules
+}: CoreRequest) {
+  const row: Fields = { ...terminal, ...cooperation, ...notes }
+  const shenqinglist = rowList({
+    title: '申请明细',
+    table: 'oa_hxzd_dtl',
+    fields: row,
+    store: controllerRows(rules.controller, {
+      parent: 'oa_hxzd_sq_id',
+      brought: 'shenqinglist',
+      add: [`${stem}DetailsNew`],
+      update: [`${stem}DetailsEdit`],
+      remove: [`${stem}DetailsDel`, ({ oa_hxzd_dtl_id }) => ({ oa_hxzd_dtl_id })],
+    }),
+  })
+  return firstForm({
+    ...rules,
+    // In `views` the request's number is drawn from the series of terminal changes.
+    title: '终端变更',
+    views_wf2: { title: name },
+    heading: name,
+    fileKind: name,
+    members: { load: 'getdetail', add: `Add${stem}`, update: `Update${stem}` },
+    key: 'oa_hxzd_sq_id',
+    saveControl: 'chanpinmingxibtn',
+    fields: {
+      dep_station_id: keptKey(),
+      dep_station_name: representative('dep_station_name', '商务代表不能为空！'),
+    },
+    checks: firstFiled,
+    lists: { shenqinglist },
+    pages: {
+      [page]: { unsaved: withoutRows, before: { next: hasRows('shenqinglist', withoutRows) } },
+      [`${page}_Approve`]: {
+        approves: true,
+        readOnly: true,
+        before: { [step]: hasRows('shenqinglist', message) },
+      },
+    },
+  })
+}

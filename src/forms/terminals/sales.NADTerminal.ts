@@ -1,0 +1,92 @@
+import { commonOpeners } from '../../core/pickeropeners'
+import {
+  area,
+  choice,
+  controllerRows,
+  date,
+  firstFiled,
+  firstForm,
+  hasRows,
+  keptKey,
+  picked,
+  rowList,
+  terminal,
+  text,
+} from '../engine'
+import { representative, terminalType, withoutRows } from './parts/first'
+
+const yesOrNo = (label: string, control: string) => choice(label, { rows: ['是', '否'], control })
+
+const zhongduanlist = rowList({
+  title: '申请明细',
+  table: 'gwzd_change_dtl',
+  controls: ['addzhongd', 'concel', 'save'],
+  checksChanges: true,
+  fields: {
+    ...terminal(
+      '终端名称：',
+      { unit_name: 'unit_name', unit_id: 'unit_id' },
+      {
+        first: true,
+        control: 'zdmc',
+        noKey: 0,
+        post: ({ owner }) => owner.curUserStations,
+        missing: '终端名称不能为空！',
+      },
+    ),
+    change_lx: choice('变更类型：', { rows: ['新增', '删除'], control: 'changelxpicker' }),
+    unit_address: text('终端地址：', { missing: '终端地址不能为空！' }),
+    area_id: keptKey(0),
+    area_name: picked(
+      '地区：',
+      {
+        opener: commonOpeners.openmCtr009,
+        asks: (_, { owner }) => ['dqxz', 0, owner.in_dep_station_id],
+        takes: ([{ area_no, area_name }]) => ({ area_id: area_no, area_name }),
+      },
+      { control: 'dqxz', missing: '地区不能为空！' },
+    ),
+    zd_lx: terminalType('终端类型不能为空！'),
+    gl_flag: yesOrNo('是否公立：', 'glpicker'),
+    sb_flag: yesOrNo('是否医保：', 'ybpicker'),
+    man_num: text('员工人数：', { keys: 'numeric' }),
+    zd_num: text('终端数量：', { keys: 'numeric' }),
+    yyh: text('营业额：', { keys: 'decimal' }),
+    change_reason: area('变更原因：', { missing: '变更原因不能为空！' }),
+    examen_path: text('调查途径：', { missing: '调查途径不能为空！' }),
+  },
+  store: controllerRows('nadt', {
+    parent: 'gwzd_change_id',
+    brought: 'zhongduanlist',
+    list: ['GetNADTerminalDetails', (gwzd_change_id) => ({ gwzd_change_id })],
+    add: ['NADTerminalDetailsNew'],
+    update: ['NADTerminalDetailsEdit'],
+    remove: [
+      'NADTerminalDetailsDel',
+      ({ gwzd_change_id, gwzd_change_dtl_id }) => ({ gwzd_change_id, gwzd_change_dtl_id }),
+    ],
+  }),
+})
+
+/** 终端变更 of the first generation: from a day on, a representative's post gains or loses terminals. */
+export default firstForm({
+  title: '终端变更',
+  flow: 'QEL_TESBO_YX_ZDBG',
+  controller: 'nadt',
+  members: { load: 'getxzscinfo', add: 'AddNADTerminal', update: 'UpdateNADTerminal' },
+  key: 'gwzd_change_id',
+  log: 'bdlx_yx_xzsczd_logBuztype',
+  fileKind: '新增删除终端',
+  saveControl: 'zhongduanmingxibtn',
+  fields: {
+    dep_station_id: keptKey(),
+    dep_station_memo: representative('dep_station_memo'),
+    effect_date: date('生效日期：', { control: 'sxdtpicker' }),
+  },
+  checks: firstFiled,
+  lists: { zhongduanlist },
+  pages: {
+    NADTerminal: { unsaved: withoutRows, before: { next: hasRows('zhongduanlist', withoutRows) } },
+    NADTerminalApprove: { approves: true, readOnly: true },
+  },
+})

@@ -1,0 +1,165 @@
+import { expect } from 'vitest'
+import {
+  added,
+  asText,
+  firstModel,
+  member,
+  newest,
+  picked,
+  started,
+  stored,
+  testSaves,
+  updated,
+  type Entry,
+} from '../../../tests/forms'
+
+const shop = '百姓缘大药房武林店'
+const shopId = stored('xs_unit', 'unit_id', { unit_name: shop })
+const typed = {
+  terminal_address: '武林路88号',
+  trade_name: '浙江华康医药有限公司',
+  change_memo: '年销量超过十万',
+}
+
+function request(fills: Record<string, string>, kept: object): Entry {
+  const row = {
+    oa_hxzd_sq_id: newest('oa_hxzd_sq'),
+    ...fills,
+    ...typed,
+    ...kept,
+    trade_id: 0,
+    cp_id: asText(stored('xs_cp', 'cp_id', { cp_jc: '银黄颗粒' })),
+    cp_mc: '银黄颗粒',
+  }
+  return {
+    fills: { flow_title: '调整终端' },
+    arrives: started({ dep_station_id: '', dep_station_name: '' }),
+    later: [
+      {
+        adds: '终端明细',
+        fills: { ...fills, ...typed, cp_mc: '银黄颗粒' },
+        arrives: added('oa_hxzd_dtl', { oa_hxzd_dtl_id: 0, ...row }),
+        sees: { trade_name: false },
+      },
+      {
+        edits: ['终端明细', '银黄颗粒'],
+        fills: { trade_name: '众信医药' },
+        arrives: updated('oa_hxzd_dtl', {
+          oa_hxzd_dtl_id: newest('oa_hxzd_dtl'),
+          ...row,
+          trade_name: '众信医药',
+        }),
+      },
+    ],
+  }
+}
+const addition = (terminal_lx: string) =>
+  request({ terminal_name: '新开药房', terminal_lx }, { terminal_id: 0 })
+const removal = request({ terminal_name: shop }, { terminal_id: shopId, terminal_lx: '' })
+
+const supply = { terminal_name: shop, old_trade: '华康', source_trade: '众信', effect_date: '2027-01-01' }
+
+const filing = { in_sp_caption: '调整终端', in_arch_name: '浙江档案室' }
+const post = expect.stringContaining('华东商务代表(姜海燕)')
+const filed = {
+  ...filing,
+  in_arch_code: 'DA02',
+  dep_station_id: stored('pub_employee', 'station_id', { employee_name: '姜海燕' }),
+}
+const savedBefore = (table: string) => ({
+  [`${table}_id`]: newest(table),
+  in_sp_id: newest(table, 'in_sp_id'),
+  isNew: false,
+})
+
+const products = ['板蓝根颗粒', '银黄颗粒']
+function coreRequest(controller: string, stem: string, fills: Record<string, string>, terminal_id: unknown) {
+  return (set: string): Entry => {
+    const header = { ...filed, dep_station_name: post }
+    const row = { ...fills, trade_name: '华康' }
+    return {
+      fills: { ...filing, dep_station_name: '姜海燕' },
+      button: 'chanpinmingxibtn',
+      arrives: [member(`${controller}/Add${stem}`, firstModel({ ...header, oa_hxzd_sq_id: 0 }))],
+      again: member(`${controller}/Update${stem}`, firstModel({ ...header, ...savedBefore('oa_hxzd_sq') })),
+      later: [
+        (it) =>
+          expect(it.bodies('WebAPI/api/Common/GetQSNo')).toEqual([
+            { in_field_name: set === 'views' ? '终端变更' : expect.stringMatching(/^核心终端/) },
+          ]),
+        {
+          adds: '申请明细',
+          fills: { ...row, cp_mc: picked(products) },
+          arrives: member(`${controller}/${stem}DetailsNew`, {
+            oa_hxzd_dtl_id: 0,
+            oa_hxzd_sq_id: newest('oa_hxzd_sq'),
+            ...row,
+            terminal_id,
+            cp_mc: products.join(','),
+            cp_id: expect.stringMatching(/^\d+002,\d+006$/),
+          }),
+        },
+      ],
+    }
+  }
+}
+
+const change = { ...filed, dep_station_memo: post, effect_date: '2027-01-01' }
+const changed = {
+  unit_name: shop,
+  change_lx: '删除',
+  unit_address: '武林路88号',
+  area_name: '杭州市',
+  zd_lx: '连锁',
+  gl_flag: '否',
+  sb_flag: '是',
+  man_num: '12',
+  zd_num: '3',
+  yyh: '80.5',
+  change_reason: '已经停业',
+  examen_path: '实地走访',
+}
+
+testSaves({
+  'qelhxzdadd/Apply': addition('KA连锁'),
+  'qelhxzdcfyadd/Apply': addition('服务中心'),
+  'qelhxzddel/Apply': removal,
+  'qelhxzdcfydel/Apply': removal,
+  'qelzdsygg/Apply': {
+    fills: { change_memo: '原商业停止配送' },
+    arrives: started({ change_memo: '原商业停止配送' }),
+    later: [
+      {
+        adds: '变更明细',
+        fills: supply,
+        arrives: added('oa_xs_zdsy_change_dtl', {
+          oa_xs_zdsy_change_dtl_id: 0,
+          oa_xs_zdsy_change_id: newest('oa_xs_zdsy_change'),
+          terminal_id: shopId,
+          ...supply,
+        }),
+      },
+    ],
+  },
+  'sales/hxzd_new': coreRequest('hxzdn', 'HXZDXZ', { terminal_name: '新开药房', terminal_lx: '单店' }, 0),
+  'sales/hxzd_del': coreRequest('hxzddel', 'HXZDSC', { terminal_name: shop, change_memo: '停业' }, shopId),
+  'sales/NADTerminal': {
+    fills: { ...filing, dep_station_memo: '姜海燕', effect_date: '2027-01-01' },
+    button: 'zhongduanmingxibtn',
+    arrives: member('nadt/AddNADTerminal', firstModel({ ...change, gwzd_change_id: 0 })),
+    again: member('nadt/UpdateNADTerminal', firstModel({ ...change, ...savedBefore('gwzd_change') })),
+    later: [
+      {
+        adds: '申请明细',
+        fills: changed,
+        arrives: member('nadt/NADTerminalDetailsNew', {
+          gwzd_change_dtl_id: 0,
+          gwzd_change_id: newest('gwzd_change'),
+          ...changed,
+          unit_id: shopId,
+          area_id: '3301',
+        }),
+      },
+    ],
+  },
+})
