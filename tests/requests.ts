@@ -9,11 +9,13 @@ import { firstPages } from '../src/shell/todo/firstpages'
 export function flowOf({ versions, flows, first }: Backend, path: string) {
   const [set, ...rest] = path.split('/')
   const page = rest.join('/')
-  const version = versions.find(({ mobile_start_viewname, mobile_direct_view_name }) =>
+  const named = versions.find(({ mobile_start_viewname, mobile_direct_view_name }) =>
     [mobile_start_viewname, mobile_direct_view_name].some((name) => name === page || name === path),
   )
+  // A flow serves both page sets, and so can't name a page for approvers that only one of them has.
+  const version = named ?? versions.find(({ folder }) => page === `${folder}/Examine`)
   if (version) {
-    const approves = version.mobile_direct_view_name
+    const approves = named ? version.mobile_direct_view_name : page
     const starts = path.endsWith(version.mobile_start_viewname)
     return { version, flows: flows[set as SetName] ?? flows.views, approves, starts, isFirst: false }
   }
