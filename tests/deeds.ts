@@ -18,7 +18,7 @@ const editor = () => seen('[data-rows]').at(-1)
 
 /** What he can reach: a message or a list to choose from hides all else. */
 const reachable = (css: string) =>
-  shown.waiting.length
+  shown.waiting.length && !shown.dialogs.length
     ? []
     : seen(css, shown.dialogs.length ? (dialog() ?? new DocumentFragment()) : document)
 
@@ -160,7 +160,7 @@ export async function fill(values: Values) {
 
 /** Answers the messages that tell of a success; any other is a failure of the test. */
 async function succeeded() {
-  await find('end of its waiting', () => !shown.waiting.length)
+  await find('end of its waiting', () => !shown.waiting.length || shown.dialogs.length > 0)
   for (let [front] = shown.dialogs; front; [front] = shown.dialogs) {
     expect(front).toMatchObject({ message: expect.stringMatching(/成功[！!。]?$/) })
     await reply('成功')

@@ -59,6 +59,7 @@ const dated =
   })
 
 export const date = dated('yyyy-MM-dd')
+export const clock = dated('hh:mm')
 export const time = dated('yyyy-MM-dd hh:mm')
 
 export const place = (label: string): Column => ({ label, is: 'place' })

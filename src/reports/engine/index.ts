@@ -1,6 +1,7 @@
 /** All that a report's definition is written with. Those of criteria take their fields from `src/fields`. */
 export {
   amount,
+  clock,
   date,
   flag,
   growth,
