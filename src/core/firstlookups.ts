@@ -1,6 +1,6 @@
 import { rowsOf } from './answers'
-import { anyAnswer, auth } from './firstserver'
-import type { PickerItem } from './lookups'
+import { anyAnswer, auth, getMyInfo } from './firstserver'
+import { productItem, type PickerItem } from './lookups'
 
 /** A list to choose from, by the names of the columns that are shown and kept; rows without a text are no choice. */
 async function listAt(path: string, data: unknown, text: string, value: string): Promise<PickerItem[]> {
@@ -10,6 +10,18 @@ async function listAt(path: string, data: unknown, text: string, value: string):
     .filter((row) => row[text])
     .map((row) => ({ text: String(row[text]), value: String(row[value]) }))
 }
+
+/** The products of the user's posts. */
+export async function firstProducts(): Promise<PickerItem[]> {
+  const user = await getMyInfo()
+  const outcome =
+    user &&
+    (await auth('crmCommon/GetPrds', { in_dep_station_id: user.stationString }, { accepts: anyAnswer }))
+  return outcome?.is === 'accepted' ? rowsOf(outcome.answer).map(productItem) : []
+}
+
+/** The specifications in which products come. */
+export const firstSpecifications = () => listAt('Common/GetGG', {}, 'cp_gg', 'cp_gg')
 
 /** The archive rooms, as the first generation's server lists them. */
 export const firstArchiveRooms = () => listAt('Common/GetArchInfo', {}, 'arch_name', 'arch_code')

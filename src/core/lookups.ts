@@ -1,6 +1,7 @@
 import { alert } from '../platform/dialogs'
 import { messageOf, rowsOf, type Row } from './answers'
 import type { Office, OfficeUrl } from './office'
+import { textOf } from './values'
 
 /** One row of an in-page list: the text shown and the value kept. */
 export interface PickerItem {
@@ -33,6 +34,12 @@ const periods = (url: OfficeUrl, request: Lookup['request']): Lookup => ({
   item: item('period_name', 'period_id'),
 })
 
+/** The value of a product also carries its specification and unit. */
+export const productItem = ({ cp_jc, cp_id, cp_gg, bz_dw }: Row): PickerItem => ({
+  text: textOf(cp_jc),
+  value: [cp_id, cp_gg, bz_dw].join('|'),
+})
+
 const lookups = {
   /** Archive rooms. */
   GetDN: () => ({
@@ -48,11 +55,11 @@ const lookups = {
   GetBFJG: () => classes('CLIENT|BFJG', 'varchar'),
   /** Customer types. */
   GetKHLX: () => classes('XS|KHLX'),
-  /** The products of a post; the value also carries specification and unit. */
+  /** The products of a post. */
   GetCP: (station: unknown) => ({
     url: 'funclistquery_xspg_url',
     request: call('getcpbydepstationid_xs', { FieldName: 'in_dep_station_id' }, 'text', station),
-    item: (row) => ({ text: row.cp_jc, value: `${row.cp_id}|${row.cp_gg}|${row.bz_dw}` }),
+    item: productItem,
   }),
   /** Saved queries for the criteria of reports. */
   GetCPZ: () => ({

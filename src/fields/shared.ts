@@ -1,4 +1,5 @@
 import type { Row } from '../core/answers'
+import { firstProducts } from '../core/firstlookups'
 import { lookup } from '../core/lookups'
 import { commonOpeners, newcommonOpeners } from '../core/pickeropeners'
 import { choice, type ChoiceOptions } from './choice'
@@ -31,6 +32,9 @@ interface SharedOptions extends PickedOptions {
 }
 
 const openers = (first?: boolean) => (first ? commonOpeners : newcommonOpeners)
+
+/** Whether the record is a request of the first generation. */
+const isFirst = ({ owner }: Filling) => 'in_sp_id' in owner
 
 /** The applicant's post, as each generation names it. */
 const postOf = ({ owner }: Filling) =>
@@ -87,15 +91,19 @@ export function products<Name extends string>(
   return withKeys(names, seen)
 }
 
-/** One product of the applicant's post, of whose columns `cp_jc`, `cp_id`, `cp_gg` and `bz_dw` can be taken. */
+/**
+ * One product of the applicant's post, of whose columns `cp_jc`, `cp_id`, `cp_gg` and `bz_dw` can be taken.
+ * A request of the first generation offers those of the user's posts, from its own server.
+ */
 export function product<Name extends string>(
   label: string,
   names: Record<Name, 'cp_jc' | 'cp_id' | 'cp_gg' | 'bz_dw'>,
   { noKey = 0, ...options }: Partial<ChoiceOptions> & Pick<SharedOptions, 'noKey'> = {},
 ) {
   const seen = choice(label, {
-    rows: (filling) => lookup(filling.office, 'GetCP', postOf(filling)),
-    by: postOf,
+    rows: (filling) =>
+      isFirst(filling) ? firstProducts() : lookup(filling.office, 'GetCP', postOf(filling)),
+    by: (filling) => isFirst(filling) || postOf(filling),
     keepsText: true,
     ...options,
     sets({ text: cp_jc, value }) {
