@@ -17,8 +17,10 @@ export const history = modelService(
   ({ BuzMainID, BuzTypeID }, { tables, versions }) => {
     const { table, key } = flowType(BuzTypeID, versions)
     tables.get(table, key, BuzMainID)
+    // Kinds of request that share a table share their log.
+    const kinds = new Set(versions.filter((version) => version.table === table).map(({ type }) => type))
     return tables
       .rows(logs)
-      .filter((entry) => entry.BuzTypeID === BuzTypeID && same(entry.BuzMainID ?? null, BuzMainID))
+      .filter((entry) => kinds.has(String(entry.BuzTypeID)) && same(entry.BuzMainID ?? null, BuzMainID))
   },
 )

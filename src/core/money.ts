@@ -9,3 +9,7 @@ export const sumOf = (...amounts: unknown[]) =>
 
 export const productOf = (quantity: unknown, price: unknown) =>
   decimal(quantity).times(decimal(price)).toNumber()
+
+/** Nothing where the divisor is 0. */
+export const quotientOf = (dividend: unknown, divisor: unknown) =>
+  Number(divisor) ? decimal(dividend).div(decimal(divisor)).toNumber() : undefined

@@ -77,7 +77,7 @@ export function terminal<Name extends string>(
 export function products<Name extends string>(
   label: string,
   names: Taking<Name>,
-  { first, ...options }: SharedOptions = {},
+  { first, noKey, ...options }: SharedOptions = {},
 ) {
   const seen = picked(
     label,
@@ -88,7 +88,7 @@ export function products<Name extends string>(
     },
     options,
   )
-  return withKeys(names, seen)
+  return withKeys(names, seen, noKey)
 }
 
 /**

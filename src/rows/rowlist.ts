@@ -19,6 +19,8 @@ export interface RowOwner {
   lists: Record<string, Rows>
   /** Rows that the server sends together with the record, by the name of their list. They are given once, unless `anew`. */
   brought?(list: string, anew: boolean): Promise<Row[] | undefined>
+  /** The kind under which the server keeps what belongs to a request; nothing when it doesn't tell. */
+  formType?(): Promise<string | undefined>
 }
 
 /** Where the rows of a list are kept. A store says itself why something was not done, and then gives nothing. */
@@ -59,6 +61,8 @@ export interface RowList<F extends Fields = Fields> {
   reckon?(row: Values<F>, owner: RowOwner): void
   /** Whether what was chosen for a new row stays, and only what was typed can be changed later. */
   choosesOnce?: boolean
+  /** Has a new row picked in place of filled in; the one that it hands to `add` is saved at once. */
+  picks?(owner: RowOwner, add: (values: Row) => void): unknown
   /** What is asked before a row is deleted. */
   asks?: string
   /** The number fields whose sums stand above the rows. */
@@ -99,6 +103,8 @@ export type Rows = ReturnType<typeof useKnown<Row>> & {
   /** Whether the open row holds something that is not saved. */
   isDirty(): boolean
   begin(row?: Row): void
+  /** What the button for a new row does. */
+  beginNew(): void
   leave(): void
   /** Tells whether no row is left open. */
   save(): Promise<boolean>
@@ -109,7 +115,7 @@ export const mayLose = () => confirm('还有内容没有保存，确定放弃吗
 
 /** The rows of one list on the page of their owner. */
 export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
-  const { fields, key, reckon, periods, checksChanges = false, asks, can } = definition
+  const { fields, key, reckon, periods, checksChanges = false, asks, can, picks } = definition
   const addChecks = allChecks(fields, definition.checks)
   const changeChecks = typeof checksChanges === 'object' ? checksChanges : checksChanges ? addChecks : []
   const store = definition.store(owner, definition)
@@ -162,7 +168,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
   }
   let saving: Promise<boolean> | undefined
 
-  return {
+  const self: Rows = {
     ...list,
     definition,
     owner,
@@ -185,6 +191,14 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
         before,
       }
     },
+    beginNew() {
+      if (!picks) return self.begin()
+      picks(owner, (values) => {
+        self.begin()
+        Object.assign(opened.value?.filling.record ?? {}, values)
+        void self.save()
+      })
+    },
     leave() {
       if (opened.value?.tried) void list.load()
       opened.value = undefined
@@ -198,4 +212,5 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       if (!isGone || store.rereads) await list.load()
     }),
   }
+  return self
 }

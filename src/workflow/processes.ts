@@ -4,6 +4,8 @@ import type { UserInfo } from '../core/logins'
 import { answerOf, type Office } from '../core/office'
 import { functionCall, type Parameter } from '../core/procedures'
 import type { Outcome } from '../core/transport'
+import type { Page } from '../pages/pages'
+import { alert } from '../platform/dialogs'
 import { every, type Criteria } from './processcriteria'
 
 /** A list of the user's processes, as one workflow back end gives it. */
@@ -82,4 +84,22 @@ export function processesOf(office: Office) {
       return Array.isArray(found) ? rowsOf(found) : undefined
     },
   }
+}
+
+/** Shows a listed process in its own form, which lies in the folder of a page set. */
+export function openProcess(page: Page, row: Row, folder: string) {
+  const name = String(row.mobile_start_viewname ?? '').trim()
+  if (!name) return void alert('此流程无法在手机端查看！')
+  page.open(
+    `${folder}/${name}`,
+    {
+      buzPKID: row.buzpkid,
+      flow_instanceid: row.instanceid,
+      flow_versionid: row.flow_versionid,
+      flow_bookmark: row.clearbookmark,
+      flow_todolistid: row.todolistid,
+      flow_id: row.flowid,
+    },
+    { id: name },
+  )
 }

@@ -16,7 +16,10 @@ import { closedAll, type Closing } from './lock'
 import { useStored } from './stored'
 
 /** A record on its page, as the parts of the page and the form's own rules know it. */
-export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<RowOwner, 'key' | 'brought'> {
+export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
+  RowOwner,
+  'key' | 'brought' | 'formType'
+> {
   definition: PageDefinition
   words: typeof usualWords
   page: Page
@@ -228,6 +231,7 @@ export function useForm(
     store,
     key: store.key,
     brought: store.brought,
+    formType: store.formType,
     flow,
     files,
     lists,

@@ -47,6 +47,7 @@ export interface RecordStore {
   /** Deletes a record that has no flow. */
   remove?(): Promise<boolean>
   brought?: RowOwner['brought']
+  formType?: RowOwner['formType']
 }
 
 /** The ways on which a request can leave its handler. */

@@ -119,6 +119,7 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
       key: () => record.buzPKID,
       isNew,
       ask,
+      formType: async () => (await owner())?.form_type,
       async read() {
         if (!isNew()) return readRequest()
         if (wfmodel.flow_versionid) return InitBaseInfo(office, record, title)
