@@ -1,4 +1,5 @@
 import { Hono, type Context } from 'hono'
+import { encodeBase64 } from 'hono/utils/encode'
 import { Refusal, refuse } from '../answer'
 import type { Files } from '../files'
 import type { Sessions } from '../sessions'
@@ -46,6 +47,12 @@ export function fileTransfers(files: Files, sessions: Sessions): Hono {
   app.post('/file/downloadform', async (context) =>
     download(context, context.req.query('token'), String((await context.req.parseBody()).file_id)),
   )
+  // A picture that a page shows itself comes as text, to the bearer of a login.
+  app.get('/file/downloadform', async (context) => {
+    if (!sessions.bearer(context.req.header('Authorization'))) return context.text('授权过期,请重新登录', 401)
+    const file = files.find(Number(context.req.query('file_id'))) ?? refuse('文件不存在')
+    return context.json({ base64String: encodeBase64(await file.content.arrayBuffer()) })
+  })
 
   return app
 }

@@ -2,7 +2,7 @@ import { refuse } from '../answer'
 import { fileRow } from '../files'
 import { release } from '../firm/release'
 import { service, type Service } from '../service'
-import { id, nothing, object, scalar, text, type Reader } from '../shape'
+import { id, list, nothing, object, scalar, text, type Reader } from '../shape'
 
 const byForm = object({ formId: text, formType: text })
 const byFormInSnakeCase = object({ form_id: text, form_type: text })
@@ -31,6 +31,11 @@ export const officeServices: Record<string, Service> = {
     people.filter((person) => person.dep_id === dep_id),
   ),
   'file/list': service(owner, ({ formId, formType }, { files }) => files.of(formId, formType).map(fileRow)),
+  'file/listkinds': service(
+    object({ form_id: text, form_types: list(text) }),
+    ({ form_id, form_types }, { files }) =>
+      form_types.flatMap((kind) => files.of(form_id, kind)).map(fileRow),
+  ),
   'file/delete': service(object({ fileId: id }), ({ fileId }, { files }) => files.remove(fileId)),
   'device/register': service(
     object({ ClientID: text, udid: text, DeviceType: text, DeviceToken: text, AppVersion: text }),

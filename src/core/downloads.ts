@@ -23,6 +23,13 @@ export async function NewGetFileInfoList(
   return outcome.is !== 'lost' && listAnswer(outcome.answer) ? listOf<FileInfo>(outcome.answer) : undefined
 }
 
+/** A stored photo as the address of an image; nothing when it was not to be had. */
+export async function pictureOf(office: Office, id: FileInfo['file_id'], query?: Record<string, string>) {
+  const outcome = await office.newauthget('download_filelist_url', { file_id: String(id), ...query })
+  const content = outcome.is === 'accepted' && (outcome.answer as { base64String?: string }).base64String
+  return content ? `data:image/png;base64,${content}` : undefined
+}
+
 const limit = 60_000
 
 /** Downloads an attachment under its shown name and opens it. */

@@ -13,6 +13,7 @@ export type OfficeUrl =
       `${string}url` | `${string}url2` | `${string}_forudid` | `portal_msg_${string}`
     >
   | 'getsheetranscfg'
+  | 'getfilelistmuti'
 
 /** The few switches in which the two page sets differ; everything else about them is one code. */
 const profiles = {
@@ -37,10 +38,15 @@ const profiles = {
 const isSignedOut = (outcome: Outcome) => outcome.is === 'lost' && outcome.status === 401
 
 /** Sends with the bearer token of the stored login. A user whose login is missing or has ended is taken to the login. */
-export async function sendSigned(url: string, body: unknown, accepts?: (answer: Answer) => boolean) {
+export async function sendSigned(
+  url: string,
+  body: unknown,
+  accepts?: (answer: Answer) => boolean,
+  method?: 'GET',
+) {
   const token = getToken()?.access_token
   const outcome: Outcome = token
-    ? await send({ url, body, authorization: `Bearer ${token}` }, accepts)
+    ? await send({ url, method, body, authorization: `Bearer ${token}` }, accepts)
     : { is: 'lost', status: 401 }
   // A late answer says nothing about a login that was made since.
   if (isSignedOut(outcome) && getToken()?.access_token === token) {
@@ -67,6 +73,11 @@ export class Office {
   /** Posts with the bearer token of the stored login. A lost request is reported here. */
   newauth(url: OfficeUrl, request: unknown = null): Promise<Outcome> {
     return this.post(this.settings[url], request)
+  }
+
+  /** Asks with GET, and takes every answer as it comes. */
+  newauthget(url: OfficeUrl, query: Record<string, string>): Promise<Outcome> {
+    return sendSigned(`${this.settings[url]}?${new URLSearchParams(query)}`, null, () => true, 'GET')
   }
 
   /** The accepted answer to a request; a refusal is shown. */
