@@ -204,7 +204,8 @@ export class Flows {
       const person = approvers.find(({ employee_id }) => employee_id === id)
       return person ?? refuse(`编号为 ${id} 的员工不是“${step.actname}”的办理人`)
     })
-    if (!chosen.length) refuse(`请选择“${step.actname}”的办理人`)
+    const needsNobody = step.isEnd && !approvers.length
+    if (!chosen.length && !needsNobody) refuse(`请选择“${step.actname}”的办理人`)
     if (chosen.length > 1 && step.acttypename === '单人审批') refuse(`“${step.actname}”只能有一个办理人`)
     this.dealWith(instance, turn, request)
     this.moveTo(instance, [...instance.passed, instance.present], step, chosen)

@@ -25,5 +25,8 @@ export const usualRoad = [[manager], [approval('人事审批', '人事专员'), 
 /** A record that needs no approval: its applicant sends it to himself, and so ends it. */
 export const ownRoad = [[{ ...approval('结束'), takesApplicant: true, isEnd: true }]]
 
+/** The same where he sends it to nobody. */
+export const endRoad = [[{ ...approval('结束'), isEnd: true }]]
+
 /** Each handler names the post that is next. */
 export const freeRoad: StepPlan[][] = []

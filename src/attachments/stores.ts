@@ -19,7 +19,7 @@ export const attachmentOf = ({ file_id, file_realname }: FileInfo) => ({
 
 export interface PhotoRules {
   /** Whether a photo may come from the gallery. */
-  gallery?: boolean
+  gallery?: boolean | (() => boolean)
   /** The address that the server draws into a photo, beside the time. */
   stamp?(): unknown
 }
@@ -37,7 +37,11 @@ export function serviceFiles(
       return of && (await NewGetFileInfoList(office, of.form_id, of.form_type))?.map(attachmentOf)
     },
     photos: {
-      choose: () => choosePhoto({ gallery, galleryWidth: galleryWidthOf(road) }),
+      choose: () =>
+        choosePhoto({
+          gallery: typeof gallery === 'function' ? gallery() : gallery,
+          galleryWidth: galleryWidthOf(road),
+        }),
       async send(photo) {
         const of = await owner()
         if (!of) return '上传失败，请稍后重试'

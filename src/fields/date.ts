@@ -34,3 +34,6 @@ const dated = (type: keyof typeof patterns) => {
 export const date = dated('date')
 export const datetime = dated('datetime-local')
 export const month = dated('month')
+
+/** A time of day. What is stored may bring its date along. */
+export const time = dated('time')

@@ -19,6 +19,8 @@ export interface FieldOptions<V> {
   closed?(record: Row, filling: Filling): boolean
   /** When the field is drawn and checked; by default always. */
   when?(record: Row, filling: Filling): boolean
+  /** What the field is called for some records, in place of its label. */
+  caption?(record: Row): string | false
   /** The heading of the card on which it stands. */
   group?: string
 }

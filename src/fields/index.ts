@@ -1,7 +1,7 @@
 export { isEmpty, isNothing } from '../core/values'
 export type { Check } from './checks'
 export { choice } from './choice'
-export { date, datetime, month } from './date'
+export { date, datetime, month, time } from './date'
 export { group, kept, keptKey, valuesOf, type Control, type Field, type Fields, type Values } from './field'
 export type { Filling } from './filling'
 export { number } from './number'

@@ -22,6 +22,17 @@ export interface PickedOptions extends FieldOptions<string | number> {
   empties?: Row
   /** When the value may be typed as well. */
   typed?(record: Row, filling: Filling): boolean
+  /** The documented name of the box, where the picker has a button of its own beside it. */
+  box?: string
+}
+
+function rowsIn(answer: string): Row[] {
+  try {
+    return [(JSON.parse(answer) as { data: Row | Row[] }).data].flat()
+  } catch {
+    void alert(`数据转换失败，请联系系统管理员${answer}`)
+    return []
+  }
 }
 
 /** Opens a picker for a field. */
@@ -30,8 +41,7 @@ export function pickFor(name: string, { opener, asks, needs, takes }: Picking, f
   const missing = needs?.(record, filling)
   if (missing) return void alert(missing)
   openPicker(page, opener, asks?.(record, filling) ?? [], (text) => {
-    const { data } = JSON.parse(text) as { data: Row | Row[] }
-    const [first, ...others] = [data].flat()
+    const [first, ...others] = rowsIn(text)
     if (first) filling.change(name, record[name], takes([first, ...others]))
   })
 }
@@ -40,16 +50,19 @@ export function pickFor(name: string, { opener, asks, needs, takes }: Picking, f
 export function picked<const O extends Opener, Sets extends string>(
   label: string,
   picking: Picking<O, Sets>,
-  { empties, typed, ...options }: PickedOptions = {},
+  { empties, typed, box, ...options }: PickedOptions = {},
 ): Field<string | number, NoInfer<Sets>> {
   function draw(control: Control) {
     const { name, field, filling, closed, text } = control
     if (closed) return h(Box, { control, mode: 'read' })
     const onClick = () => pickFor(name, picking, filling)
-    if (typed?.(filling.record, filling)) {
-      const box = { ...control, field: { ...field, control: undefined } }
+    const isTyped = typed?.(filling.record, filling)
+    if (isTyped || box) {
+      // What is typed is no longer the row that was chosen.
+      const change = (_: string, value: unknown) => filling.change(name, value, empties)
+      const inBox = { ...control, field: { ...field, control: box }, filling: { ...filling, change } }
       return [
-        h(Box, { control: box, mode: 'line' }),
+        h(Box, isTyped ? { control: inBox, mode: 'line' } : { control: inBox, mode: 'tapped', onClick }),
         h('button', { class: 'beside', id: field.control, onClick }, '选择'),
       ]
     }

@@ -73,6 +73,8 @@ export interface RowList<F extends Fields = Fields> {
   above?: Component
   /** Drawn on the card of each row; it gets the `row`, the `list` and whether that is `open`. */
   below?: Component
+  /** The documented name of the list's place on one page, where it stays hidden until the user asks for all. */
+  folded?: string
   /** What the buttons that open and save a row say. */
   words?: { edit?: string; save?: string }
   /** The documented names of the controls that open, leave and save a new row. */

@@ -51,7 +51,7 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   before?: Partial<Record<Moment, Guard<Of> | readonly Guard<Of>[]>>
   /** What a step says while the request is new; without it the request is saved first. */
   unsaved?: string
-  /** The steps before which the record is saved even if nothing has changed. */
+  /** The steps before which the record is saved as it is, changed or not: after the guards, without checks and without a word. */
   savesBefore?: readonly Way[]
   /** Runs once the next step was accepted; it may give other words for that. */
   afterNext?: (form: Of) => Promise<string | void>

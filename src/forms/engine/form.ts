@@ -154,7 +154,7 @@ export function useForm(
   async function isCurrent(): Promise<boolean> {
     const outcome = isNew.value ? undefined : await during('保存中...', async () => store.ask?.())
     const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
-    return row ? stored.reconcile(row, fields) : outcome?.is !== 'lost'
+    return row ? stored.reconcile(row, fields, definition.columns) : outcome?.is !== 'lost'
   }
 
   async function write({ quiet = false } = {}): Promise<boolean> {
@@ -189,13 +189,14 @@ export function useForm(
     if ((await flow?.deeds.wasDone()) !== false) return
     if (isNew.value && definition.unsaved) return alert(definition.unsaved)
     const keeps = way !== 'Del'
-    const saves = keeps && (isNew.value || isRecordDirty())
+    const savesLast = !isNew.value && definition.savesBefore?.includes(way)
+    const saves = keeps && !savesLast && (isNew.value || isRecordDirty())
     if (saves && !((await isValid()) && (await write()))) return
     if (keeps && !(await saveParts())) return
     if (!(await before(way))) return
     if (way === 'next' && unfinished.value) await definition.follows?.send(form)
     if (way === 'next' && unfinished.value) return
-    if (!saves && definition.savesBefore?.includes(way) && !(await write({ quiet: true }))) return
+    if (savesLast && !(await write({ quiet: true }))) return
     await run()
   }
 

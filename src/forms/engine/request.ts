@@ -25,7 +25,9 @@ export interface RequestRules extends LockRule, FlowRules {
   savesPlainly?: boolean
   photos?: {
     /** Whether one may come from the gallery; by default it may. */
-    gallery?: boolean
+    gallery?: boolean | ((record: Row) => boolean)
+    /** When they are closed though the request is open. */
+    closed?(record: Row): boolean
     /** The field with the address that the server draws into each. */
     stamp?: string
     /** How the file service keeps them, where it isn't as the flow says. */
@@ -40,7 +42,7 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     key = `${table}_id`,
     procedure,
     savesPlainly,
-    photos: { gallery, stamp, saveType } = {},
+    photos: { gallery, closed, stamp, saveType } = {},
   } = rules
   const { page, office, record } = basis
   const model = reactive({ ...newFlowModel(), dataModel: record })
@@ -113,8 +115,11 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
 
   return {
     flow,
-    files: serviceFiles(office, owner, { gallery, stamp: stamp ? () => record[stamp] : undefined }),
-    closing: () => closing.value,
+    files: serviceFiles(office, owner, {
+      gallery: typeof gallery === 'function' ? () => gallery(record) : gallery,
+      stamp: stamp ? () => record[stamp] : undefined,
+    }),
+    closing: () => (closed?.(record) ? { ...closing.value, files: true } : closing.value),
     record: {
       key: () => record.buzPKID,
       isNew,

@@ -45,8 +45,12 @@ export function useStored(record: Row) {
       return isSaved
     },
 
-    /** Takes over what others have changed since, and tells whether the user still wants to save. */
-    async reconcile(row: Row, fields: Fields): Promise<boolean> {
+    /** Takes over what others have changed since, and tells whether the user still wants to save what is `sent`. */
+    async reconcile(
+      row: Row,
+      fields: Fields,
+      sent: readonly string[] = Object.keys(fields),
+    ): Promise<boolean> {
       const theirs = Object.keys(fields).filter(
         (name) =>
           fields[name]?.saved &&
@@ -58,7 +62,9 @@ export function useStored(record: Row) {
       const said = (names: string[], words: (name: string) => string) =>
         names.flatMap((name) => {
           const field = fields[name]
-          return field?.label && field.is !== 'shown' ? `${wordOf(field)}：${words(name)}` : []
+          return sent.includes(name) && field?.label && field.is !== 'shown'
+            ? `${wordOf(field)}：${words(name)}`
+            : []
         })
       const lines = [
         ...said(taken, () => '已换成对方的内容'),
