@@ -30,7 +30,7 @@ export const allChecks = <Context>(fields: Fields, checks: readonly Check<Row, C
   ]),
 ]
 
-const stem = (name: string) => name.replace(/_?(names?|ids?|no|code|jc|mc)$/, '')
+const stem = (name: string) => name.replace(/_?(names?|ids?|no|code|jc|mc)$/i, '')
 
 /** A choice is shown by its name and checked by its key: cw_budget_name and cw_budget_id. */
 const placeOf = (fields: Fields, name: string) =>
