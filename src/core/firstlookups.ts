@@ -26,6 +26,9 @@ export const firstSpecifications = () => listAt('Common/GetGG', {}, 'cp_gg', 'cp
 /** The archive rooms, as the first generation's server lists them. */
 export const firstArchiveRooms = () => listAt('Common/GetArchInfo', {}, 'arch_name', 'arch_code')
 
+/** The current weeks of the weekly plans. */
+export const firstWeeks = () => listAt('Common/GetZQ', { PeriodType: '周' }, 'period_name', 'period_id')
+
 /** The entries of one kind in that server's dictionary, such as "OA|RESTLX" for the leave types. */
 export const firstClasses = (in_flag: string) =>
   listAt('SendGoods/GetClassInfo', { in_flag }, 'class_name', 'class_id')

@@ -1,0 +1,50 @@
+import { firstWeeks } from '../../../core/firstlookups'
+import { area, choice, group, keptKey, listed, text } from '../../engine'
+
+/** What the weekly plans of both generations are made of. */
+
+export const week = (label: string, initial = '') => ({
+  periodid: keptKey(),
+  periodname: listed(label, 'GetZQ', {
+    control: 'zqpicker',
+    initial,
+    sets: ({ value }) => ({ periodid: value }),
+  }),
+})
+
+/** The first generation has its own list of weeks, and spells the fields otherwise. */
+export const firstWeek = (label: string, initial = '') => ({
+  periodID: keptKey(),
+  periodName: choice(label, {
+    control: 'zqpicker',
+    initial,
+    rows: firstWeeks,
+    keepsText: true,
+    sets: ({ value }) => ({ periodID: value }),
+  }),
+})
+
+export const visits = group('拜访安排', {
+  d1: area('周一'),
+  d2: area('周二'),
+  d3: area('周三'),
+  d4: area('周四'),
+  d5: area('周五'),
+})
+
+/** With whom a co-visit is made (协访人), and what it covers (协访内容). */
+const [xfr, xfnr] = [text('协访人'), area('协访内容')]
+
+export const covisits = {
+  ...group('周一', { d1xfr: xfr, d1xfnr: xfnr }),
+  ...group('周二', { d2xfr: xfr, d2xfnr: xfnr }),
+  ...group('周三', { d3xfr: xfr, d3xfnr: xfnr }),
+  ...group('周四', { d4xfr: xfr, d4xfnr: xfnr }),
+  ...group('周五', { d5xfr: xfr, d5xfnr: xfnr }),
+}
+
+/** Who plans a week neither returns nor ends it; who approves it only reads. */
+export const weekPages = {
+  Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+  Examine: { readOnly: true },
+} as const

@@ -1,0 +1,13 @@
+import { hasFiles, requestForm } from '../engine'
+import { visits, week, weekPages } from './parts/week'
+
+/** 周拜访计划: the visits of a week's five days. It goes on only with an attachment. */
+export default requestForm({
+  title: '周拜访计划',
+  table: 'oa_xs_zbfjh',
+  key: 'zbfjhid',
+  fields: { ...week('拜访周期', '请选择'), ...visits },
+  checks: [['periodid', '请选择拜访周期！']],
+  before: { next: hasFiles('请上传附件后转下一步！') },
+  pages: weekPages,
+})

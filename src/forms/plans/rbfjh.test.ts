@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import {
+  addRow,
+  editRow,
+  expectWrites,
+  fill,
+  member,
+  newest,
+  openAsHandler,
+  openNew,
+  openTab,
+  press,
+  reply,
+  saveNew,
+  sendOn,
+  stored,
+  takeStep,
+} from '../../../tests/forms'
+import { phone } from '../../../tests/harness'
+
+const path = 'views/rbfjh/Apply'
+
+async function atApprover() {
+  const it = await phone()
+  await openNew(it, path)
+  await saveNew({ jh_date: '2026-12-30' })
+  await addRow('拜访明细', { visit_object: '王主任', visit_goal: '介绍新规格' })
+  await sendOn()
+  await openAsHandler(it, path)
+  return it
+}
+
+const oa_day_visit_jh_dtl_id = stored('oa_day_visit_jh_dtl', 'oa_day_visit_jh_dtl_id')
+
+test('the approver changes the visits that came with the plan, and cannot send it on without any', async () => {
+  const it = await atApprover()
+  await expectWrites(
+    it,
+    member('rbfjh/updateSubInfo', {
+      oa_day_visit_jh_dtl_id,
+      oa_day_visit_jh_id: newest('oa_day_visit_jh'),
+      visit_object: '王主任',
+      visit_goal: '催回款',
+    }),
+    () => editRow('拜访明细', '王主任', { visit_goal: '催回款' }),
+  )
+  // Only the new plan has asked for its rows.
+  expect(it.bodies('WebAPI/api/rbfjh/GetJHMXList')).toHaveLength(1)
+
+  await expectWrites(it, member('rbfjh/delSubInfo', { oa_day_visit_jh_dtl_id }), () => press('删除'))
+  await press('nextbtn')
+  await reply('请填写产品！')
+})
+
+test('a day that the approver picks names the plan after its applicant, also in the flow', async () => {
+  const it = await atApprover()
+  await openTab('基本信息')
+  await fill({ jh_date: '2026-12-31' })
+  await takeStep('nextbtn', { person: '' })
+  const title = '陈晓雯日拜访问计划(2026-12-31)'
+  expect(it.backend.tables.rows('oa_day_visit_jh')).toMatchObject([
+    { jh_date: '2026-12-31', in_sp_caption: title, in_makeman_name: '陈晓雯' },
+  ])
+  expect(JSON.stringify(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal').at(-1))).toContain(title)
+})

@@ -1,0 +1,41 @@
+import { controllerRows, firstForm, hasRows, kept, keptKey, rowList, valuesOf } from '../engine'
+import { jh_date, titleOf, visit_goal, visit_object } from './parts/day'
+
+const [key, rowKey] = ['oa_day_visit_jh_id', 'oa_day_visit_jh_dtl_id']
+
+const chanplist = rowList({
+  title: '拜访明细',
+  table: 'oa_day_visit_jh_dtl',
+  fields: { visit_object, visit_goal },
+  store: controllerRows('rbfjh', {
+    parent: key,
+    brought: 'chanplist',
+    list: ['GetJHMXList', (plan) => ({ [key]: plan })],
+    add: ['addSubInfo'],
+    update: ['updateSubInfo', (row) => valuesOf(row, [rowKey, key, 'visit_object', 'visit_goal'])],
+    remove: ['delSubInfo', (row) => valuesOf(row, [rowKey])],
+  }),
+})
+
+const noVisits = '请填写目拜访明细！'
+
+/** 日拜访计划 of the first generation. Its approver may change it. */
+export default firstForm({
+  title: '日拜访计划',
+  flow: 'QEL_TESBO_YX_RBFJH',
+  controller: 'rbfjh',
+  members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
+  key,
+  log: 'bdlx_yx_rbfjh_logBuztype',
+  removesFiles: 'Common/DelFile',
+  removesAll: true,
+  fields: { plan_period_id: keptKey(0), period_name: kept(''), plan_lx: kept('日'), jh_date },
+  changed({ record }) {
+    if (record.jh_date) record.in_sp_caption = titleOf(record.in_makeman_name, record.jh_date)
+  },
+  lists: { chanplist },
+  pages: {
+    Apply: { unsaved: noVisits, before: { next: hasRows('chanplist', noVisits) } },
+    Examine: { approves: 'edits', before: { next: hasRows('chanplist', '请填写产品！') } },
+  },
+})

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { fill, openNew, photo, press, reply, saveNew, type Values } from '../../../tests/forms'
+import { phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
+
+const room = '人事档案室'
+
+test.each<[module: string, button: string, message: string, fills: Values]>([
+  ['qelrbfjh', 'saveinfobtn', '请填写拜访日期！', {}],
+  ['qelybfjh', 'saveinfobtn', '请填写拜访日期！', {}],
+  ['qelzbfjh', 'saveinfobtn', '请选择拜访周期！', { d1: '市一医院' }],
+  ['qelzxfjh', 'saveinfobtn', '请选择档案室!', { flow_title: '' }],
+  ['qelzxfjh', 'saveinfobtn', '请填写请示标题!', { flow_title: '', flow_archname: room }],
+  ['rbfjh', 'nextbtn', '请填写目拜访明细！', { jh_date: '2026-12-30' }],
+  ['zbfjh', 'saveinfobtn', '请选择拜访周期！', { d1: '市一医院' }],
+  ['zbfjh', 'nextbtn', '请先保存基本信息！', {}],
+  ['zxfjh', 'saveinfobtn', '请选择档案室!', {}],
+  ['zxfjh', 'saveinfobtn', '请填写请示标题!', { in_arch_name: room }],
+  ['zxfjh', 'nextbtn', '请保存基本信息！', {}],
+])('a new %s answers %s with %s and stays unsaved', async (module, button, message, fills) => {
+  const it = await phone()
+  await openNew(it, `views/${module}/Apply`)
+  await fill(fills)
+  await press(button)
+  await reply(message)
+  expect(it.sent.filter(({ service }) => /flow\/start$|addMainInfo$/.test(service))).toEqual([])
+})
+
+test("the start page of a day's plan hands no opinion to the next step", async () => {
+  await openNew(await phone(), 'views/qelrbfjh/Apply')
+  await saveNew({ jh_date: '2026-12-30' })
+  await press('nextbtn')
+  expect(stack.at(-1)?.path).toBe('views/workflow/newnextstep')
+  expect(stack.at(-1)?.extras).not.toHaveProperty('mcomment')
+})
+
+test('the photos of a co-visit plan are kept in one way, whatever its flow says', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelzxfjh/Apply', { flow_attach_savetype: 2 })
+  await saveNew({ flow_archname: room })
+  await photo()
+  const uploads = it.sent.filter(({ service }) => service.includes('upload'))
+  expect(uploads).toMatchObject([{ body: { save_type: '1' } }])
+})

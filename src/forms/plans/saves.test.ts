@@ -1,0 +1,130 @@
+import {
+  added,
+  asText,
+  called,
+  firstModel,
+  member,
+  newest,
+  photo,
+  press,
+  reply,
+  started,
+  stored,
+  testSaves,
+  updated,
+} from '../../../tests/forms'
+
+const nextWeek = (column: string) => newest('pub_period', column, { period_class: '周' })
+const monday = new Date()
+monday.setDate(monday.getDate() + 7 - ((monday.getDay() + 6) % 7))
+const chosenWeek = `${monday.toLocaleDateString('sv')}至`
+const week = { periodid: nextWeek('period_id'), periodname: nextWeek('period_name') }
+const firstWeek = { periodID: asText(week.periodid), periodName: week.periodname }
+
+const visits = { d1: '市一医院', d2: '省中医院', d3: '九洲大药房', d4: '海王星辰', d5: '华东医药' }
+const covisits = Object.fromEntries(
+  [1, 2, 3, 4, 5].flatMap((day) => [
+    [`d${day}xfr`, `第${day}位代表`],
+    [`d${day}xfnr`, `第${day}家医院`],
+  ]),
+)
+
+const day = { jh_date: '2026-12-30', plan_period_id: 0, period_name: '', plan_lx: '日' }
+const dayTitle = '陈晓雯日拜访问计划(2026-12-30)'
+const visit = { visit_object: '市一医院王主任', visit_goal: '介绍新规格' }
+const ofDay = { oa_day_visit_jh_dtl_id: 0, oa_day_visit_jh_id: newest('oa_day_visit_jh') }
+const ofMonth = { oa_xs_ybfjh_id: newest('oa_xs_ybfjh') }
+const extraDay = { day: '2028-02-12 晚', weekday: '周六', unit: '科室会' }
+const leapDay = stored('oa_xs_ybfjh_dtl', 'oa_xs_ybfjh_dtl_id', { day: '2028-02-29' })
+const unsigned = { UseOAuthInfoToSave: false }
+
+/** A first-generation plan is added and then changed, with the keys that it got. */
+const firstSaves = (module: string, table: string, fields: object, keys: Record<string, unknown>) => ({
+  arrives: member(`${module}/addMainInfo`, firstModel({ ...fields, ...keys })),
+  again: member(
+    `${module}/updateMainInfo`,
+    firstModel({
+      ...fields,
+      ...Object.fromEntries([...Object.keys(keys), 'in_sp_id'].map((key) => [key, newest(table, key)])),
+      isNew: false,
+    }),
+  ),
+})
+
+const nextSays = (message: string) => async () => {
+  await press('nextbtn')
+  await reply(message)
+}
+
+const filing = { in_sp_caption: '下周协访', in_arch_name: '人事档案室' }
+
+testSaves({
+  'qelrbfjh/Apply': {
+    fills: { jh_date: '2026-12-30' },
+    arrives: started(day),
+    sees: { flow_title: dayTitle },
+    later: [
+      {
+        adds: '拜访明细',
+        fills: { ...visit, visit_way: '夜访' },
+        arrives: added('oa_day_visit_jh_dtl', { ...ofDay, ...visit, visit_way: '夜访' }, unsigned),
+      },
+    ],
+  },
+  'qelybfjh/Apply': {
+    fills: { jh_date: '2028-02' },
+    arrives: [
+      started({ jh_date: '2028-02-01' }),
+      called('pro_oa_sczbfjh', {
+        in_id: ['integer', newest('oa_xs_ybfjh')],
+        'period text': ['text', '2028-02-01'],
+      }),
+    ],
+    later: [
+      {
+        edits: ['每日计划', '2028-02-29'],
+        fills: { unit: '市一医院' },
+        arrives: updated(
+          'oa_xs_ybfjh_dtl',
+          { oa_xs_ybfjh_dtl_id: leapDay, ...ofMonth, day: '2028-02-29', weekday: '星期二', unit: '市一医院' },
+          leapDay,
+        ),
+      },
+      {
+        adds: '每日计划',
+        fills: extraDay,
+        arrives: added('oa_xs_ybfjh_dtl', { oa_xs_ybfjh_dtl_id: 0, ...ofMonth, ...extraDay }, unsigned),
+      },
+    ],
+  },
+  'qelzbfjh/Apply': {
+    fills: { periodname: chosenWeek, ...visits },
+    arrives: started({ ...week, ...visits }),
+    later: [nextSays('请上传附件后转下一步！'), () => photo()],
+  },
+  'qelzxfjh/Apply': {
+    fills: { periodname: chosenWeek, ...covisits, flow_archname: '人事档案室' },
+    arrives: started({ ...week, ...covisits }),
+  },
+  'rbfjh/Apply': {
+    fills: { jh_date: '2026-12-30' },
+    ...firstSaves('rbfjh', 'oa_day_visit_jh', { ...day, in_sp_caption: dayTitle }, { oa_day_visit_jh_id: 0 }),
+    later: [
+      nextSays('请填写目拜访明细！'),
+      { adds: '拜访明细', fills: visit, arrives: member('rbfjh/addSubInfo', { ...ofDay, ...visit }) },
+    ],
+  },
+  'zbfjh/Apply': {
+    fills: { periodName: chosenWeek, ...visits },
+    ...firstSaves('zbfjh', 'first_zbfjh', { ...firstWeek, ...visits }, { buzPKID: 0, zbfjhid: '' }),
+  },
+  'zxfjh/Apply': {
+    fills: { periodName: chosenWeek, ...covisits, ...filing },
+    ...firstSaves(
+      'zxfjh',
+      'first_zxfjh',
+      { ...firstWeek, ...covisits, ...filing, in_arch_code: 'DA04' },
+      { buzPKID: 0 },
+    ),
+  },
+})

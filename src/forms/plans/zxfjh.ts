@@ -1,0 +1,19 @@
+import { firstForm } from '../engine'
+import { covisits, firstWeek } from './parts/week'
+
+/** 周协访计划 of the first generation. */
+export default firstForm({
+  title: '周协访计划',
+  flow: 'QEL_TESBO_YX_ZHOUXFJH',
+  controller: 'zxfjh',
+  members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
+  log: 'bdlx_yx_zxfjh_logBuztype',
+  removesFiles: 'Common/DelFile',
+  removesAll: true,
+  fields: { ...firstWeek('协访周期'), ...covisits },
+  checks: [
+    ['in_arch_code', '请选择档案室!'],
+    ['in_sp_caption', '请填写请示标题!'],
+  ],
+  pages: { Apply: { unsaved: '请保存基本信息！' }, Examine: { approves: true, readOnly: true } },
+})
