@@ -230,10 +230,12 @@ export async function photo(control?: string) {
 interface Way {
   step?: string
   person?: string | string[]
+  /** What is said in the end, where it isn't that all went well. */
+  says?: string
 }
 
 /** Completes the page of a step, and reads that it is done. */
-export async function finishStep({ step, person = [] }: Way = {}) {
+export async function finishStep({ step, person = [], says = '成功' }: Way = {}) {
   await find('button that ends a step', () => named('done') ?? named('finish'))
   await quiet()
   if (step) await choose('bzpicker', step)
@@ -242,7 +244,7 @@ export async function finishStep({ step, person = [] }: Way = {}) {
     if (!row.querySelector(':checked')) await click(name, () => row)
   }
   await press(named('done') ? 'done' : 'finish')
-  await reply('成功')
+  await reply(says)
 }
 
 /** Takes the step of the workflow behind a button. */

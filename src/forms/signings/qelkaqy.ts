@@ -1,0 +1,53 @@
+import {
+  area,
+  filed,
+  hasRows,
+  keptKey,
+  number,
+  product,
+  recordRows,
+  requestForm,
+  rowList,
+  text,
+} from '../engine'
+
+/** What is agreed for each product. */
+const kaqylist = rowList({
+  title: '签约明细',
+  table: 'oa_kaqy_dtl',
+  fields: {
+    ...product(
+      '产品规格',
+      { cp_jc: 'cp_jc', cp_id: 'cp_id' },
+      { control: 'cppicker', missing: '产品规格不能为空，请选择!' },
+    ),
+    tj_level: text('推荐层级', { missing: '推荐层级不能为空，请录入!' }),
+    dyjl: text('店员奖励'),
+    ls_dj: number('零售价(元)', { initial: 0 }),
+    gh_dj: number('供货价(元)', { initial: 0 }),
+    hk_fs: text('回款方式'),
+    zk: text('折扣'),
+    jh_qd: text('进货渠道'),
+    other_yd: area('其它约定'),
+  },
+  choosesOnce: true,
+  controls: ['addkaqy', 'addkaqyconcel', 'addkaqysave'],
+  store: recordRows({ parent: 'oa_kaqy_id' }),
+})
+
+/** KA签约申请: a representative asks to sign a key-account chain. */
+export default requestForm({
+  title: 'KA签约申请',
+  table: 'oa_kaqy',
+  fields: {
+    unit_id: keptKey(),
+    unit_name: text('连锁名称', { missing: '请填写连锁名称!' }),
+    jhdd: text('交货地点'),
+    md_num: text('门店数量', { keys: 'numeric', missing: '请填写门店数量!' }),
+    sq_memo: area('备注'),
+  },
+  checks: filed,
+  lists: { kaqylist },
+  before: { send: hasRows('kaqylist', '签约明细信息不能为空，请先录入相关数据！') },
+  pages: { Apply: { buttons: ['next', 'Dis', 'term', 'Del'] }, Examine: { lock: 'ended', byStatus: true } },
+})

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { waiting } from '../../../backend/workflow/instance'
+import {
+  fill,
+  openNew,
+  openTab,
+  pick,
+  press,
+  reply,
+  saveNew,
+  screenText,
+  takeStep,
+  valueShown,
+} from '../../../tests/forms'
+import { phone } from '../../../tests/harness'
+
+test.each([
+  ['qelsales', 'record/list'],
+  ['sales', 'WebAPI/api/Common/GetUserInfoBySatID'],
+])('in %s a representative never gets the phone of the one before', async (folder, lookup) => {
+  const it = await phone()
+  await openNew(it, `views/${folder}/DistributorsSign`)
+  await pick('swdb', '姜海燕')
+  expect(valueShown('sw_tel')).toBe('13800000026')
+  it.treat(lookup, 'refuse')
+  await pick('swdb', '韦国栋')
+  expect([valueShown('dep_station_name'), valueShown('sw_tel')]).toEqual([
+    expect.stringContaining('韦国栋'),
+    '',
+  ])
+})
+
+test('a distributor is offered the products of the applicant and of the representative, each once', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qeljxsqy/Apply')
+  const typed = ['unit_frdb', 'unit_addr', 'jx_area', 'fee_pay_fs', 'cdhp_bl', 'ck_addr'].map((name) => [
+    name,
+    '有',
+  ])
+  await saveNew({ dep_station_name: '姜海燕', unit_name: '仁和药店', ...Object.fromEntries(typed) })
+  await press('nextbtn')
+  await reply('请填写签约产品明细！')
+  it.treat('function/salesdata', ({ body }) => {
+    const post = (body as { FucParms: { FieldValue: number }[] }).FucParms[0]?.FieldValue
+    const executedModel = [
+      { cp_id: 1, cp_jc: '共有' },
+      { cp_id: post, cp_jc: `岗位${post}` },
+    ]
+    return Response.json({ isSucceed: true, executedModel })
+  })
+  await openTab('签约产品')
+  await press('addchanp')
+  await press('cppicker')
+  expect(screenText()).toContain('共有 岗位3001 岗位3026')
+})
+
+test('the older signing keeps its sub-distributor only for the same posts, and gets its usual lines once', async () => {
+  const it = await phone()
+  await openNew(it, 'views/sales/DistributorsSign')
+  await fill({ unit_name: '仁和药店', dep_station_name: '姜海燕' })
+  expect(valueShown('unit_name')).not.toContain('仁和药店')
+  await fill({ unit_name: '南京广济', dep_station_name: '姜海燕' })
+  await saveNew({ in_sp_caption: '广济签约', unit_frdb: '林志远' }, 'chanpinmingxibtn')
+  await saveNew({ jx_area: '南京' }, 'chanpinmingxibtn')
+  await openTab('签约产品')
+  await press('删除')
+  expect(it.backend.tables.rows('oa_qy_dtl').map(({ goods_name }) => goods_name)).toEqual([
+    '感冒灵颗粒',
+    '板蓝根颗粒',
+  ])
+})
+
+test('a chain without products is stopped after the page of the next step', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelkaqy/Apply')
+  await saveNew({ flow_title: '续签', flow_archname: '浙江档案室', unit_name: '百姓缘', md_num: '120' })
+  await takeStep('nextbtn', { person: '王建国', says: '签约明细信息不能为空，请先录入相关数据！' })
+  expect(waiting(it.backend.flows.views.instances.at(-1)!)).toMatchObject([
+    { person: { employee_name: '陈晓雯' } },
+  ])
+})
