@@ -57,7 +57,7 @@ const members = { getdetail: load, addMainInfo: add, updateMainInfo: update }
 
 /** The plans of a day's, a week's and a month's visits. */
 export default {
-  flows: flowsOf('拜访计划', road, [
+  flows: flowsOf('营销管理', road, [
     { id: 551, name: '日拜访计划', table: 'oa_day_visit_jh', folder: 'qelrbfjh' },
     { id: 552, name: '周拜访计划', table: 'oa_xs_zbfjh', key: 'zbfjhid', folder: 'qelzbfjh' },
     { id: 553, name: '月拜访计划', table: 'oa_xs_ybfjh', folder: 'qelybfjh' },
