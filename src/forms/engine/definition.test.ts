@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { choice, hasRows, picked, recordRows, requestForm, rowList, text } from '.'
+import type { PageDefinition } from './definition'
+
+const form = { title: '申请', table: 'oa_test', pages: { Apply: {} } }
+const list = { title: '明细', table: 'oa_test_dtl', store: recordRows({ parent: 'oa_test_id' }) }
+const opener = newcommonOpeners.openmCtr004
+const lines = rowList({ ...list, fields: { memo: text('备注') } })
+
+/** The check of types fails when one of these slips compiles. */
+export const slips = () => [
+  // prettier-ignore
+  // @ts-expect-error A picker sets a field that the form doesn't have.
+  requestForm({ ...form, fields: { post: picked('岗位', { opener, takes: ([row]) => ({ psot: row.post }) }) } }),
+  // @ts-expect-error So does a choice, in a row.
+  rowList({ ...list, fields: { kind: choice('类型', { rows: [], sets: () => ({ kind_id: 1 }) }) } }),
+  // @ts-expect-error The opener takes one argument.
+  picked('岗位', { opener, asks: () => ['post', 0], takes: () => ({}) }),
+  // @ts-expect-error A guard names a list that isn't there.
+  requestForm({ ...form, fields: {}, lists: { lines }, before: { next: hasRows('liens', '请填写明细') } }),
+  // @ts-expect-error A check names a field that isn't there.
+  requestForm({ ...form, fields: { memo: text('备注') }, checks: [['meno', '请填写备注']] }),
+]
+
+test('a definition says which set has which page, and the most precise word wins', () => {
+  const pages = requestForm({
+    ...form,
+    fields: {},
+    heading: 'form',
+    views_wf2: { heading: 'set' },
+    pages: {
+      Apply: {},
+      Examine: { heading: 'page' },
+      'views_wf2/Examine': { heading: 'both' },
+      'views/view': {},
+    },
+  })
+  const headings = Object.entries(pages).map(([path, { props }]) => [
+    path,
+    (props!.definition as PageDefinition).heading,
+  ])
+  expect(Object.fromEntries(headings)).toEqual({
+    'views/*/Apply': 'form',
+    'views/*/Examine': 'page',
+    'views/*/view': 'form',
+    'views_wf2/*/Apply': 'set',
+    'views_wf2/*/Examine': 'both',
+  })
+})
