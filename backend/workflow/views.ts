@@ -94,6 +94,7 @@ const listed = (instance: Instance) => ({
   emergency_levelid: instance.emergency_levelid,
   mobile_start_viewname: instance.version.mobile_start_viewname,
   pc_start_viewname: instance.version.mobile_start_viewname,
+  opfrm: '',
   mobile_direct_view_name: instance.version.mobile_direct_view_name,
 })
 

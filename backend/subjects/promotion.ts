@@ -1,0 +1,46 @@
+import { add, load, update } from '../first/module'
+import type { Subject } from '../subject'
+import type { Row } from '../tables'
+import { accounts, approval, manager, provinceManager } from '../workflow/roads'
+import { flowsOf } from '../workflow/versions'
+
+const activityRoad = [[manager], [approval('市场部审批', '产品经理'), provinceManager]]
+
+/** What is paid out ends at the accounts. */
+const payingRoad = [[manager], [provinceManager], [accounts]]
+
+/** One controller keeps both kinds of activity, of which only a promotion names the status of its store. */
+const dxhd = {
+  controller: 'dxhd',
+  table: 'oa_xs_dxhd',
+  key: 'oa_xs_dxhd_id',
+  members: { getdetail: load, SaveMainInfo: add, UpdateMainInfo: update },
+  road: activityRoad,
+}
+const isPromotion = (record: Row) => 'unit_fl' in record
+
+/** Activities in stores, and the awards for them. */
+export default {
+  flows: [
+    ...flowsOf('动销相关', activityRoad, [
+      { id: 501, name: '动销活动申请(新版)', table: 'oa_xs_dxhd', folder: 'qelnewdxhd' },
+      { id: 502, name: '促销活动申请表', table: 'oa_xs_dxhd', folder: 'qelnewdxhd1' },
+      { id: 503, name: '动销方案', table: 'oa_dxfa', folder: 'qeldxfasq' },
+      { id: 504, name: '连锁动销活动', table: 'oa_xs_lsdxhd', folder: 'qellsdxhd' },
+      { id: 505, name: '门店动销奖申请', table: 'oa_xs_dxhdxb', folder: 'qeldxhdxb' },
+    ]),
+    ...flowsOf('动销相关', payingRoad, [
+      { id: 506, name: '门店动销奖兑现申请表', table: 'oa_xs_dxhdxb', folder: 'qelmddxjdh' },
+      { id: 507, name: '门店动销奖兑现', table: 'oa_cw_mddxjdx', folder: 'qelmdxjdx' },
+    ]),
+  ],
+  modules: [
+    {
+      ...dxhd,
+      title: '动销活动申请(新版)',
+      appTID: 'QEL_TESBO_XS_DXHD',
+      owns: (record) => !isPromotion(record),
+    },
+    { ...dxhd, title: '促销活动申请表', appTID: 'QEL_TESBO_XS_CXHD', owns: isPromotion },
+  ],
+} satisfies Subject

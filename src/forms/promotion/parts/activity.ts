@@ -1,0 +1,117 @@
+import {
+  choice,
+  date,
+  group,
+  kept,
+  number,
+  products,
+  shown,
+  terminal,
+  text,
+  tick,
+  type Form,
+} from '../../engine'
+
+/** What the requests for an activity in a store share, in both generations; `first` takes the pickers of the first. */
+
+const unit = { unit_name: 'unit_name', unit_id: 'unit_id' }
+
+/** Where a sell-through activity (动销) is held. */
+export const sellingPlace = (first = false) => ({
+  ...terminal('终端名称', unit, { first, control: 'zdmc', noKey: 0, missing: '请填写终端名称!' }),
+  unit_lx: choice('终端类型', {
+    rows: ['连锁药店', '单体药店', '医疗机构'],
+    control: 'zdpicker',
+    missing: '请填写终端类型!',
+  }),
+})
+
+/** Where a promotion (促销) is held. */
+export const promotionPlace = (first = false) => ({
+  ...terminal('门店名称', unit, { first, control: 'zdmc', noKey: 0, missing: '请填写门店名称!' }),
+  unit_lx: choice('门店类型', {
+    rows: ['连锁药店', '单体药店', '隐性连锁'],
+    control: 'zdpicker',
+    missing: '请填写门店类型!',
+  }),
+  // Only the first generation's server keeps it.
+  unit_fl: choice(first ? '门店状态' : '门店状态(不保存)', {
+    rows: ['价值', '潜力'],
+    control: 'flpicker',
+    saved: first,
+  }),
+})
+
+/** The products, and how much of them is to be sold. */
+export const goal = (first = false) => ({
+  ...products(
+    '产品规格',
+    { cp_jc: 'cp_jc', cp_id: 'cp_id' },
+    { first, control: 'cpxz', noKey: 0, missing: '产品规格不能为空，请选择!' },
+  ),
+  per_month_num: number('上月预计动销量'),
+  goal_num: number('目标动销量', { missing: '目标动销量不能为空，请选择!' }),
+})
+
+const schedule = (times: string) =>
+  group('活动安排', {
+    active_start: date('活动开始', { control: 'startdatepicker' }),
+    active_end: date('活动结束', { control: 'enddatepicker' }),
+    active_time: shown('活动时间'),
+    active_num: number('活动场次', { initial: times }),
+    hd_status: kept(0),
+  })
+
+const rewards = {
+  yb_start: date('奖励开始', { control: 'ybstartpicker' }),
+  yb_end: date('奖励结束', { control: 'ybendpicker' }),
+  jt_j: text('阶梯奖'),
+  cl_j: text('陈列奖'),
+}
+
+/** When a sell-through activity runs, and what it pays. */
+export const sellingTerms = {
+  ...schedule(''),
+  ...group('奖励', {
+    yb_j: choice('奖励形式', {
+      rows: ['晒单红包奖励形式', '目标达成奖形式', '赞助形式', 'PK赛形式'],
+      control: 'fspicker',
+    }),
+    ...rewards,
+  }),
+}
+
+export const promotionTerms = { ...schedule('1'), ...group('奖励', { yb_j: shown('奖励形式'), ...rewards }) }
+
+export const wx_flag = tick('微信活动', { group: '奖励' })
+
+/** The server may give the tick as true, false or nothing; an approver's save sends 1 or 0. */
+export function evenTick({ record }: { record: { wx_flag: unknown } }) {
+  record.wx_flag = Number(Number(record.wx_flag) === 1)
+}
+
+/** What both kinds save in the second generation. */
+export const activityColumns = [
+  'cp_id',
+  'cp_jc',
+  'per_month_num',
+  'goal_num',
+  'unit_id',
+  'unit_name',
+  'unit_lx',
+  'active_num',
+  'active_start',
+  'active_end',
+  'yb_end',
+  'yb_start',
+  'hd_status',
+  'yb_j',
+  'jt_j',
+  'cl_j',
+] as const
+
+/** The applicant's department and post, whoever saves. */
+export const applicantsPost = ({ record }: Pick<Form, 'record'>) => ({
+  dep_id: record.employeeDeptID,
+  dep_station_id: record.employeeStationID,
+})

@@ -1,0 +1,117 @@
+import {
+  isEmpty,
+  area,
+  date,
+  group,
+  number,
+  products,
+  recordRows,
+  rowList,
+  shown,
+  terminal,
+  text,
+  type Form,
+  type Values,
+} from '../../engine'
+import { growthOf } from './awardrules'
+
+/** What the application for a store's award and the requests for its money share. */
+
+/** Who is awarded, and for what. */
+export const awarded = (noKey: string | number) => ({
+  ...terminal('终端名称', { unit_name: 'unit_name', unit_id: 'unit_id' }, { control: 'zdmc', noKey }),
+  ...products('产品规格', { cp_name: 'cp_jc', cp_id: 'cp_id' }, { control: 'cpsel', noKey }),
+})
+
+export const awardedChecks = [
+  ['unit_name', '请填写终端名称!'],
+  ['cp_name', '产品规格不能为空，请选择!'],
+] as const
+
+/** A figure that is kept unrounded, and read with two decimals. */
+export const reckoned = (label: string, unit = '') =>
+  shown(label, { reads: (value) => (isEmpty(value) ? '' : `${Number(Number(value).toFixed(2))}${unit}`) })
+
+/** The fees of a record in this table. */
+export const feesOf = (table: string) =>
+  rowList({
+    title: '费用明细',
+    table: `${table}_dtl`,
+    fields: { xm: text('项目'), fee: number('费用(元)') },
+    sums: ['fee'],
+    controls: ['addtj', 'addtjconcel', 'addtjsave'],
+    store: recordRows({ parent: `${table}_id`, keyless: true }),
+  })
+
+/** The figures of an award activity, which are filed before it and again after it. */
+export const activity = {
+  ...awarded(0),
+  zy_md: number('直营门店数'),
+  jm_md: number('加盟门店数'),
+  hd_kssj: date('活动开始', { control: 'startdatepicker' }),
+  hd_jssj: date('活动结束', { control: 'enddatepicker' }),
+  ...group('店教', {
+    xxdj: number('店教场次'),
+    dj_kssj: date('店教开始', { control: 'ybstartpicker' }),
+    dj_jssj: date('店教结束', { control: 'ybendpicker' }),
+  }),
+  ...group('动销', {
+    sy_dxl: number('上月动销量'),
+    mb_dxl: number('目标动销量'),
+    zzl: reckoned('环比增长率', '%'),
+  }),
+  ...group('奖励', {
+    gzz_md: number('高增长门店数'),
+    gxs_md: number('高销售门店数'),
+    mddxj: number('动销奖(元)'),
+    bgmdj: number('标杆奖(元)'),
+    jlzc: area('动销奖政策'),
+  }),
+}
+
+export const activityChecks = [
+  ['hd_kssj', '开始时间不能为空，请选择!'],
+  ['hd_jssj', '结束时间不能为空，请选择!'],
+  ['mddxj', '门店动销奖费用不能为空，请填写!'],
+  ['bgmdj', '标杆门店奖费用不能为空，请填写!'],
+  ['jlzc', '门店动销奖政策不能为空，请填写!'],
+] as const
+
+function sunzzl({ record }: Pick<Form<Values<typeof activity>>, 'record'>, field: string) {
+  if (field === 'sy_dxl' || field === 'mb_dxl')
+    Object.assign(record, { zzl: growthOf(record.sy_dxl, record.mb_dxl) })
+}
+
+/** What both forms with these figures say beside their fields and checks. */
+export const activityForm = {
+  table: 'oa_xs_dxhdxb',
+  sets: ['views'],
+  columns: [
+    'cp_id',
+    'cp_name',
+    'unit_id',
+    'unit_name',
+    'zy_md',
+    'jm_md',
+    'hd_kssj',
+    'hd_jssj',
+    'xxdj',
+    'dj_kssj',
+    'dj_jssj',
+    'sy_dxl',
+    'mb_dxl',
+    'zzl',
+    'gzz_md',
+    'gxs_md',
+    'jlzc',
+    'mddxj',
+    'bgmdj',
+  ],
+  periods: [
+    ['hd_kssj', 'hd_jssj'],
+    ['dj_kssj', 'dj_jssj'],
+  ],
+  changed: sunzzl,
+  rowsLock: 'approval',
+  pages: { Apply: {}, Examine: {} },
+} as const

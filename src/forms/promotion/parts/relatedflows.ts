@@ -1,0 +1,76 @@
+import { newKeyOf, type Row } from '../../../core/answers'
+import { day } from '../../../core/dates'
+import { accepted, answerOf } from '../../../core/office'
+import { newcommonOpeners, openPicker } from '../../../core/pickeropeners'
+import { rowsWhere } from '../../../core/queries'
+import { alert } from '../../../platform/dialogs'
+import { rowList, shown, type RowOwner, type RowStore } from '../../engine'
+import RelatedFlow from './RelatedFlow.vue'
+
+const [TableName, PKFieldName] = ['oa_common_relationflow', 'oa_common_relationflow_id']
+const refusal = { first: 'errorMsgTxt' } as const
+
+/** What is kept of a request that was picked. */
+const tieTo = (flow: Row) => ({
+  flow_name: flow.flow_name,
+  flow_title: flow.flow_title,
+  flow_fileno: flow.flow_fileno,
+  flow_starttime: flow.creationtime,
+  pkid: flow.buzpkid,
+  flow_versionid: flow.flow_versionid,
+  instanceid: flow.instanceid,
+  clearbookmark: flow.clearbookmark,
+  opfrm: flow.opfrm,
+  buzpkid: flow.buzpkid,
+  mobile_start_viewname: flow.mobile_start_viewname,
+  pc_start_viewname: flow.pc_start_viewname,
+})
+
+/** The ties of all forms lie in one table, each under the key and the form type of its request. */
+const store = ({ office, key, formType }: RowOwner): RowStore => ({
+  async list() {
+    const flowtype = await formType?.()
+    if (!flowtype) return
+    return rowsWhere(office, TableName, [
+      ['fpkid', '=', key(), 'int'],
+      ['flowtype', '=', flowtype, 'varchar'],
+    ])
+  },
+  async add(tie) {
+    const flowtype = await formType?.()
+    if (!flowtype) return void (await alert('没有取得单据类型，请稍后再保存'))
+    const BuzJSON = JSON.stringify({ ...tie, [PKFieldName]: undefined, fpkid: key(), flowtype })
+    const outcome = await office.newauth('buzadd_url', {
+      BuzData: [{ TableName, PKFieldName, BuzJSON }],
+      NotSaveUserInfo: true,
+    })
+    const answer = await answerOf(outcome, refusal)
+    return answer && { ...tie, [PKFieldName]: newKeyOf(answer, PKFieldName) }
+  },
+  remove: async (tie) =>
+    accepted(
+      await office.newauth('buzdelete_url', { TableName, PKFieldName, buzpkid: tie[PKFieldName] }),
+      refusal,
+    ),
+})
+
+/** Other requests that a request of the second generation rests on: a list for any such form, as `prodlist`. */
+export const relatedFlows = rowList({
+  title: '相关流程',
+  table: TableName,
+  fields: {
+    flow_name: shown('流程'),
+    flow_title: shown('标题'),
+    flow_fileno: shown('编号'),
+    flow_starttime: shown('发起时间', { reads: day }),
+  },
+  picks: ({ page }, add) =>
+    openPicker(page, newcommonOpeners.openflow, [], (text) => {
+      const [flow] = (JSON.parse(text) as { data: Row[] }).data
+      if (flow) add(tieTo(flow))
+    }),
+  asks: '您确定删除此条数据?',
+  below: RelatedFlow,
+  controls: ['addflow', 'addflowconcel', 'addflowsave'],
+  store,
+})

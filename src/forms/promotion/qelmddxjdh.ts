@@ -1,0 +1,21 @@
+import { filed, requestForm } from '../engine'
+import { activity, activityChecks, activityForm, awardedChecks, feesOf } from './parts/award'
+import { exceedsBenchmarks, mostlyFranchised } from './parts/awardrules'
+import { relatedFlows } from './parts/relatedflows'
+
+/** 门店动销奖兑现申请表: the figures of an award activity once it is over, tied to the requests that it rests on. */
+export default requestForm({
+  ...activityForm,
+  title: '门店动销奖兑现申请表',
+  fields: activity,
+  checks: [
+    ...filed,
+    ...awardedChecks,
+    ['dj_kssj', '店教开始时间不能为空，请选择!'],
+    ['dj_jssj', '店教结束时间不能为空，请选择!'],
+    ...activityChecks,
+    mostlyFranchised,
+    (award) => exceedsBenchmarks(award, 2),
+  ],
+  lists: { tjlist: feesOf('oa_xs_dxhdxb'), prodlist: relatedFlows },
+})

@@ -1,0 +1,71 @@
+import { quotientOf } from '../../core/money'
+import { date, filed, group, number, requestForm, text } from '../engine'
+import { awarded, awardedChecks, feesOf, reckoned } from './parts/award'
+import { growsTooLittle, growthOf } from './parts/awardrules'
+
+/** 门店动销奖兑现: a store's sell-through award is paid to its account. */
+export default requestForm({
+  title: '门店动销奖兑现',
+  table: 'oa_cw_mddxjdx',
+  sets: ['views'],
+  fields: {
+    ...awarded(''),
+    hdkssj: date('活动开始', { control: 'startdatepicker' }),
+    hdjssj: date('活动结束', { control: 'enddatepicker' }),
+    ...group('动销', {
+      sydxl: number('上月动销量'),
+      bydxl: number('本月动销量'),
+      zzl: reckoned('环比增长率', '%'),
+      dhdxl: number('单盒动销量'),
+      lhysdxl: number('两盒以上动销量'),
+      dxbs: number('动销笔数'),
+      kdl: reckoned('客单量'),
+      dxl: number('动销量'),
+    }),
+    ...group('付款', {
+      mddxj: number('动销奖(元)'),
+      hm: text('户名'),
+      khh: text('开户行'),
+      zh: text('账号', { keys: 'numeric' }),
+      fpnr: text('发票内容'),
+    }),
+  },
+  columns: [
+    'cp_id',
+    'cp_name',
+    'unit_id',
+    'unit_name',
+    'hdkssj',
+    'hdjssj',
+    'sydxl',
+    'bydxl',
+    'zzl',
+    'dhdxl',
+    'lhysdxl',
+    'dxbs',
+    'kdl',
+    'mddxj',
+    'hm',
+    'khh',
+    'zh',
+    'fpnr',
+    'dxl',
+  ],
+  periods: [['hdkssj', 'hdjssj']],
+  changed({ record }, field) {
+    const { sydxl, bydxl, dxbs } = record
+    if (['sydxl', 'bydxl', 'dxbs'].includes(field))
+      Object.assign(record, { zzl: growthOf(sydxl, bydxl), kdl: quotientOf(bydxl, dxbs) ?? null })
+  },
+  checks: [
+    ...filed,
+    ...awardedChecks,
+    ['hdkssj', '开始时间不能为空，请选择!'],
+    ['hdjssj', '结束时间不能为空，请选择!'],
+    ['mddxj', '门店动销奖费用不能为空，请填写!'],
+    ({ zzl, sydxl, bydxl, employeeDeptName }) => growsTooLittle(zzl, sydxl, bydxl, employeeDeptName),
+  ],
+  lists: { tjlist: feesOf('oa_cw_mddxjdx') },
+  rowsLock: 'approval',
+  pages: { Apply: {}, Examine: {} },
+})

@@ -1,0 +1,62 @@
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { filed, keptKey, number, picked, products, recordRows, requestForm, rowList, shown } from '../engine'
+import { activityColumns, applicantsPost, sellingPlace, sellingTerms } from './parts/activity'
+
+const choosing = { control: 'cpxz', missing: '产品规格不能为空，请选择!' }
+
+const tjlist = rowList({
+  title: '产品目标',
+  table: 'oa_xs_dxhd_dtl',
+  fields: {
+    ...products('产品规格', { product_name: 'cp_jc', product_id: 'cp_id' }, { ...choosing, noKey: 0 }),
+    last_selnum: number('前期动销量'),
+    goal_selnum: number('目标动销量'),
+  },
+  sums: ['last_selnum', 'goal_selnum'],
+  controls: ['addtj', 'addtjconcel', 'addtjsave'],
+  store: recordRows({ parent: 'oa_xs_dxhd_id', ordered: true, keyless: true }),
+})
+
+const oneProduct = picked(
+  '产品规格',
+  {
+    opener: newcommonOpeners.opentgcpxz,
+    asks: () => ['cpxz', 0],
+    takes: ([{ cp_id, cp_jc }]) => ({ product_id: String(cp_id), product_name: cp_jc }),
+  },
+  choosing,
+)
+
+/** 动销活动申请: an activity that sells through a terminal's stock, with a target for each product. */
+export default requestForm({
+  title: '动销活动申请(新版)',
+  table: 'oa_xs_dxhd',
+  fields: {
+    ...sellingPlace(),
+    // Products are chosen in the rows; those that a record names itself can only be cleared.
+    cp_jc: shown('产品规格'),
+    cp_id: keptKey(0),
+    per_month_num: number('上月预计动销量'),
+    goal_num: number('目标动销量'),
+    ...sellingTerms,
+  },
+  columns: activityColumns,
+  adds: applicantsPost,
+  checks: filed,
+  periods: [
+    ['active_start', 'active_end'],
+    ['yb_start', 'yb_end'],
+  ],
+  actions: ({ record, filling, closed }) => [
+    !!record.cp_jc &&
+      !closed.value.record && { id: 'clear', label: '清除产品', run: () => filling.change('cp_jc', '') },
+  ],
+  lists: { tjlist },
+  rowsLock: 'approval',
+  buttons: ['next', 'Dis', 'term', 'Del'],
+  pages: { Apply: {}, Examine: {} },
+  views_wf2: {
+    lists: { tjlist: { ...tjlist, fields: { ...tjlist.fields, product_name: oneProduct } } },
+    actions: () => [],
+  },
+})

@@ -1,0 +1,24 @@
+import { filed, requestForm } from '../engine'
+import {
+  activityColumns,
+  applicantsPost,
+  evenTick,
+  goal,
+  promotionPlace,
+  promotionTerms,
+  wx_flag,
+} from './parts/activity'
+
+/** 促销活动申请表: a promotion of some products in one store. */
+export default requestForm({
+  title: '促销活动申请表',
+  table: 'oa_xs_dxhd',
+  fields: { ...promotionPlace(), ...goal(), ...promotionTerms, wx_flag },
+  columns: [...activityColumns, 'wx_flag'],
+  adds: applicantsPost,
+  checks: filed,
+  pages: {
+    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    Examine: { lock: 'ended', closes: ['unit_lx', 'active_end'], opened: evenTick },
+  },
+})
