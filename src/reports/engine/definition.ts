@@ -24,6 +24,8 @@ export interface ReportDefinition {
   asksAtOnce?(state: Row): boolean
   /** Criteria that stand on the page itself; each change asks anew. */
   fields?: Fields
+  /** The documented name of a button that asks, where neither the opening nor such a change does. */
+  asksBy?: string
   /** The criteria in words, where they aren't those of their page. */
   says?(state: Row): readonly unknown[]
 
@@ -39,9 +41,11 @@ export interface ReportDefinition {
   /** Buttons on each row. */
   links?(row: Row, state: Row): Record<string, Link>
   edits?: Editing
+  /** The page on which a new row is made. */
+  adds?: Link
 }
 
-export type Link = readonly [path: string, extras: Extras]
+export type Link = readonly [path: string, extras: Extras, options?: { id: string }]
 
 /** A page of criteria, in the folder that belongs to the report's. */
 export interface Search {

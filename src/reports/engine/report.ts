@@ -19,7 +19,7 @@ export type Report = ReturnType<typeof useReport>
 
 /** The life of a report on its page. */
 export function useReport(definition: ReportDefinition, source: Source) {
-  const { criteria, photos, edits, reads = rowsOf } = definition
+  const { criteria, asksBy, photos, edits, reads = rowsOf } = definition
   const page = usePage()
   const office = useOffice()
   const isFirst = page.path.split('/')[1] === 'report'
@@ -100,7 +100,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
   }
 
   void begin()
-  if (definition.asksAtOnce?.(state) ?? !criteria) void load()
+  if (definition.asksAtOnce?.(state) ?? !(criteria || asksBy)) void load()
 
   return {
     definition,
@@ -111,7 +111,9 @@ export function useReport(definition: ReportDefinition, source: Source) {
     refusal,
     load,
     editor,
-    filling: newFilling({ page, office }, state, { changed: (name) => void load({ [name]: state[name] }) }),
+    filling: newFilling({ page, office }, state, {
+      changed: (name) => asksBy || load({ [name]: state[name] }),
+    }),
     columns: computed(() => columnsOf(definition.shows, rows.value)),
     words: computed(() => (said.value ?? definition.says?.(state) ?? []).map(textOf).filter(Boolean)),
     search:
