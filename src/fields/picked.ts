@@ -20,6 +20,8 @@ export interface Picking<O extends Opener = Opener, Sets extends string = string
 export interface PickedOptions extends FieldOptions<string | number> {
   /** What the record holds without a choice, where the user may take his choice back. */
   empties?: Row
+  /** The documented name of the button for that. */
+  emptyControl?: string
   /** When the value may be typed as well. */
   typed?(record: Row, filling: Filling): boolean
   /** The documented name of the box, where the picker has a button of its own beside it. */
@@ -50,7 +52,7 @@ export function pickFor(name: string, { opener, asks, needs, takes }: Picking, f
 export function picked<const O extends Opener, Sets extends string>(
   label: string,
   picking: Picking<O, Sets>,
-  { empties, typed, box, ...options }: PickedOptions = {},
+  { empties, emptyControl, typed, box, ...options }: PickedOptions = {},
 ): Field<string | number, NoInfer<Sets>> {
   function draw(control: Control) {
     const { name, field, filling, closed, text } = control
@@ -67,6 +69,7 @@ export function picked<const O extends Opener, Sets extends string>(
       ]
     }
     const empty = {
+      id: emptyControl,
       class: 'beside',
       'aria-label': `清除${wordOf(field)}`,
       onClick: () => filling.change(name, '', empties),

@@ -117,8 +117,9 @@ export function openingsOf(backend: Backend, path: string): Opening[] {
   const { flows, version, approves, starts, isFirst } = flow
   const begun = isFirst ? {} : { flow_versionid: version.id, fvi: version.id, flow_attach_savetype }
   const saved = () => draft(backend, flows, version)
+  const hasApprover = !version.stages[0]?.[0]?.isEnd
   return [
     ...(starts ? [{ extras: begun }, handled(backend, saved())] : []),
-    ...(path.endsWith(approves) ? [handled(backend, sentOn(backend, flows, saved()))] : []),
+    ...(hasApprover && path.endsWith(approves) ? [handled(backend, sentOn(backend, flows, saved()))] : []),
   ]
 }

@@ -45,6 +45,8 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   opened?: (form: Of) => unknown
   /** Runs after each save, and is awaited before the rows of a record that was new are read. */
   saved?: (form: Of, wasNew: boolean) => unknown
+  /** Runs after a save that did not go through. */
+  notSaved?: (form: Of) => unknown
   /** What a save of the applicant's isn't complete without. */
   follows?: FollowUp<Of>
   /** What can keep a step from being taken, in order. What was unsaved has been saved by then. */

@@ -162,6 +162,7 @@ export function useForm(
     const isSaved = (await isCurrent()) && (await stored.saving(mainNames, () => store.save({ quiet })))
     // A new record can have come to the server though its latest changes have not.
     if (isSaved || wasNew !== isNew.value) await definition.saved?.(form, wasNew)
+    if (!isSaved) void definition.notSaved?.(form)
     if (isSaved && unfinished.value) await definition.follows?.send(form)
     if (!wasComplete && isComplete.value) loadLists()
     return isSaved && isComplete.value
