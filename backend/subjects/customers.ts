@@ -1,8 +1,66 @@
+import { personNamed } from '../firm/people'
+import { customersOf } from '../functions/customers'
+import { serverFunction, type Parameters } from '../functions/function'
+import { tableProcedure } from '../functions/tables'
 import type { Subject } from '../subject'
+import { ownRoad } from '../workflow/roads'
+import { flowsOf } from '../workflow/versions'
 import { completeFirstFile, khzl } from './customers/files'
+import { addSalesSheets, salesSheets } from './customers/sales'
 
-/** The files of customers who are persons. */
+/** A report on new business at a terminal, with the procedure that writes it. */
+const report = (table: string, folder: string, own: Parameters) => ({
+  table,
+  folder,
+  pages: ['Apply', 'Apply'] as [string, string],
+  save: tableProcedure(table, {
+    [`in_${table}_id`]: 'int',
+    in_dep_station_id: 'int',
+    in_dep_station_memo: 'varchar',
+    in_dep_id: 'int',
+    in_dep_name: 'varchar',
+    in_unit_id: 'int',
+    in_unit_name: 'varchar',
+    ...own,
+    in_employee_id: 'int',
+    in_employee_name: 'varchar',
+    in_employee_no: 'varchar',
+  }),
+})
+
+const development = report('oa_client_dev', 'qelkhdev', {
+  in_unit_lx: 'varchar',
+  in_dev_num: 'int',
+  in_jh_rq: 'varchar',
+  in_jh_cp: 'varchar',
+  in_jh_num: 'varchar',
+  in_jh_trade: 'varchar',
+})
+
+const expansion = report('oa_client_expand', 'qelkhexpand', {
+  in_ks_dep: 'varchar',
+  in_client_name: 'varchar',
+  in_jh_cp: 'varchar',
+  in_memo: 'varchar',
+})
+
+/** The files of customers who are persons, what they sell, and how new ones are won. */
 export default {
+  flows: flowsOf('客户开发', ownRoad, [
+    { id: 601, name: '新客户开发', ...development },
+    { id: 602, name: '客户拓展申报', ...expansion },
+  ]),
+  functions: {
+    ...salesSheets,
+    pro_oa_client_dev_edit: development.save,
+    pro_oa_client_expand_edit: expansion.save,
+    GetMySumKHNum: serverFunction({ in_dep_station_id: 'int' }, ({ in_dep_station_id }, { tables }) => [
+      { sum_num: customersOf(tables, in_dep_station_id, '').length },
+    ]),
+  },
   firstServices: khzl,
-  demo: ({ tables }) => completeFirstFile(tables),
+  demo({ tables, people }) {
+    completeFirstFile(tables)
+    addSalesSheets(tables, personNamed(people, '陈晓雯'))
+  },
 } satisfies Subject

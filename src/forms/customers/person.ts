@@ -40,6 +40,8 @@ export default recordForm({
     return user && { in_dep_station_id: user.stationString, dep_station_id: user.stationID }
   },
   checks: named,
+  // A file that no post owns goes to the one who changes it.
+  opened: async ({ record }) => (record.dep_station_id ||= (await getMyInfo())?.stationID ?? 0),
   files: (key) => firstFiles(key, '客户资料', { removesFiles: 'Common/DelFile' }),
   words: { files: '照片' },
   pages: { Apply: {} },

@@ -1,4 +1,19 @@
-import { added, member, mine, newest, stored, testSaves, updated, type Entry } from '../../../tests/forms'
+import {
+  added,
+  expectWrites,
+  press,
+  called,
+  picked,
+  startedWith,
+  type Parameters,
+  member,
+  mine,
+  newest,
+  stored,
+  testSaves,
+  updated,
+  type Entry,
+} from '../../../tests/forms'
 
 const unit_name = '杭州市第一人民医院'
 const unit_id = stored('xs_unit', 'unit_id', { unit_name })
@@ -76,7 +91,110 @@ function file(table: string, fills: Record<string, string>, besides = {}): Entry
 const client_id = newest('pub_client', 'client_id')
 const profile = { ...person, ...owned }
 
+const month = `${new Date().getFullYear()}年${new Date().getMonth() + 1}月`
+
+const sheet = (key: unknown) =>
+  called('pro_oa_client_sell_edit', {
+    in_oa_client_sell_id: ['integer', key],
+    in_dep_station_id: ['integer', mine('station_id')],
+    in_dep_station_name: ['varchar', mine('station_name')],
+    in_dep_id: ['integer', mine('dep_id')],
+    in_dep_name: ['varchar', mine('dep_name')],
+    in_employee_id: ['integer', mine('employee_id')],
+    in_employee_name: ['varchar', '陈晓雯'],
+    in_employee_no: ['varchar', 'A001'],
+    in_period_id: ['integer', stored('pub_period', 'period_id', { period_name: month })],
+    in_period_name: ['varchar', month],
+    in_cp_id: ['integer', stored('xs_cp', 'cp_id', { cp_jc: '复方丹参片' })],
+    in_cp_jc: ['varchar', '复方丹参片'],
+  })
+
+const count = (key: unknown, sell_num: string) =>
+  called('pro_oa_client_sell_dtl_edit', {
+    in_oa_client_sell_dtl_id: ['integer', key],
+    in_oa_client_sell_id: ['integer', newest('oa_client_sell')],
+    in_client_id: ['integer', stored('pub_client', 'client_id', { client_name: '何美玲' })],
+    in_sell_num: ['integer', sell_num],
+  })
+
+function report(table: string, fills: Entry['fills'], own: Parameters): Entry {
+  const parameters = (key: unknown): Parameters => ({
+    [`in_${table}_id`]: ['integer', key],
+    in_dep_station_id: ['integer', mine('station_id')],
+    in_dep_station_memo: ['varchar', mine('station_name')],
+    in_dep_id: ['integer', mine('dep_id')],
+    in_dep_name: ['varchar', mine('dep_name')],
+    in_unit_id: ['integer', unit_id],
+    in_unit_name: ['varchar', unit_name],
+    ...own,
+    in_employee_id: ['integer', mine('employee_id')],
+    in_employee_name: ['varchar', '陈晓雯'],
+    in_employee_no: ['varchar', 'A001'],
+  })
+  return {
+    fills: { unit_name, ...fills },
+    arrives: startedWith(parameters(0)),
+    again: called(`pro_${table}_edit`, parameters(newest(table))),
+    // Its step ends it, so that nobody is left to read it.
+    sends: false,
+  }
+}
+
 testSaves({
+  'qelkhxs/Apply': {
+    fills: { cp_jc: '复方丹参片', period_name: month },
+    arrives: sheet(0),
+    later: [
+      // A later save says nothing.
+      (it) => expectWrites(it, sheet(newest('oa_client_sell')), () => press('saveinfobtn')),
+      {
+        adds: '客户销量',
+        fills: { client_name: '何美玲', sell_num: '36' },
+        arrives: count(0, '36'),
+        sees: { sell_num: false },
+      },
+      {
+        edits: ['客户销量', '何美玲'],
+        fills: { sell_num: '48' },
+        arrives: count(newest('oa_client_sell_dtl'), '48'),
+      },
+    ],
+    reopens: ['qelkhxs/Apply', { appO_Id: newest('oa_client_sell') as never, viewflag: true }],
+  },
+  'qelkhdev/Apply': report(
+    'oa_client_dev',
+    {
+      unit_lx: '连锁',
+      dev_num: '3',
+      jh_cp: '首批两箱',
+      jh_num: '240盒',
+      jh_trade: '华康医药',
+      jh_rq: '2026-12-20 09:30',
+    },
+    {
+      in_unit_lx: ['varchar', '连锁'],
+      in_dev_num: ['integer', '3'],
+      in_jh_rq: ['varchar', '2026-12-20 09:30'],
+      in_jh_cp: ['varchar', '首批两箱'],
+      in_jh_num: ['varchar', '240盒'],
+      in_jh_trade: ['varchar', '华康医药'],
+    },
+  ),
+  'qelkhexpand/Apply': report(
+    'oa_client_expand',
+    {
+      ks_dep: '儿科',
+      client_name: '欧阳明月',
+      jh_cp: picked(['感冒灵颗粒', '复方丹参片']),
+      memo: '华康医药',
+    },
+    {
+      in_ks_dep: ['varchar', '儿科'],
+      in_client_name: ['varchar', '欧阳明月'],
+      in_jh_cp: ['varchar', '感冒灵颗粒,复方丹参片'],
+      in_memo: ['varchar', '华康医药'],
+    },
+  ),
   'qelkhzl/Apply': (set) =>
     set === 'views'
       ? file(

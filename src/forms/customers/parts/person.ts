@@ -49,7 +49,7 @@ const fieldsOf = (first: boolean) => ({
     lastupdateman: text('最后更新人'),
     lastyearsales: text('去年销量'),
     hq_address: text('连锁总部地址'),
-    car_msg: text('车辆品牌/号牌'),
+    car_msg: text('车辆及号牌'),
     society_client_station: text('社会职务'),
     bz: area('备注'),
   }),

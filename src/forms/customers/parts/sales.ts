@@ -1,0 +1,25 @@
+import { rowsFrom } from '../../../core/queries'
+import { textOf } from '../../../core/values'
+import { choice } from '../../../fields'
+
+/** The month and the product of a sheet of sales, on the sheet and in the search for it. */
+
+const among =
+  (label: string, control: string, list: string, [text, value]: readonly [string, string]) =>
+  <Key extends string>(key: Key) =>
+    choice<Key>(label, {
+      control,
+      keepsText: true,
+      async rows({ office }) {
+        const rows = await rowsFrom(office, 'funclistquery_url2', list, [])
+        const items = rows?.map((row) => ({ text: textOf(row[text]), value: row[value] as number }))
+        return items ? [{ text: '所有', value: 0 }, ...items] : []
+      },
+      sets: (row) => ({ [key]: row.value }) as Record<Key, unknown>,
+    })
+
+export const salesMonth = among('销售月份', 'monthpicker', 'GetClientSellPubPeriodInfo', [
+  'period_name',
+  'period_id',
+])
+export const soldProduct = among('销售产品', 'cpselect', 'GetClientSellCPInfo', ['cp_jc', 'cp_id'])

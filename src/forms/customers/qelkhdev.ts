@@ -1,0 +1,33 @@
+import { area, choice, datetime, hasFiles, number, requestForm, terminal, text } from '../engine'
+import { ownReport, visited, withoutPicture, withoutTerminal } from './parts/report'
+
+/** 新客户开发: a representative reports the stores that he has won at a terminal. */
+export default requestForm({
+  title: '新客户开发',
+  ...ownReport('oa_client_dev', {
+    unit_lx: 'varchar',
+    dev_num: 'integer',
+    jh_rq: 'varchar',
+    jh_cp: 'varchar',
+    jh_num: 'varchar',
+    jh_trade: 'varchar',
+  }),
+  fields: {
+    ...terminal('核心终端', { unit_name: 'unit_name', unit_id: 'unit_id', unit_lx: 'cur_level' }, visited),
+    unit_lx: choice('终端类型', { rows: ['门店', '连锁'], control: 'zdpicker' }),
+    dev_num: number('开发家数'),
+    jh_cp: area('进货明细'),
+    jh_num: text('进货数量'),
+    jh_trade: text('进货渠道'),
+    jh_rq: datetime('填写日期', { control: 'pfrqpicker' }),
+  },
+  checks: [
+    withoutTerminal,
+    ['unit_lx', '请录入终端类型!'],
+    ['dev_num', '请填写开发家数!'],
+    ['jh_cp', '请录入进货明细!'],
+    ['jh_rq', '请填写填写日期！'],
+  ],
+  before: { next: (form) => form.record.unit_lx === '连锁' && hasFiles(withoutPicture)(form) },
+  pages: { Apply: {} },
+})

@@ -1,0 +1,54 @@
+import { rowsOf } from '../../core/answers'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { functionCall } from '../../core/procedures'
+import { area, hasFiles, picked, requestForm, shown, terminal, text, type Form } from '../engine'
+import { ownReport, visited, withoutPicture, withoutTerminal } from './parts/report'
+
+async function countCustomers({
+  office,
+  record,
+}: Pick<Form<{ employeeStationID: unknown; sum_num: unknown }>, 'office' | 'record'>) {
+  const outcome = await office.newauth(
+    'funclistquery_url',
+    functionCall('GetMySumKHNum', [['in_dep_station_id', 'integer', record.employeeStationID]]),
+  )
+  if (outcome.is === 'accepted') record.sum_num = rowsOf(outcome.answer).at(-1)?.sum_num ?? record.sum_num
+}
+
+/** 客户拓展申报: a representative reports that a customer at a terminal takes up further products. */
+export default requestForm({
+  title: '客户拓展申报',
+  ...ownReport('oa_client_expand', {
+    ks_dep: 'varchar',
+    client_name: 'varchar',
+    jh_cp: 'varchar',
+    memo: 'varchar',
+  }),
+  fields: {
+    ...terminal('核心终端', { unit_name: 'unit_name', unit_id: 'unit_id' }, visited),
+    ks_dep: text('科室'),
+    client_name: text('客户名称'),
+    jh_cp: picked(
+      '产品',
+      {
+        opener: newcommonOpeners.opnekhtzcpsel,
+        asks: () => [1],
+        takes: (rows) => ({ jh_cp: rows.map(({ cp_jc }) => cp_jc).join(',') }),
+      },
+      { control: 'cpxz', empties: {}, emptyControl: 'clear' },
+    ),
+    memo: area('要求进货渠道'),
+    sum_num: shown('现有客户数', { saved: false }),
+  },
+  checks: [
+    withoutTerminal,
+    ['ks_dep', '请录入科室!'],
+    ['client_name', '请填写客户名称 !'],
+    ['jh_cp', '请录入产品!'],
+    ['memo', '请录入要求进货渠道!'],
+  ],
+  opened: countCustomers,
+  notSaved: countCustomers,
+  before: { next: hasFiles(withoutPicture) },
+  pages: { Apply: {} },
+})

@@ -1,0 +1,69 @@
+import { signedInUser } from '../../core/baseinfo'
+import { toast } from '../../platform/dialogs'
+import { byProcedure, kept, keptKey, recordActions, recordForm, shown } from '../engine'
+import { dtllist } from './parts/counts'
+import { salesMonth, soldProduct } from './parts/sales'
+
+/** 客户动销: how much of one product each customer of a post has sold in a month. */
+export default recordForm({
+  title: '客户动销跟踪表',
+  key: 'oa_client_sell_id',
+  opensWith: 'appO_Id',
+  sending: byProcedure('oa_client_sell', {
+    save: 'pro_oa_client_sell_edit',
+    columns: {
+      dep_station_id: 'integer',
+      dep_station_name: 'varchar',
+      dep_id: 'integer',
+      dep_name: 'varchar',
+      employee_id: 'integer',
+      employee_name: 'varchar',
+      employee_no: 'varchar',
+      period_id: 'integer',
+      period_name: 'varchar',
+      cp_id: 'integer',
+      cp_jc: 'varchar',
+    },
+    knownBy: { dep_station_id: 'integer', period_id: 'integer', cp_id: 'integer' },
+  }),
+  fields: {
+    cp_jc: soldProduct('cp_id'),
+    cp_id: keptKey(0),
+    period_name: salesMonth('period_id'),
+    period_id: keptKey(0),
+    employee_name: shown('填报人'),
+    employee_id: keptKey(0),
+    employee_no: kept(''),
+    dep_name: shown('部门'),
+    dep_id: keptKey(0),
+    dep_station_name: shown('岗位'),
+    dep_station_id: keptKey(0),
+  },
+  async begins({ office }) {
+    const user = await signedInUser(office)
+    return (
+      user && {
+        dep_station_id: user.employeeStationID,
+        dep_station_name: user.employeeStationName,
+        dep_id: user.employeeDeptID,
+        dep_name: user.employeeDeptName,
+        employee_id: user.employeeID,
+        employee_no: user.employeeNO,
+        employee_name: user.employeeName,
+      }
+    )
+  },
+  checks: [
+    ['cp_jc', '请选择销售产品！'],
+    ['period_name', '请选择销售月份!'],
+  ],
+  tellsSaved: (wasNew) => wasNew && toast('保存成功'),
+  lists: { dtllist },
+  unsaved: '当前基本信息没有保存，请保存后才能再次新增单据！',
+  actions: recordActions({
+    what: '单据',
+    deletes: '请确定是否要删除当前动销单据，如果再次确认，数据将清除并不可恢复，请确认？',
+    keeps: ['period_id', 'period_name'],
+  }),
+  pages: { Apply: {} },
+})
