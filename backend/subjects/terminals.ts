@@ -2,6 +2,7 @@ import type { Subject } from '../subject'
 import { manager, provinceManager } from '../workflow/roads'
 import { flowsOf } from '../workflow/versions'
 import { requestModules } from './terminals/requests'
+import { addCodes, scanController, scanFunctions, scannedPurchases } from './terminals/scans'
 
 const road = [[manager], [provinceManager]]
 
@@ -22,4 +23,8 @@ export default {
     },
   ]),
   modules: requestModules,
+  functions: scanFunctions,
+  firstServices: scanController,
+  views: { oa_zdsm_tj_v: scannedPurchases },
+  demo: addCodes,
 } satisfies Subject

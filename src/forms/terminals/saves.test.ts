@@ -3,7 +3,9 @@ import {
   added,
   asText,
   firstModel,
+  here,
   member,
+  mine,
   newest,
   picked,
   started,
@@ -15,6 +17,7 @@ import {
 
 const shop = '百姓缘大药房武林店'
 const shopId = stored('xs_unit', 'unit_id', { unit_name: shop })
+const productId = asText(stored('xs_cp', 'cp_id', { cp_jc: '银黄颗粒' }))
 const typed = {
   terminal_address: '武林路88号',
   trade_name: '浙江华康医药有限公司',
@@ -28,7 +31,7 @@ function request(fills: Record<string, string>, kept: object): Entry {
     ...typed,
     ...kept,
     trade_id: 0,
-    cp_id: asText(stored('xs_cp', 'cp_id', { cp_jc: '银黄颗粒' })),
+    cp_id: productId,
     cp_mc: '银黄颗粒',
   }
   return {
@@ -120,7 +123,47 @@ const changed = {
   examen_path: '实地走访',
 }
 
+const bought = {
+  unit_name: shop,
+  jh_trade: '华康',
+  jh_rq: '2026-12-20',
+  cp_jc: '银黄颗粒',
+  jh_num: '40',
+  zdsm_memo: '补货',
+}
+const purchase = {
+  ...bought,
+  unit_id: shopId,
+  dep_station_id: mine('station_id'),
+  dep_station_name: mine('station_name'),
+  dep_id: mine('dep_id'),
+  dep_name: mine('dep_name'),
+  employee_no: 'A001',
+  employee_name: '陈晓雯',
+  gps_address: here.address,
+  gps_jd: here.longitude,
+  gps_wd: here.latitude,
+  cp_id: productId,
+}
+const firstPurchase = {
+  ...purchase,
+  employee_no: mine('employee_id'),
+  dep_code: mine('dep_id'),
+  make_date: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/),
+  cp_id: expect.stringMatching(/^\d+006\|4g\*12袋\|盒$/),
+}
+
 testSaves({
+  'qelzdsm/Apply': {
+    fills: bought,
+    arrives: added('oa_zdsm', purchase, { NotSaveUserInfo: true }),
+    again: updated('oa_zdsm', purchase),
+  },
+  'zdsm/Apply': {
+    fills: bought,
+    arrives: member('zdsm/addMainInfo', { ...firstPurchase, oa_zdsm_id: 0, isNew: true }),
+    again: member('zdsm/updateMainInfo', { ...firstPurchase, oa_zdsm_id: newest('oa_zdsm'), isNew: false }),
+  },
   'qelhxzdadd/Apply': addition('KA连锁'),
   'qelhxzdcfyadd/Apply': addition('服务中心'),
   'qelhxzddel/Apply': removal,

@@ -1,0 +1,129 @@
+import { formatDate } from '../../../core/dates'
+import type { PickerItem } from '../../../core/lookups'
+import type { Office } from '../../../core/office'
+import { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
+import type { RowList } from '../../../rows/rowlist'
+import {
+  area,
+  choice,
+  date,
+  isNothing,
+  kept,
+  keptKey,
+  number,
+  own,
+  position,
+  recordActions,
+  rowList,
+  shown,
+  terminal,
+  text,
+  type Filling,
+  type Form,
+} from '../../engine'
+import type { CodeServer } from './scanning'
+import Scans from './Scans.vue'
+
+/** All in which the purchase forms of the two generations differ, beside the keeping of their record. */
+interface Purchase extends CodeServer {
+  first?: boolean
+  products(post: unknown, office: Office): Promise<readonly PickerItem[]>
+  /** What is kept of a product's id, pack and unit, which are joined by bars. */
+  productKey(value: string): unknown
+  rows: RowList['store']
+  /** What is asked before the record is deleted, where it can be. */
+  deletes?: string
+}
+
+export const title = '终端进货扫码'
+
+const postOf = ({ record }: Filling) => record.in_dep_station_id
+
+const fieldsOf = ({ first, products, productKey, store, statistics }: Purchase) => ({
+  /** The user's own post, whose terminals and products are offered; in the first generation all his posts. */
+  in_dep_station_id: keptKey(0, { saved: false }),
+  dep_station_id: keptKey(0),
+  dep_station_name: kept(''),
+  dep_id: keptKey(0),
+  dep_code: keptKey(),
+  dep_name: kept(''),
+  employee_no: keptKey(),
+  employee_name: kept(''),
+  ...terminal(
+    '进货终端',
+    { unit_name: 'unit_name', unit_id: 'unit_id' },
+    { first, control: 'zdmc', post: postOf },
+  ),
+  ...position({ address: 'gps_address', longitude: 'gps_jd', latitude: 'gps_wd' }, { atOpening: true }),
+  jh_trade: text('商业渠道'),
+  jh_rq: date('进货日期', { control: 'pfrqpicker' }),
+  cp_jc: choice('进货产品', {
+    control: 'cppicker',
+    rows: (filling) => products(postOf(filling), filling.office),
+    by: postOf,
+    keepsText: true,
+    sets: ({ value }) => ({ cp_id: productKey(String(value)) }),
+  }),
+  cp_id: keptKey(0),
+  jh_num: number('进货数量', { initial: 0 }),
+  zdsm_memo: area('备注'),
+  make_date: shown('填写时间', {
+    initial: () => formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss'),
+    reads: (time) => formatDate(String(time), 'yyyy-MM-dd hh:mm:ss'),
+  }),
+  scans: own(Scans, '', { saved: false, group: '扫码统计', props: { server: { store, statistics } } }),
+})
+
+/** Codes belong to a record, which is therefore saved first. */
+async function scan({ page, isNew, save }: Pick<Form, 'page' | 'isNew' | 'save'>) {
+  if (isNew.value) await save()
+  if (!isNew.value) page.open('barcode1')
+}
+
+/** What a terminal has bought, with the codes on its packages. */
+export function purchase(server: Purchase) {
+  const turns = recordActions({
+    what: '单据',
+    finds: {
+      opener: (server.first ? commonOpeners : newcommonOpeners).openmMyZDSM,
+      control: 'FindKHbtn',
+      key: 'oa_zdsm_id',
+    },
+    deletes: server.deletes,
+    keeps: ['in_dep_station_id'],
+  })
+  return {
+    title,
+    key: 'oa_zdsm_id',
+    fields: fieldsOf(server),
+    checks: [
+      ['unit_name', '请选择进货终端的单位名称！'],
+      ['gps_address', '请先刷新GPS地址！'],
+      ['jh_trade', '请填写进货商业渠道！'],
+      ['jh_rq', '请填写进货日期！'],
+      ['cp_id', '请选择进货产品！', isNothing],
+      ['jh_num', '请录入进货产品的数量！', isNothing],
+    ] as const,
+    lists: {
+      mxlist: rowList({
+        title: '扫码明细',
+        table: 'oa_zdsm_dtl',
+        fields: {
+          goodsname: shown('品名'),
+          ecode: shown('监管码'),
+          lotno: shown('批号'),
+          num: shown('盒数'),
+          kc_num: number('库存数量'),
+          memo: text('备注'),
+        },
+        sums: ['num'],
+        store: server.rows,
+      }),
+    },
+    actions: (form: Parameters<typeof turns>[0] & Parameters<typeof scan>[0]) => [
+      { id: 'ZDSMbtn', label: '扫码', run: () => scan(form) },
+      ...turns(form),
+    ],
+    pages: { Apply: {} },
+  }
+}

@@ -1,0 +1,100 @@
+import { serviceFiles } from '../../attachments/stores'
+import { listOf, rowsOf } from '../../core/answers'
+import { signedInUser } from '../../core/baseinfo'
+import { GetPKID } from '../../core/keys'
+import { lookup } from '../../core/lookups'
+import { accepted } from '../../core/office'
+import { functionCall } from '../../core/procedures'
+import { tableQuery } from '../../core/queries'
+import { inTable, recordForm, recordRows, valuesOf } from '../engine'
+import { purchase, title } from './parts/purchase'
+
+const table = inTable('oa_zdsm', { keyless: true, knownBy: { dep_station_id: 'int', unit_name: 'varchar' } })
+
+/** 终端进货扫码: a terminal's purchase and its codes, kept by the record service. */
+export default recordForm({
+  ...purchase({
+    products: (post, office) => lookup(office, 'GetCP', post),
+    productKey: (value) => value.split('|')[0],
+    rows(owner, list) {
+      const { list: listed, remove } = recordRows({ parent: 'oa_zdsm_id' })(owner, list)
+      return {
+        list: listed,
+        remove,
+        async update(row) {
+          const outcome = await owner.office.newauth('buzupdate_url', {
+            TableName: list.table,
+            PKFieldName: list.key,
+            BuzJSON: JSON.stringify(valuesOf(row, ['kc_num', 'memo'])),
+            BuzPKID: row[list.key],
+          })
+          return (await accepted(outcome, { first: 'errorMsgTxt' })) ? row : undefined
+        },
+      }
+    },
+    async store(ecode, { office, key }, { mxlist, tjlist }) {
+      const rowKey = await GetPKID(office, 'oa_zdsm_dtl_id')
+      if (!rowKey) return
+      const outcome = await office.newauth(
+        'funcnonequery_url',
+        functionCall('pro_oa_zdsm_add1', [
+          ['in_oa_zdsm_dtl_id', 'integer', rowKey],
+          ['in_oa_zdsm_id', 'integer', key()],
+          ['in_ecode', 'varchar', ecode],
+        ]),
+      )
+      if (outcome.is !== 'lost') for (const list of [mxlist, tjlist]) void list.load()
+      return outcome
+    },
+    async statistics({ office, key }) {
+      const call = functionCall('GetOAZDSMTjInfoByZDSMID', [['in_oa_zdsm_id', 'integer', key()]])
+      const outcome = await office.newauth('funclistquery_url2', call)
+      return outcome.is === 'accepted' ? listOf(outcome.answer) : undefined
+    },
+  }),
+  columns: [
+    'dep_station_id',
+    'dep_station_name',
+    'unit_id',
+    'unit_name',
+    'dep_id',
+    'dep_name',
+    'employee_no',
+    'employee_name',
+    'gps_address',
+    'gps_jd',
+    'gps_wd',
+    'zdsm_memo',
+    'jh_rq',
+    'jh_trade',
+    'jh_num',
+    'cp_id',
+    'cp_jc',
+  ],
+  sending: (basis, keyName) => ({
+    ...table(basis, keyName),
+    // The record is read as a list of one.
+    async ask(key) {
+      const query = tableQuery('oa_zdsm', [[keyName, '=', key, 'integer']])
+      const outcome = await basis.office.newauth('listquery_url', query)
+      if (outcome.is !== 'accepted') return outcome
+      return { ...outcome, answer: { executedModel: rowsOf(outcome.answer)[0] } }
+    },
+  }),
+  async begins({ office }) {
+    const user = await signedInUser(office)
+    return (
+      user && {
+        in_dep_station_id: user.employeeStationID,
+        dep_station_id: user.employeeStationID,
+        dep_station_name: user.employeeStationName,
+        dep_id: user.employeeDeptID,
+        dep_name: user.employeeDeptName,
+        employee_no: user.employeeNO,
+        employee_name: user.employeeName,
+      }
+    )
+  },
+  files: (key, { office }) =>
+    serviceFiles(office, () => ({ form_id: key(), form_type: title, save_type: 1 })),
+})

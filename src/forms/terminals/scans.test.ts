@@ -1,0 +1,153 @@
+import { describe, expect, test } from 'vitest'
+import {
+  called,
+  editRow,
+  expectWrites,
+  fill,
+  member,
+  newest,
+  openNew,
+  openTab,
+  photo,
+  pick,
+  press,
+  quiet,
+  reply,
+  save,
+  screenText,
+  updated,
+  valueShown,
+} from '../../../tests/forms'
+import { phone, type Phone } from '../../../tests/harness'
+import { call, stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
+
+const bought = {
+  unit_name: '滨江区人民医院',
+  jh_trade: '华康',
+  jh_rq: '2026-12-20',
+  cp_jc: '银黄颗粒',
+  jh_num: '40',
+}
+
+async function savedPurchase(path: string) {
+  const it = await phone()
+  await openNew(it, path)
+  await fill(bought)
+  await save()
+  return it
+}
+
+async function scanned(...codes: string[]) {
+  call(stack.at(-1), 'smFinishCallBack', JSON.stringify(codes.map((text) => ({ text }))))
+  await quiet()
+}
+
+function storedCodes({ backend: { tables } }: Phone) {
+  const { oa_zdsm_id } = tables.rows('oa_zdsm').at(-1)!
+  return tables.rows('oa_zdsm_dtl').flatMap((row) => (row.oa_zdsm_id === oa_zdsm_id ? [row.ecode] : []))
+}
+
+const row = (ecode: string, column = 'oa_zdsm_dtl_id') => newest('oa_zdsm_dtl', column, { ecode })
+const counted = { kc_num: '7', memo: '破损一盒' }
+const blank = { goodsname: '', lotno: '', num: '', kc_num: '', memo: '' }
+
+describe.each([
+  {
+    path: 'views/qelzdsm/Apply',
+    service: 'function/procedure',
+    adds: (ecode: string) =>
+      called('pro_oa_zdsm_add1', {
+        in_oa_zdsm_dtl_id: ['integer', row(ecode)],
+        in_oa_zdsm_id: ['integer', newest('oa_zdsm')],
+        in_ecode: ['varchar', ecode],
+      }),
+    changes: updated('oa_zdsm_dtl', counted, row('C2')),
+  },
+  {
+    path: 'views_wf2/zdsm/Apply',
+    service: 'WebAPI/api/zdsm/addSubInfo',
+    adds: (ecode: string) =>
+      member('zdsm/addSubInfo', { oa_zdsm_dtl_id: 0, oa_zdsm_id: newest('oa_zdsm'), ecode, ...blank }),
+    changes: member('zdsm/updateSubInfo', {
+      oa_zdsm_dtl_id: row('C2'),
+      oa_zdsm_id: newest('oa_zdsm'),
+      ecode: 'C2',
+      goodsname: row('C2', 'goodsname'),
+      lotno: row('C2', 'lotno'),
+      num: 10,
+      ...counted,
+    }),
+  },
+])('$path', ({ path, service, adds, changes }) => {
+  test('codes are stored in their order, and are there when the purchase is found again', async () => {
+    const it = await savedPurchase(path)
+    await expectWrites(it, ['C2', 'A3', 'B4'].map(adds), () => scanned('C2', '', 'A3', 'B4'))
+    expect(shown.dialogs).toEqual([])
+    await expectWrites(it, changes, () => editRow('扫码明细', 'C2', counted))
+    await photo()
+    expect(it.backend.tables.rows('oa_zdsm_tj_v').at(-1)).toMatchObject({ unit_name: bought.unit_name })
+
+    await press('addKHbtn')
+    expect([valueShown('jh_trade'), screenText()]).toEqual(['', expect.stringContaining('保存后即可扫码')])
+    await pick('FindKHbtn', bought.unit_name)
+    await expect.poll(() => valueShown('jh_trade')).toBe('华康')
+    await expect.poll(screenText).toMatch(/附件 ?1.*扫码数/)
+    await openTab('扫码明细')
+    expect(screenText()).toMatch(/C2.*破损一盒.*A3.*B4/)
+  })
+
+  test('a refused code is named, the others go on, and single boxes are told once', async () => {
+    const it = await savedPurchase(path)
+    await scanned('A3')
+    await scanned('X1', 'A3', 'Y1')
+    await reply('此监管码已经扫过，不能重复录入 A3')
+    await reply('单盒不要扫且不记入考核，只要求扫中包装及大包装!')
+    await scanned('B4')
+    expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'X1', 'Y1', 'B4'], []])
+  })
+
+  test('codes outlast a lost answer and the page, and none is sent twice', async () => {
+    const it = await savedPurchase(path)
+    const { fetch } = globalThis
+    // The answer to the second code is lost after the server has stored it.
+    globalThis.fetch = (input, init) => {
+      it.treat(service, String(init?.body).includes('"B4"') ? 'loseAnswer' : 'answer')
+      return fetch(input, init)
+    }
+    await scanned('A3', 'B4', 'C5')
+    expect(screenText()).toContain('还有 2 个码没有上传')
+    globalThis.fetch = fetch
+    it.treat(service, 'answer')
+
+    stack.splice(0)
+    await openNew(it, path)
+    await pick('FindKHbtn', bought.unit_name)
+    await press('继续上传')
+    expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4', 'C5'], []])
+    expect(screenText()).not.toContain('没有上传')
+  })
+
+  test('the scanner opens only over a saved purchase', async () => {
+    const it = await phone()
+    await openNew(it, path)
+    await fill({ ...bought, jh_num: '0' })
+    await press('ZDSMbtn')
+    await reply('请录入进货产品的数量！')
+    expect(stack).toHaveLength(1)
+    await fill({ jh_num: '40' })
+    await press('ZDSMbtn')
+    expect(stack.at(-1)?.path).toBe(path.replace('Apply', 'barcode1'))
+    expect(it.backend.tables.rows('oa_zdsm').at(-1)).toMatchObject({ unit_name: bought.unit_name })
+  })
+})
+
+test('the first generation deletes a purchase after a question, and begins a new one', async () => {
+  const it = await savedPurchase('views/zdsm/Apply')
+  await press('delKHbtn')
+  await reply('数据将清除并不可恢复', '确认')
+  expect(it.backend.tables.find('oa_zdsm', 'unit_name', bought.unit_name)).toBeUndefined()
+  await fill(bought)
+  await save()
+  expect(it.bodies('WebAPI/api/zdsm/addMainInfo')).toHaveLength(2)
+})

@@ -1,0 +1,67 @@
+import { firstFiles } from '../../attachments/stores'
+import { rowOf, type Row } from '../../core/answers'
+import { firstProducts } from '../../core/firstlookups'
+import { callController, getMyInfo } from '../../core/firstserver'
+import { byController, controllerRows, recordForm, valuesOf } from '../engine'
+import { purchase, title } from './parts/purchase'
+
+const blank = {
+  oa_zdsm_dtl_id: 0,
+  oa_zdsm_id: 0,
+  ecode: '',
+  goodsname: '',
+  lotno: '',
+  num: '',
+  kc_num: '',
+  memo: '',
+}
+
+/** A row without what else the controller says of its code. */
+const ownOf = (row: Row) => valuesOf({ ...blank, ...row }, Object.keys(blank))
+
+const ofRecord = (oa_zdsm_id: unknown) => ({ oa_zdsm_id })
+
+/** 终端进货扫码 of the first generation, whose controller answers each code with its row. */
+export default recordForm({
+  ...purchase({
+    first: true,
+    products: firstProducts,
+    productKey: (value) => value,
+    rows: controllerRows('zdsm', {
+      brought: 'mxlist',
+      list: ['GetMXList', ofRecord],
+      update: ['updateSubInfo', ownOf],
+      remove: ['delSubInfo', ({ oa_zdsm_dtl_id }) => ({ oa_zdsm_dtl_id })],
+    }),
+    async store(ecode, { key }, { mxlist }) {
+      const sent = { ...blank, oa_zdsm_id: key(), ecode }
+      const outcome = await callController('zdsm', 'addSubInfo', sent)
+      const row = ownOf({ ...sent, ...(outcome.is === 'accepted' && rowOf(outcome.answer)) })
+      if (Number(row.oa_zdsm_dtl_id) > 0) mxlist.change((rows) => [...rows, row])
+      return outcome
+    },
+    statistics: (form) =>
+      controllerRows('zdsm', { brought: 'tjlist', list: ['gettjList', ofRecord] })(form).list(),
+    deletes: '您确定是否要删除当前客户信息，如果确认，数据将清除并不可恢复，请确认！',
+  }),
+  sending: byController('zdsm', 'Common/GetMyZDSMInfo', (sent) => ({
+    in_dep_station_id: sent.dep_station_id,
+    in_unit_name: sent.unit_name,
+  })),
+  async begins() {
+    const user = await getMyInfo()
+    return (
+      user && {
+        in_dep_station_id: user.stationString,
+        dep_station_id: user.stationID,
+        dep_station_name: user.stationName,
+        dep_id: user.deptID,
+        dep_code: user.deptID,
+        dep_name: user.deptName,
+        employee_no: user.userID,
+        employee_name: user.userChnName,
+      }
+    )
+  },
+  files: (key) => firstFiles(key, title, { removesFiles: 'Common/DelFile', removesAll: true }),
+})
