@@ -77,13 +77,13 @@ export function terminal<Name extends string>(
 export function products<Name extends string>(
   label: string,
   names: Taking<Name>,
-  { first, noKey, ...options }: SharedOptions = {},
+  { first, noKey, selectnum, ...options }: SharedOptions & { selectnum?: string } = {},
 ) {
   const seen = picked(
     label,
     {
       opener: openers(first).opentgcpxz,
-      asks: () => [options.control, 1],
+      asks: () => [selectnum ?? options.control, 1],
       takes: (rows) => taken(names, (column) => rows.map((row) => row[column]).join(',')),
     },
     options,

@@ -9,14 +9,18 @@ export interface LockRule {
   /** When its rows are closed, and its attachments; by default each together with the one before. */
   rowsLock?: Lock
   filesLock?: Lock
-  /** Whether the status alone counts, so that a request which came back to its applicant stays open. */
-  byStatus?: boolean
+  /** Whether the status alone counts, so that a request which came back to its applicant stays open; or for its rows only. */
+  byStatus?: boolean | 'rows'
+  /** Whether a save opens again what was closed because a running request came back. */
+  opensOnSave?: boolean
 }
 
 export interface FlowState {
   status: string
   ideas: readonly Pick<FlowIdea, 'approver_employee_name'>[]
   applicant: string
+  /** Whether the reader has saved the record since he opened it. */
+  wasSaved?: boolean
 }
 
 /** What is closed. */
@@ -26,18 +30,19 @@ export const closedAll = (closed: boolean): Closing => ({ record: closed, rows: 
 
 /** What an opened request no longer lets its reader change. */
 export function lockOf(
-  { status, ideas, applicant }: FlowState,
-  { lock = 'never', rowsLock = lock, filesLock, byStatus }: LockRule,
+  { status, ideas, applicant, wasSaved }: FlowState,
+  { lock = 'never', rowsLock = lock, filesLock, byStatus, opensOnSave }: LockRule,
 ): Closing {
   if (status === deleted) return closedAll(true)
   const [inApproval, ended] = [status === '审批中', hasEnded(status)]
   const cameBack =
-    !byStatus &&
+    byStatus !== true &&
+    !(opensOnSave && wasSaved && !ended) &&
     ideas.length > 1 &&
     [ideas[0], ideas.at(-1)].every((idea) => idea?.approver_employee_name === applicant)
   const closes = { never: false, over: status === '结束', ended, approval: ended || inApproval }
   const shut = cameBack && closes.approval
-  const rows = closes[rowsLock] || shut
+  const rows = closes[rowsLock] || (shut && !byStatus)
   return {
     record: closes[lock] || (lock !== 'never' && shut),
     rows,

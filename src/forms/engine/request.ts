@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { serviceFiles } from '../../attachments/stores'
 import { rowOf, type Row } from '../../core/answers'
 import { GetFlowFileNo, InitBaseInfo } from '../../core/baseinfo'
@@ -75,6 +75,8 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     return (await (reading ?? (hasHeader && readRecord()))) && hasHeader
   }
 
+  const wasSaved = ref(false)
+
   async function update(quiet: boolean): Promise<boolean> {
     const outcome = await (procedure
       ? office.newauth(
@@ -83,6 +85,7 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
         )
       : office.newauth('buzupdate_url', { ...place(), BuzJSON: JSON.stringify(basis.columns()) }))
     const isSaved = await accepted(outcome, { before: savesPlainly ? '' : '保存主单数据失败,' })
+    wasSaved.value ||= isSaved
     if (isSaved && !quiet) void (savesPlainly ? alert : toast)('保存成功')
     return isSaved
   }
@@ -98,7 +101,12 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
 
   const closing = computed(() =>
     lockOf(
-      { status: wfmodel.flow_status_name, ideas: model.wfdeallist, applicant: record.employeeName },
+      {
+        status: wfmodel.flow_status_name,
+        ideas: model.wfdeallist,
+        applicant: record.employeeName,
+        wasSaved: wasSaved.value,
+      },
       rules,
     ),
   )
