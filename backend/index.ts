@@ -64,10 +64,13 @@ export function createBackend(...further: Subject[]) {
   const people = employ(tables)
   furnish(tables, people)
   const versions = versionsOf(subjects.flatMap(({ flows = [] }) => flows))
-  const flows: Record<SetName, Flows> = {
-    views: new Flows(versions, people, tables),
-    views_wf2: new Flows(versions, people, tables),
-  }
+  const flowsIn = (set: SetName) =>
+    new Flows(
+      versions.filter(({ onlyIn = set }) => onlyIn === set),
+      people,
+      tables,
+    )
+  const flows: Record<SetName, Flows> = { views: flowsIn('views'), views_wf2: flowsIn('views_wf2') }
   fileRequests(flows, versions, people)
   const files = new Files()
   addMessages(tables, people, files)

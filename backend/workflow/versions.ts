@@ -1,5 +1,6 @@
 import type { Person } from '../firm/people'
 import type { ServerFunction } from '../functions/function'
+import type { SetName } from '../pagesets'
 import type { Row, Tables } from '../tables'
 import type { Instance } from './instance'
 
@@ -30,6 +31,8 @@ interface Form {
   table: string
   /** Folder of the form's pages. */
   folder: string
+  /** The only page set that has these pages. */
+  onlyIn?: SetName
   /** The table's key, where it isn't called after the table. */
   key?: string
   /** Names of the pages for starting and for approving, where they aren't Apply and Examine. */
