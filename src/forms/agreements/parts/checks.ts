@@ -1,0 +1,76 @@
+import { spelt } from '../../../core/procedures'
+import { rowsFrom } from '../../../core/queries'
+import { textOf } from '../../../core/values'
+import { filed, type Form } from '../../engine'
+
+const missing = {
+  client_name: '请填写乙方单位名称!',
+  client_address: '请填写乙方住所地!',
+  client_fr: '请填写法人名称!',
+  client_qy_man: '请填写乙方授权代表名称!',
+  client_name1: '请填写丙方单位名称!',
+  client_address1: '请填写丙方住所地!',
+  client_fr1: '请填写丙方法人名称!',
+  client_qy_man1: '请填写丙方授权代表名称!',
+  start_date: '请填写协议开始周期!',
+  end_date: '请填写协议结束周期!',
+  qy_rq: '请填写协议签约日期!',
+  pay_rq: '请填写付款日期!',
+  client_jy_area: '请填写经销区域!',
+  other_memo: '请填写其它约定!',
+  tax_no: '请填写税号!',
+  bank_name: '请填写开户银行!',
+  bank_no: '请填写帐号!',
+}
+
+const demanding =
+  (messages: typeof missing) =>
+  (...names: (keyof typeof missing)[]) =>
+    names.map((name) => [name, messages[name]] as const)
+
+/** The checks that these fields are filled, in this order. Chains have another word for who signs. */
+export const demands = demanding(missing)
+export const chainDemands = demanding({ ...missing, client_qy_man: '请填写乙方代表人名称!' })
+
+const partyB = demands('client_name', 'client_address', 'client_fr', 'client_qy_man')
+
+export const distributorChecks = [
+  ...filed,
+  ...partyB,
+  ...demands('start_date', 'end_date', 'pay_rq', 'qy_rq', 'client_jy_area', 'tax_no', 'bank_name', 'bank_no'),
+]
+
+/** What is only proposed has not been signed yet. */
+export const unsignedChecks = distributorChecks.filter(([name]) => name !== 'qy_rq')
+
+export const subDistributorChecks = [
+  ...filed,
+  ...partyB,
+  ...demands('client_name1', 'client_address1', 'client_fr1', 'client_qy_man1'),
+  ...demands('start_date', 'end_date', 'client_jy_area'),
+]
+
+export const chainChecks = [
+  ...filed,
+  ...chainDemands('client_name', 'client_qy_man', 'start_date', 'end_date', 'other_memo'),
+]
+
+const noRate = '请填写年销售折扣率!'
+
+/** A 0 that was typed is a rate; the one that the record began with is none. */
+export const rated = [
+  ['xs_zkl1', noRate],
+  ['xs_zkl1', noRate, (rate: unknown) => rate === 0],
+] as const
+
+/** The server says whether an agreement may go on. No verdict is no consent. */
+export async function isComplete({ office, key, record }: Pick<Form, 'office' | 'key' | 'record'>) {
+  const verdicts = await rowsFrom(office, 'funclistquery_url', 'getoaclientqycheck', [
+    ['in_oa_client_qy_id', spelt('interger'), key()],
+    ['in_qy_class', 'varchar', record.qy_class],
+  ])
+  if (!verdicts) return true
+  const [verdict] = verdicts
+  if (!verdict) return '没有得到协议的检查结果，请稍后重试'
+  return textOf(verdict.out_result) === '0' && (textOf(verdict.out_memo) || '协议没有通过检查')
+}

@@ -1,0 +1,91 @@
+import { area, date, group, kept, keptKey, number, shown, terminal, text } from '../../engine'
+
+/** What the agreements show of their record. Party A is the firm. */
+
+const payment = '乙方以电汇或银行汇票等方式支付货款'
+
+/** All that an agreement holds. A form sends back unchanged what it doesn't show. */
+export const carried = (kind: string) => ({
+  qy_class: kept(kind),
+  client_id: keptKey(0),
+  client_name: keptKey(),
+  client_address: kept(''),
+  client_fr: kept(''),
+  client_qy_man: kept(''),
+  client_jy_area: kept(''),
+  client_id1: keptKey(0),
+  client_name1: keptKey(),
+  client_address1: kept(''),
+  client_fr1: kept(''),
+  client_qy_man1: kept(''),
+  start_date: kept(''),
+  end_date: kept(''),
+  qy_rq: kept(''),
+  xs_zkl: keptKey(0),
+  xs_zkl1: keptKey(0),
+  pay_rq: kept(''),
+  pay_rq_id: keptKey(0),
+  pay_fs: keptKey(payment),
+  other_memo: kept(''),
+  bank_name: kept(''),
+  bank_no: kept(''),
+  tax_no: kept(''),
+  zx_xh: keptKey(0),
+})
+
+type Choosing = Parameters<typeof terminal>[2]
+
+export const unitB = (options?: Choosing) =>
+  terminal(
+    '乙方单位名称',
+    { client_name: 'unit_name', client_id: 'unit_id' },
+    { control: 'zdmc', noKey: 0, group: '乙方', ...options },
+  )
+
+export const partyB = group('乙方', {
+  ...unitB(),
+  client_address: area('乙方住所地'),
+  client_fr: text('乙方法人'),
+  client_qy_man: text('乙方授权代表'),
+})
+
+export const partyC = group('丙方', {
+  ...terminal(
+    '丙方单位名称',
+    { client_name1: 'unit_name', client_id1: 'unit_id' },
+    { opener: 'openmCtr018', control: 'zdmc1', noKey: 0 },
+  ),
+  client_address1: area('丙方住所地'),
+  client_fr1: text('丙方法人'),
+  client_qy_man1: text('丙方授权代表'),
+})
+
+const term = group('协议周期', {
+  start_date: date('开始日期', { control: 'startdatepicker' }),
+  end_date: date('结束日期', { control: 'enddatepicker' }),
+})
+
+const signedTerm = group('协议周期', { ...term, qy_rq: date('签约日期', { control: 'qydatepicker' }) })
+
+const clauses = { pay_fs: shown('付款方式', { initial: payment }), other_memo: area('其它约定') }
+
+/** What is agreed with a distributor. */
+export const tradeTerms = {
+  ...signedTerm,
+  ...group('约定', { client_jy_area: area('经销区域'), pay_rq: text('付款日期'), ...clauses }),
+  ...group('乙方开票资料', {
+    tax_no: text('税号'),
+    bank_name: text('开户银行'),
+    bank_no: text('帐号', { keys: 'numeric' }),
+  }),
+}
+
+export const distributor = { ...partyB, ...tradeTerms }
+export const subDistributor = { ...partyB, ...partyC, ...tradeTerms }
+
+const chainParty = group('乙方', { ...unitB(), client_qy_man: text('乙方代表人') })
+const chainTerms = group('约定', { xs_zkl1: number('年销售折扣率', { initial: 0 }), ...clauses })
+
+/** A chain, a store or a key account: as it is proposed, and with the day on which it signed. */
+export const chain = { ...chainParty, ...term, ...chainTerms }
+export const signedChain = { ...chainParty, ...signedTerm, ...chainTerms }

@@ -1,0 +1,15 @@
+import { requestForm } from '../engine'
+import { subDistributorChecks } from './parts/checks'
+import { subDistributor } from './parts/fields'
+import { proposal } from './parts/record'
+import { stock, stockAmounts } from './parts/rows'
+
+/** 分销商合作申请: proposes to work with a distributor and his sub-distributor. */
+export default requestForm({
+  ...proposal('分销商合作申请', subDistributor),
+  checks: subDistributorChecks,
+  lists: { kclist: stock, kcjelist: stockAmounts('库存约定金额不能为空，请选择!') },
+  opensOnSave: true,
+  buttons: ['next', 'Dis', 'term', 'Del'],
+  pages: { Apply: {}, Examine: { buttons: ['next', 'over', 'Dis', 'term', 'Del'] } },
+})

@@ -1,0 +1,14 @@
+import { requestForm } from '../engine'
+import { chainChecks, isComplete } from './parts/checks'
+import { chain } from './parts/fields'
+import { proposal } from './parts/record'
+import { plan, rewards } from './parts/rows'
+
+/** 经销商战略合作申请: proposes a distributor as a strategic partner. */
+export default requestForm({
+  ...proposal('经销商战略合作申请', chain),
+  checks: chainChecks,
+  lists: { jhlist: plan({ unit: '万盒', needsProduct: false }), jglist: rewards },
+  before: { next: isComplete },
+  pages: { Apply: {}, Examine: { rowsLock: 'approval' } },
+})

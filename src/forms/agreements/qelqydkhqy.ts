@@ -1,0 +1,37 @@
+import { outParameters } from '../../core/answers'
+import { functionCall } from '../../core/procedures'
+import { filed, kept, requestForm } from '../engine'
+import { chainDemands, isComplete, rated } from './parts/checks'
+import { signedChain, unitB } from './parts/fields'
+import { contract } from './parts/record'
+import { plan, recommendations } from './parts/rows'
+
+/** 精品控销合作协议书: the contract with a key account of a county. */
+export default requestForm({
+  ...contract('区县大客户合作协议书', {
+    ...signedChain,
+    ...unitB({ typed: ({ iszgflag }) => iszgflag === true, empties: { client_id: 0 } }),
+    iszgflag: kept(false, { saved: false }),
+  }),
+  title: '精品控销合作协议书',
+  checks: [
+    ...filed,
+    ...chainDemands('client_name', 'client_qy_man', 'start_date', 'qy_rq', 'end_date', 'other_memo'),
+    ...rated,
+  ],
+  lists: { jhlist: plan(), tjlist: recommendations },
+  before: { next: isComplete },
+  lock: 'ended',
+  pages: {
+    Apply: {
+      byStatus: true,
+      // Some posts may sign with a unit that the firm doesn't list.
+      async opened({ office, record }) {
+        const call = functionCall('getiszgflag', [['in_dep_station_id', 'integer', record.employeeStationID]])
+        const outcome = await office.newauth('funcnonequery_url', call)
+        record.iszgflag = outcome.is === 'accepted' && Number(outParameters(outcome.answer).out_is) === 1
+      },
+    },
+    Examine: { byStatus: 'rows', buttons: ['next', 'over', 'back', 'Dis', 'term'] },
+  },
+})

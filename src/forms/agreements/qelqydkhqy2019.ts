@@ -1,0 +1,23 @@
+import { filed, hasRows, products, requestForm } from '../engine'
+import { chainDemands, isComplete } from './parts/checks'
+import { chain } from './parts/fields'
+import { proposal } from './parts/record'
+import { controlsOf, planAmounts, recommendations } from './parts/rows'
+
+/** 单店控销合作申请: proposes controlled sales through one store. */
+export default requestForm({
+  ...proposal('单店控销合作申请', {
+    ...chain,
+    ...products(
+      '合作产品',
+      { cp_names: 'cp_jc', cp_ids: 'cp_id' },
+      { control: 'cpsel', selectnum: 'zdmc', group: '约定', empties: { cp_ids: '' } },
+    ),
+  }),
+  checks: [...filed, ...chainDemands('client_name', 'client_qy_man', 'start_date', 'end_date')],
+  lists: { jhlist: { ...planAmounts, controls: controlsOf('jh') }, tjlist: { ...recommendations, can: [] } },
+  before: { next: [hasRows('jhlist', '请填写进货额约定'), isComplete] },
+  lock: 'ended',
+  byStatus: true,
+  pages: { Apply: {}, Examine: {} },
+})

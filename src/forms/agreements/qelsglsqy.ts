@@ -1,0 +1,15 @@
+import { requestForm } from '../engine'
+import { chainChecks, isComplete, rated } from './parts/checks'
+import { signedChain } from './parts/fields'
+import { contract } from './parts/record'
+import { plan, prices, recommendations } from './parts/rows'
+
+/** 商供连锁合作协议书: the contract with a chain that a distributor supplies. */
+export default requestForm({
+  ...contract('商供连锁合作协议书', signedChain),
+  checks: [...chainChecks, ...rated],
+  lists: { jhlist: plan(), tjlist: recommendations, jglist: { ...prices, can: ['update'] } },
+  before: { next: isComplete },
+  buttons: ['next', 'over', 'back', 'Dis', 'term'],
+  pages: { Apply: {}, Examine: { lock: 'ended' } },
+})

@@ -1,0 +1,19 @@
+import { requestForm } from '../engine'
+import { chainChecks, isComplete } from './parts/checks'
+import { chain } from './parts/fields'
+import { proposal } from './parts/record'
+import { discountStandards, plan, planAmounts } from './parts/rows'
+
+/** 销售合作: proposes what a terminal is to buy, and at which discounts. */
+export default requestForm({
+  ...proposal('销售合作申请', chain),
+  title: '销售合作',
+  checks: chainChecks,
+  lists: {
+    jhlist: { ...plan({ unit: '盒' }), sumsNothing: true },
+    tjlist: discountStandards,
+    jhelist: planAmounts,
+  },
+  before: { next: isComplete },
+  pages: { Apply: {}, Examine: { rowsLock: 'approval' } },
+})

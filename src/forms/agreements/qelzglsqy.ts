@@ -1,0 +1,23 @@
+import { filed, requestForm } from '../engine'
+import { chainDemands, isComplete, rated } from './parts/checks'
+import { signedChain } from './parts/fields'
+import { contract } from './parts/record'
+import { plan, prices, recommendations } from './parts/rows'
+
+const jglist = { ...prices, can: ['update'] } as const
+
+/** 直供连锁合作协议书: the contract with a chain that the firm supplies itself. */
+export default requestForm({
+  ...contract('直供连锁合作协议书', signedChain),
+  checks: [
+    ...filed,
+    ...chainDemands('client_name', 'client_qy_man', 'qy_rq', 'start_date', 'end_date', 'other_memo'),
+    ...rated,
+  ],
+  lists: { jhlist: plan(), tjlist: recommendations, jglist },
+  before: { next: isComplete },
+  pages: {
+    Apply: { lists: { jglist: { ...jglist, checksChanges: [['zk_j', '折扣价不能为空，请录入!']] } } },
+    Examine: { lock: 'ended', buttons: ['next', 'over', 'back', 'Dis', 'term'] },
+  },
+})

@@ -1,0 +1,14 @@
+import { requestForm } from '../engine'
+import { chainChecks, isComplete } from './parts/checks'
+import { chain } from './parts/fields'
+import { proposal } from './parts/record'
+import { discountStandards, plan, prices } from './parts/rows'
+
+/** 黄金单品合作申请: proposes that a chain pushes single products. */
+export default requestForm({
+  ...proposal('黄金单品合作申请', chain),
+  checks: chainChecks,
+  lists: { jhlist: plan({ unit: '盒' }), tjlist: discountStandards, jglist: { ...prices, can: [] } },
+  before: { next: isComplete },
+  pages: { Apply: {}, Examine: { rowsLock: 'approval' } },
+})
