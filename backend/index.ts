@@ -64,13 +64,10 @@ export function createBackend(...further: Subject[]) {
   const people = employ(tables)
   furnish(tables, people)
   const versions = versionsOf(subjects.flatMap(({ flows = [] }) => flows))
-  const flowsIn = (set: SetName) =>
-    new Flows(
-      versions.filter(({ onlyIn = set }) => onlyIn === set),
-      people,
-      tables,
-    )
-  const flows: Record<SetName, Flows> = { views: flowsIn('views'), views_wf2: flowsIn('views_wf2') }
+  const flows: Record<SetName, Flows> = {
+    views: new Flows(versions, people, tables),
+    views_wf2: new Flows(versions, people, tables),
+  }
   fileRequests(flows, versions, people)
   const files = new Files()
   addMessages(tables, people, files)
@@ -103,7 +100,8 @@ export function createBackend(...further: Subject[]) {
       app.post(path, async (context) => {
         const user = sessions.bearer(context.req.header('Authorization'), access)
         if (!user) return context.json(refused('授权过期,请重新登录'), 401)
-        const call = { ...firm, user, set: sets[name], flows: flows[name], versions, fieldTypes }
+        const offered = versions.filter(({ onlyIn = name }) => onlyIn === name)
+        const call = { ...firm, user, set: sets[name], flows: flows[name], versions: offered, fieldTypes }
         return context.json(accepted(await answer(await readBody(context), call)))
       })
     }

@@ -10,7 +10,7 @@ import { plan, recommendations } from './parts/rows'
 export default requestForm({
   ...contract('区县大客户合作协议书', {
     ...signedChain,
-    ...unitB({ typed: ({ iszgflag }) => iszgflag === true, empties: { client_id: 0 } }),
+    ...unitB({ box: 'zdmcinput', typed: ({ iszgflag }) => iszgflag === true, empties: { client_id: 0 } }),
     iszgflag: kept(false, { saved: false }),
   }),
   title: '精品控销合作协议书',
