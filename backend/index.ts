@@ -100,8 +100,7 @@ export function createBackend(...further: Subject[]) {
       app.post(path, async (context) => {
         const user = sessions.bearer(context.req.header('Authorization'), access)
         if (!user) return context.json(refused('授权过期,请重新登录'), 401)
-        const offered = versions.filter(({ onlyIn = name }) => onlyIn === name)
-        const call = { ...firm, user, set: sets[name], flows: flows[name], versions: offered, fieldTypes }
+        const call = { ...firm, user, set: sets[name], flows: flows[name], versions, fieldTypes }
         return context.json(accepted(await answer(await readBody(context), call)))
       })
     }

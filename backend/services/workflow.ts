@@ -12,13 +12,14 @@ const instanceOnly = object({ instanceid: id })
 
 export const workflowServices: Record<string, Service> = {
   'flow/startable': service(object({ FromMobile: flag }), (_, { versions }) =>
-    versions.map(({ id, name, type, mobile_start_viewname }) => ({
+    versions.map(({ id, name, type, onlyIn, mobile_start_viewname }) => ({
       flow_versionid: id,
       flow_name: name,
       flow_type_name: type,
       version: '1.0',
       flow_attach_savetype,
-      mobile_start_viewname,
+      // One list serves the menus of both page sets.
+      mobile_start_viewname: onlyIn ? `/${onlyIn}/${mobile_start_viewname}` : mobile_start_viewname,
     })),
   ),
   'flow/counts': service(object({}), (_, { flows, user }) => {

@@ -21,7 +21,7 @@ function addStockAndDiscounts(agreement: Row, tables: Tables) {
 /** What the firm agrees with distributors, chains and key accounts. */
 export default {
   flows: [
-    ...flowsOf('经销商协议', road, [
+    ...flowsOf('营销管理', road, [
       { ...contract, id: 401, name: '经销商合作协议书', folder: 'qeljxshzqy', started: addStock },
       { ...proposal, id: 402, name: '分销商合作申请', folder: 'qelfxshzqy', started: addStock },
       { ...proposal, id: 403, name: '经销商合作申请', folder: 'qeljxshzqy2019', started: addStock },
@@ -37,7 +37,7 @@ export default {
       { ...proposal, id: 407, name: '浙江经销商合作申请', folder: 'qelzjjxshzqy2019', started: addStock },
       { ...proposal, id: 408, name: '经销商战略合作申请', folder: 'qeljxszlhzsq2019' },
     ]),
-    ...flowsOf('连锁与大客户协议', road, [
+    ...flowsOf('营销管理', road, [
       { ...contract, id: 411, name: '精品控销合作协议书', folder: 'qelqydkhqy' },
       {
         ...proposal,

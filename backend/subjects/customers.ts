@@ -46,7 +46,7 @@ const expansion = report('oa_client_expand', 'qelkhexpand', {
 
 /** The files of customers who are persons, what they sell, and how new ones are won. */
 export default {
-  flows: flowsOf('客户开发', ownRoad, [
+  flows: flowsOf('营销管理', ownRoad, [
     { id: 601, name: '新客户开发', ...development },
     { id: 602, name: '客户拓展申报', ...expansion },
   ]),

@@ -26,12 +26,12 @@ export default {
       { id: 501, name: '动销活动申请(新版)', table: 'oa_xs_dxhd', folder: 'qelnewdxhd' },
       { id: 502, name: '促销活动申请表', table: 'oa_xs_dxhd', folder: 'qelnewdxhd1' },
       { id: 503, name: '动销方案', table: 'oa_dxfa', folder: 'qeldxfasq' },
-      { id: 504, name: '连锁动销活动', table: 'oa_xs_lsdxhd', folder: 'qellsdxhd' },
-      { id: 505, name: '门店动销奖申请', table: 'oa_xs_dxhdxb', folder: 'qeldxhdxb' },
+      { id: 504, name: '连锁动销活动', table: 'oa_xs_lsdxhd', folder: 'qellsdxhd', onlyIn: 'views' },
+      { id: 505, name: '门店动销奖申请', table: 'oa_xs_dxhdxb', folder: 'qeldxhdxb', onlyIn: 'views' },
     ]),
     ...flowsOf('营销管理', payingRoad, [
-      { id: 506, name: '门店动销奖兑现申请表', table: 'oa_xs_dxhdxb', folder: 'qelmddxjdh' },
-      { id: 507, name: '门店动销奖兑现', table: 'oa_cw_mddxjdx', folder: 'qelmdxjdx' },
+      { id: 506, name: '门店动销奖兑现申请表', table: 'oa_xs_dxhdxb', folder: 'qelmddxjdh', onlyIn: 'views' },
+      { id: 507, name: '门店动销奖兑现', table: 'oa_cw_mddxjdx', folder: 'qelmdxjdx', onlyIn: 'views' },
     ]),
   ],
   modules: [

@@ -53,7 +53,7 @@ const specifications = service(object({}), (_, { tables }: FirstCall) =>
 
 /** Signing distributors and chains, and letting web shops sell. */
 export default {
-  flows: flowsOf('签约授权', road, [
+  flows: flowsOf('营销管理', road, [
     { id: 451, name: '经销商签约', table: 'oa_qy', folder: 'qeljxsqy' },
     {
       id: 452,

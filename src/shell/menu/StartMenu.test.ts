@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { seen } from '../../../tests/deeds'
+import { phone } from '../../../tests/harness'
+import { until } from '../../../tests/waiting'
+import { stack } from '../../pages/pages'
+import { allPaths } from '../../registry'
+
+test.each(['views', 'views_wf2'])(
+  'every flow of the firm has a tile in the menu of %s, which leads to a page',
+  async (set) => {
+    const paths = await allPaths()
+    const it = await phone()
+    const menu = it.open(`${set}/NewallApp`)
+    const tiles = await until(
+      () => seen('.menu button').length > 1 && seen('.menu button'),
+      () => 'no tiles',
+    )
+    for (const { name } of it.backend.versions) {
+      const tile = tiles.find(({ textContent }) => textContent.trim().replace(/\s*版本.*/, '') === name)
+      expect(tile, name).toBeDefined()
+      await until(
+        () => (tile?.click(), stack.at(-1) !== menu),
+        () => `${name} opens nothing`,
+      )
+      expect(paths).toContain(stack.pop()?.path)
+    }
+  },
+)
