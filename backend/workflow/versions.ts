@@ -37,6 +37,8 @@ interface Form {
   key?: string
   /** Names of the pages for starting and for approving, where they aren't Apply and Examine. */
   pages?: [string, string]
+  /** The kind under which its attachments are kept, where that isn't its name. */
+  fileKind?: string
   /** What the firm does with a record when its flow starts. */
   started?: (record: Row, tables: Tables, applicant: Person) => void
   /** What it does when the flow has come to its regular end. */

@@ -66,7 +66,7 @@ const state = (instance: Instance) => ({
 export const header = (instance: Instance, user: Person) => ({
   ...state(instance),
   clearbookmark: bookmark(instance),
-  attach_form_type: instance.version.name,
+  attach_form_type: instance.version.fileKind ?? instance.version.name,
   current_actname: instance.present.step.actname,
   creator_employee_id: instance.creator.employee_id,
   creator_employee_no: instance.creator.employee_no,

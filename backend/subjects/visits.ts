@@ -1,0 +1,81 @@
+import { dayText, inDays, timeText } from '../dates'
+import { authorship, personNamed } from '../firm/people'
+import { add, load, update, type Member } from '../first/module'
+import { serverFunction } from '../functions/function'
+import { row } from '../shape'
+import type { Subject } from '../subject'
+import { approval, endRoad, ownRoad } from '../workflow/roads'
+import { flowsOf } from '../workflow/versions'
+import { departmentCode, filingCheck, saveVisit, saveWithNotes, saveWithWay } from './visits/records'
+
+const superior = approval('上级领导审批', '大区经理', '省区经理')
+
+const visit = {
+  table: 'oa_client_visit',
+  fileKind: '客户拜访',
+  pages: ['Apply', 'Apply'] as [string, string],
+}
+
+/** Both generations keep a co-visit in one table, which misspells a column. */
+const respelt =
+  (member: Member): Member =>
+  (body, ...rest) => {
+    const model = row(body, 'dataModel')
+    return member({ ...model, assist_dep_statioin_memo: model.assist_dep_station_memo }, ...rest)
+  }
+
+/** Visits to customers, alone and accompanied. */
+export default {
+  flows: [
+    ...flowsOf('客户相关', ownRoad, [
+      { ...visit, id: 301, name: '客户拜访', folder: 'qelkhbfjl', save: saveVisit },
+      { ...visit, id: 302, name: '客户拜访(客户档案)', folder: 'qelkhbfjl1', save: saveWithWay },
+    ]),
+    ...flowsOf('客户相关', endRoad, [
+      { ...visit, id: 303, name: '客户拜访(处方药)', folder: 'qelkhbfjl2', save: saveWithNotes },
+    ]),
+    ...flowsOf(
+      '客户相关',
+      [[superior]],
+      [
+        {
+          id: 304,
+          name: '客户协访',
+          table: 'oa_client_visit_assist',
+          folder: 'qelsales',
+          pages: ['AssistanceRecord', 'AssistanceRecordApprove'],
+        },
+      ],
+    ),
+    ...flowsOf(
+      '客户相关',
+      [[superior], [approval('人事备案', '人事专员')]],
+      [{ id: 305, name: '疫情拜访备案', table: 'oa_xs_khbfss', folder: 'qelkhbfyqss' }],
+    ),
+  ],
+  functions: {
+    pro_oa_client_visit_edit: [saveVisit, saveWithWay, saveWithNotes],
+    getisyxbydepid: departmentCode,
+    getoayqbfbacheckinfo: filingCheck,
+    getcurdatetime: serverFunction({}, () => ({ out_date: timeText(new Date()) })),
+  },
+  fieldTypes: { oa_zdsm_tj_v: ['text'] },
+  modules: [
+    {
+      controller: 'khxf',
+      title: '客户协访',
+      appTID: 'QEL_TESBO_YX_KHXF',
+      table: 'oa_client_visit_assist',
+      key: 'oa_client_visit_assist_id',
+      members: { getdetail: load, AddXFJL: respelt(add), UpdateXFJL: respelt(update) },
+    },
+  ],
+  demo: ({ tables, people }) =>
+    void tables.insert('oa_xs_khbfss', 'oa_xs_khbfss_id', {
+      ...authorship(personNamed(people, '吴俊杰')),
+      reason: '所在片区封控，医院和药店暂停接待',
+      end_flag: 1,
+      start_date: dayText(inDays(-5)),
+      end_date: dayText(inDays(25)),
+    }),
+} satisfies Subject

@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest'
+import {
+  fill,
+  finishStep,
+  openAsHandler,
+  openNew,
+  photo,
+  press,
+  reply,
+  save,
+  saveNew,
+  seen,
+  sendOn,
+} from '../../../tests/forms'
+import { phone } from '../../../tests/harness'
+import { today } from '../../core/dates'
+import { inOrder } from './parts/covisit'
+
+const ratings = { gr_xx: '好', ly: '好', yy_cl: '好', kh_gx: '好', cp_zs: '好', sl_jq: '好' }
+const texts = {
+  visit_kh: '仁和药店',
+  find_question: '卖点不熟',
+  better_way: '每周演练',
+  assist_jg: '进货两件',
+}
+
+test.each([
+  ['2026-03-05 09:30', '2026-03-05 09:30', true],
+  ['2026-03-05T09:30:00', '2026-03-05 10:00', true],
+  ['2026-03-05 10:00', '2026-03-05T09:00:00', false],
+  ['2026-03-05 10:00', '', false],
+  ['', '2026-03-05 10:00', true],
+])('a co-visit from %j to %j is in order: %s', (start_date, end_date, passes) => {
+  expect(!inOrder({ start_date, end_date })).toBe(passes)
+})
+
+test.each([
+  ['views', 'true'],
+  ['views_wf2', 'false'],
+] as const)(
+  'in %s its times lie on its own day, and its approver keeps to them',
+  async (set, is_watermark) => {
+    const it = await phone()
+    const path = `${set}/qelsales/AssistanceRecord`
+    await openNew(it, path)
+    await fill({ bxfr: '华东商务代表', ...ratings, ...texts, start_date: '10:00', end_date: '09:00' })
+    await reply('结束时间不能小于开始时间')
+    await press('savebaseinfobtn')
+    await reply('协访结束时间不能小于协访开始时间！')
+    await saveNew({ end_date: '10:00' }, 'savebaseinfobtn')
+    await photo()
+    expect(it.bodies('file/upload')).toMatchObject([{ form_type: '客户协访', is_watermark }])
+    await sendOn()
+
+    it.backend.flows[set].instances.at(-1)!.creationtime = '2020-03-05 08:00:00'
+    await openAsHandler(it, path)
+    expect(seen('.tapped :is(#bxfr, #lypicker, #zdpicker), #refreshaddr').map(({ id }) => id)).toEqual([
+      'zdpicker',
+    ])
+    await fill({ start_date: '08:30' })
+    await save('savebaseinfobtn')
+    const record = it.backend.tables.rows('oa_client_visit_assist').at(-1)!
+    expect(record).toMatchObject({ ...ratings, start_date: '2020-03-05 08:30', end_date: `${today()} 10:00` })
+    expect(record.assist_dep_station_memo).toBe(record.assist_dep_statioin_memo)
+  },
+)
+
+test('one of the first generation needs a photo, and is saved before its approval', async () => {
+  const it = await phone()
+  const path = 'views/sales/AssistanceRecord'
+  await openNew(it, path)
+  await saveNew(
+    { bxfr: '华东商务代表', in_sp_caption: '协访', in_arch_name: '人事档案室' },
+    'savebaseinfobtn',
+  )
+  await press('nextbtn')
+  await reply('请上传拍照图片!')
+  await photo()
+  await sendOn()
+
+  const request = await openAsHandler(it, path)
+  it.treat('WebAPI/api/khxf/UpdateXFJL', 'refuse')
+  await press('nextbtn')
+  seen('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
+  await press('done')
+  await reply('服务器拒绝')
+  expect(request.passed).toHaveLength(1)
+
+  it.treat('WebAPI/api/khxf/UpdateXFJL', 'answer')
+  await press('nextbtn')
+  await finishStep({ person: '' })
+  expect(request.passed).toHaveLength(2)
+})

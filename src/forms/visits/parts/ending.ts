@@ -1,0 +1,28 @@
+import { rowsOf } from '../../../core/answers'
+import { spelt } from '../../../core/procedures'
+import { tableQuery } from '../../../core/queries'
+import { during } from '../../../platform/dialogs'
+import { hasFiles, type Form } from '../../engine'
+import { codeOf, isMedical, visitsForGoals, type Asking } from './department'
+
+/** A visit ends with a photo, unless the visitor's department needs none. */
+export const isProven = (asking: Asking) => (form: Form) =>
+  during('处理中...', async () => {
+    const out_is = await codeOf(form, asking)
+    if (out_is === undefined) return '结束失败请联系系统管理员！'
+    return !visitsForGoals({ out_is }) && hasFiles('请上传拍照图片！！')(form)
+  })
+
+/** Who leaves a shop of which his post has no scanned purchase is reminded to scan. */
+export const scanReminder =
+  ({ integer }: Asking) =>
+  async ({ office, record }: Form) => {
+    if (isMedical(record)) return
+    const query = tableQuery('oa_zdsm_tj_v', [
+      ['dep_station_id', '=', record.employeeStationID, integer],
+      ['unit_name', '=', record.unit_name, spelt('text')],
+    ])
+    const scans = await during('处理中...', () => office.newauth('listquery_url', query))
+    if (scans.is === 'accepted' && !rowsOf(scans.answer).length)
+      return `办理成功！终端：${record.unit_name}的产品扫码还没有扫码，请记得到终端扫码进行防窜货扫码！`
+  }

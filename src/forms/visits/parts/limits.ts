@@ -1,0 +1,49 @@
+import { rowsOf } from '../../../core/answers'
+import { day } from '../../../core/dates'
+import { accepted } from '../../../core/office'
+import { functionCall, spelt, type Parameter } from '../../../core/procedures'
+import { during } from '../../../platform/dialogs'
+import { kept, type Form } from '../../engine'
+
+/** What the server allows a visitor, by its own clock. */
+export const limits = {
+  /** 1 for who has filed for epidemic-period visits: he may use the gallery, and need not wait between visits. */
+  showphotoup_flag: kept(0, { saved: false }),
+  /** Photos are taken on the day of the visit. */
+  showimgupload: kept(true, { saved: false }),
+}
+
+async function firstRow({ office }: Form, name: string, parameters: Parameter[] = []) {
+  const outcome = await office.newauth('funclistquery_url', functionCall(name, parameters))
+  return { outcome, row: outcome.is === 'accepted' ? rowsOf(outcome.answer)[0] : undefined }
+}
+
+async function readFiling(form: Form) {
+  const { record } = form
+  // The server's name for the parameter ends in a blank.
+  const filing = await firstRow(form, 'getoayqbfbacheckinfo', [
+    ['in_employee_id ', spelt('integer'), record.employeeID],
+  ])
+  if (filing.row) record.showphotoup_flag = Number(filing.row.ba_flag)
+  return filing
+}
+
+async function readDay(form: Form) {
+  const { row } = await firstRow(form, 'getcurdatetime')
+  if (row && day(row.out_date) > day(form.record.applyTime)) form.record.showimgupload = false
+}
+
+export const readLimits = (form: Form) => form.isNew.value || Promise.all([readFiling(form), readDay(form)])
+
+/** Pages whose first save was let through. Should its answer be lost, the last visit is their own. */
+const letThrough = new WeakSet<Form>()
+
+/** A new visit begins no sooner than 15 minutes after the last. */
+export async function checkcanstart(form: Form) {
+  const { outcome, row } = await during('保存中...', () => readFiling(form))
+  if (!(await accepted(outcome))) return true
+  if (!row) return '没有查到拜访备案信息，请稍后再保存'
+  const isTooSoon = Number(row.a15_flag) === 1 && !Number(row.ba_flag)
+  if (isTooSoon && form.isNew.value && !letThrough.has(form)) return '请距上次拜访打卡15分钟后再尝试保存！'
+  letThrough.add(form)
+}

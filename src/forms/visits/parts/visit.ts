@@ -1,0 +1,162 @@
+import type { Row } from '../../../core/answers'
+import { formatDate, today } from '../../../core/dates'
+import { newcommonOpeners } from '../../../core/pickeropeners'
+import { ofColumns, type TypeName } from '../../../core/procedures'
+import {
+  area,
+  choice,
+  date,
+  group,
+  isEmpty,
+  kept,
+  keptKey,
+  listed,
+  picked,
+  position,
+  shown,
+  terminal,
+  text,
+  type Form,
+} from '../../engine'
+import { codeOf, isMedical, typesClient, typesTerminal, visitsForGoals, type Asking } from './department'
+import { isProven, scanReminder } from './ending'
+import { gps } from './gps'
+
+/** Where the visitor is, and whom he meets there. */
+export const meeting = {
+  /** The code of the visitor's department. */
+  out_is: kept(0, { saved: false }),
+  ...terminal(
+    '终端名称',
+    { unit_name: 'unit_name', unit_id: 'unit_id', unit_lx: 'cur_level' },
+    {
+      opener: 'openmCtr048',
+      control: 'zdmc',
+      box: 'bfdx1',
+      typed: typesTerminal,
+      empties: { unit_id: 0 },
+      noKey: 0,
+    },
+  ),
+  unit_lx: listed('客户类型', 'GetKHLX', { control: 'zdpicker' }),
+  unit_lx_name: shown('终端类型'),
+  client_name: picked(
+    '拜访客户',
+    {
+      opener: newcommonOpeners.MyBFKHSelect,
+      needs: ({ unit_name }) => !unit_name && '请选择终端名称！',
+      asks: ({ unit_id, employeeStationID }) => [1, 0, unit_id, employeeStationID],
+      takes: ([{ client_name, client_id }]) => ({ client_name, client_id }),
+    },
+    { control: 'khmc', box: 'bfdx', typed: typesClient, empties: { client_id: 0 } },
+  ),
+  client_id: keptKey(0),
+  // The server dates a visit itself; the visitor is asked only where it has not.
+  visit_time: date('拜访日期', { initial: today, closed: ({ visit_time }) => !!visit_time }),
+  ...position(gps, { atOpening: true }),
+}
+
+export const way = { visit_way: choice('拜访形式', { rows: ['日访', '夜访', '家访', '聚餐'] }) }
+
+export const resultCaption = { caption: (record: Row) => visitsForGoals(record) && '目标达成情况' }
+
+export const findings = group('拜访情况', {
+  visit_result: area('拜访成果：', resultCaption),
+  client_idea: area('客户异议：'),
+  market_memo: area('市场信息：'),
+  unit_mb: text('终端目标：'),
+})
+
+const checks = [
+  ['client_name', '请选择拜访客户姓名！', (name: unknown, record: Row) => isMedical(record) && isEmpty(name)],
+  ['visit_result', '请填写拜访成果！'],
+  ['unit_name', '请选择终端名称！'],
+  ['visit_time', '请填写拜访日期！'],
+  ['client_idea', '请填写客户异议!'],
+  ['market_memo', '请填写市场信息!'],
+] as const
+
+/** The coordinates are typed as whole numbers, and keep their fractions all the same. */
+const columnsWith = (integer: TypeName) =>
+  ({
+    oa_client_visit_id: integer,
+    visit_start_time: 'datetime',
+    visit_end_time: 'datetime',
+    dep_station_id: integer,
+    dep_station_memo: 'varchar',
+    dep_id: integer,
+    dep_name: 'varchar',
+    unit_id: integer,
+    unit_name: 'varchar',
+    unit_lx: 'varchar',
+    client_name: 'varchar',
+    visit_result: 'varchar',
+    client_idea: 'varchar',
+    market_memo: 'varchar',
+    gps_address: 'varchar',
+    gps_jd: integer,
+    gps_wd: integer,
+    unit_mb: 'varchar',
+    client_id: integer,
+    employee_id: integer,
+    employee_name: 'varchar',
+    employee_no: 'varchar',
+  }) as const
+
+/** The record with who visits and when, as its table names them. */
+function signed(record: Row): Row {
+  const now = formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss')
+  return {
+    ...record,
+    oa_client_visit_id: record.buzPKID,
+    visit_start_time: now,
+    visit_end_time: now,
+    dep_station_id: record.employeeStationID,
+    dep_station_memo: record.employeeStationName,
+    dep_id: record.employeeDeptID,
+    dep_name: record.employeeDeptName,
+    employee_id: record.employeeID,
+    employee_name: record.employeeName,
+    employee_no: record.employeeNO,
+  }
+}
+
+/** What all visit records share. `texts` are the fields that a module saves after the usual ones. */
+export function visit(
+  texts: readonly string[] = [],
+  asking: Asking = { integer: 'integer', url: 'funcsinglequery_url' },
+) {
+  const columns = {
+    ...columnsWith(asking.integer),
+    ...Object.fromEntries(texts.map((name) => [name, 'varchar' as const])),
+  }
+  return {
+    title: '客户拜访',
+    table: 'oa_client_visit',
+    procedure: {
+      name: 'pro_oa_client_visit_edit',
+      parameters: (record: Row) => ofColumns(columns, signed(record)),
+    },
+    // What else is read of a visit is the server's own, and no change of somebody else's.
+    columns: Object.keys(columns) as never[],
+    checks,
+    savesPlainly: true,
+    onePage: true,
+    words: { files: '拜访照片' },
+    photos: { stamp: gps.address, gallery: false },
+    // The photo that the end asks for is under the thumb, however long the page has become.
+    actions: ({ files, closed }: Form) => [
+      !closed.value.files && { id: 'takephoto', label: '拍照', run: () => files?.add?.() },
+    ],
+    lock: 'ended',
+    byStatus: true,
+    async opened(form: Form) {
+      form.record.out_is = (await codeOf(form, asking)) ?? 0
+    },
+    next: { to: 'applicant', label: '结束拜访' },
+    before: { next: isProven(asking) },
+    savesBefore: ['next'],
+    afterNext: scanReminder(asking),
+    pages: { Apply: {} },
+  } as const
+}

@@ -1,0 +1,10 @@
+import { requestForm } from '../engine'
+import { findings, meeting, visit } from './parts/visit'
+import { contributions, displays, newProducts, stock } from './parts/visitrows'
+
+/** 客户拜访: a representative records a visit at the terminal, and ends it himself. */
+export default requestForm({
+  ...visit(),
+  fields: { ...meeting, ...findings },
+  lists: { jxclist: stock, chanplist: contributions, gglist: displays, xcplist: newProducts() },
+})

@@ -1,0 +1,56 @@
+import { day } from '../../core/dates'
+import { storage } from '../../platform/storage'
+import { area, group, listed, position, requestForm, shown } from '../engine'
+import { addedOnly } from './parts/addedrows'
+import { gps } from './parts/gps'
+import { checkcanstart, limits, readLimits } from './parts/limits'
+import { findings, meeting, resultCaption, visit, way } from './parts/visit'
+import { contributions, displays, newProducts, persons, stock } from './parts/visitrows'
+
+const usual = visit(['visit_way', 'medicine_msg', 'stopmedicine_msg'], {
+  integer: 'int',
+  url: 'funclistquery_url',
+})
+
+const products = (query?: Record<string, string>) => ({ ...addedOnly(newProducts(query)), folded: 'sheet4' })
+
+/** 客户拜访 with notes on medication, which keeps a visitor to 15 minutes between visits and to photos of the same day. */
+export default requestForm({
+  ...usual,
+  fields: {
+    ...limits,
+    ...meeting,
+    ...position(gps, {
+      atOpening: true,
+      found(fix, { page }) {
+        if (page.set === 'views_wf2') storage.set('$postition', JSON.stringify(fix))
+        return fix.addresses || '空'
+      },
+    }),
+    ...way,
+    make_date: shown('创建日期', { reads: day }),
+    ...group('拜访情况', {
+      ...findings,
+      visit_result: listed('拜访成果：', 'GetBFJG', resultCaption),
+      medicine_msg: area('用药情况：'),
+      stopmedicine_msg: area('停药情况：'),
+    }),
+  },
+  checks: [...usual.checks, ['unit_lx', '请录入客户类型!']],
+  lists: {
+    khlist: persons,
+    jxclist: stock,
+    chanplist: { ...contributions, folded: 'sheet3' },
+    gglist: { ...addedOnly(displays), folded: 'sheet7' },
+    xcplist: products(),
+  },
+  photos: {
+    ...usual.photos,
+    gallery: ({ showphotoup_flag }) => showphotoup_flag === 1,
+    closed: ({ showimgupload }) => !showimgupload,
+  },
+  opened: (form) => Promise.all([usual.opened(form), readLimits(form)]),
+  before: { ...usual.before, save: checkcanstart },
+  next: { ...usual.next, to: 'nobody' },
+  views_wf2: { lists: { xcplist: products({ toBase64: 'true' }) } },
+})

@@ -1,0 +1,87 @@
+import { day, today } from '../../core/dates'
+import { sumOf } from '../../core/money'
+import {
+  area,
+  date,
+  filed,
+  hasFiles,
+  kept,
+  number,
+  product,
+  recordRows,
+  requestForm,
+  rowList,
+  shown,
+  text,
+} from '../engine'
+
+const store = recordRows({ parent: 'oa_xs_khbfss_id', ordered: true })
+
+const productIn = (control: string) => product('产品规格', { cp_jc: 'cp_jc', cp_id: 'cp_id' }, { control })
+
+const hasProduct = ['cp_jc', '产品规格不能为空，请选择!'] as const
+const hasQuarters = ([1, 2, 3, 4] as const).map(
+  (quarter) => [`jh${quarter}`, `${quarter}季度进货不能为空，请录入!`] as const,
+)
+
+const jhlist = rowList({
+  title: '进货计划',
+  table: 'oa_xs_khbfss_jh',
+  fields: {
+    ...productIn('cppicker'),
+    dw: text('单位', { initial: '盒' }),
+    jh1: number('1季度进货'),
+    jh2: number('2季度进货'),
+    jh3: number('3季度进货'),
+    jh4: number('4季度进货'),
+    year_jh: shown('全年进货'),
+  },
+  checks: [hasProduct, ...hasQuarters],
+  checksChanges: hasQuarters,
+  reckon(row) {
+    row.year_jh = sumOf(row.jh1, row.jh2, row.jh3, row.jh4)
+  },
+  sums: ['year_jh'],
+  choosesOnce: true,
+  controls: ['addjh', 'addjhconcel', 'addjhsave'],
+  store,
+})
+
+const tjlist = rowList({
+  title: '折扣积分',
+  table: 'oa_xs_khbfss_zkjf',
+  fields: { ...productIn('cppicker1'), zkjf_bz: text('折扣积分') },
+  checks: [hasProduct],
+  choosesOnce: true,
+  controls: ['addtj', 'addtjconcel', 'addtjsave'],
+  store,
+})
+
+/** 疫情拜访备案: a representative asks for a period in which the rules for visits are relaxed. */
+export default requestForm({
+  title: '疫情拜访备案',
+  table: 'oa_xs_khbfss',
+  fields: {
+    start_date: shown('开始日期', { initial: today, reads: day }),
+    end_date: date('结束日期', { control: 'enddatepicker' }),
+    reason: area('原因'),
+    /** 1 once the superior has passed the filing. */
+    end_flag: kept(0),
+  },
+  columns: ['reason', 'end_flag', 'start_date', 'end_date'],
+  checks: [...filed, ['reason', '请填写原因!']],
+  periods: [['start_date', 'end_date']],
+  lists: { jhlist, tjlist },
+  before: { next: hasFiles('请上传凭证后转下一步！') },
+  async afterNext({ office, flow, key }) {
+    const ideas = flow?.ideas() ?? []
+    if (ideas.length < 2 || ideas.at(-1)?.actname !== '上级领导审批') return
+    await office.newauth('buzupdate_url', {
+      TableName: 'oa_xs_khbfss',
+      PKFieldName: 'oa_xs_khbfss_id',
+      BuzPKID: key(),
+      BuzJSON: JSON.stringify({ end_flag: 1 }),
+    })
+  },
+  pages: { Apply: {}, Examine: {} },
+})

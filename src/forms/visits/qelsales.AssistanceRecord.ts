@@ -1,0 +1,94 @@
+import { day, today } from '../../core/dates'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { alert } from '../../platform/dialogs'
+import { deleteAtOnce } from '../../workflow/steps'
+import { kept, keptKey, listed, picked, position, requestForm, text, time } from '../engine'
+import { conclusions, endsBeforeStart, inOrder, ratings } from './parts/covisit'
+import { gps } from './parts/gps'
+
+const scores = ['ly', 'gr_xx', 'yy_cl', 'kh_gx', 'cp_zs', 'sl_jq'] as const
+const post = ['assist_dep_statioin_memo', 'assist_dep_station_id'] as const
+const rest = [
+  'start_date',
+  'end_date',
+  'visit_assist_goal',
+  'find_question',
+  'better_way',
+  'gps_address',
+  'gps_jd',
+  'gps_wd',
+  'assist_jg',
+  ...scores,
+  'assist_man_yj',
+  'db_lx',
+  'visit_kh',
+] as const
+
+/** 客户协访: who has accompanied a colleague to a terminal rates his work there. */
+export default requestForm({
+  title: '客户协访',
+  table: 'oa_client_visit_assist',
+  fields: {
+    assist_dep_station_memo: picked(
+      '协访对象',
+      {
+        opener: newcommonOpeners.openmCtr004,
+        asks: () => ['bxfrbtn'],
+        takes: ([{ dep_station_id, dep_station_memo }]) => ({
+          assist_dep_station_id: dep_station_id,
+          assist_dep_station_memo: dep_station_memo,
+          assist_dep_statioin_memo: dep_station_memo,
+        }),
+      },
+      { control: 'bxfr', saved: false },
+    ),
+    /** The same text, as the table spells its column. */
+    assist_dep_statioin_memo: kept(''),
+    assist_dep_station_id: keptKey('0'),
+    visit_kh: text('终端'),
+    db_lx: listed('客户类型', 'GetKHLX', { control: 'zdpicker' }),
+    start_date: time('开始时间', { control: 'ksrq' }),
+    end_date: time('结束时间', { control: 'jsrq' }),
+    ...position(gps, { atOpening: true }),
+    ...ratings,
+    ...conclusions,
+  },
+  columns: [...post, ...rest],
+  checks: [
+    ['assist_dep_station_memo', '协访对象不能为空！'],
+    ['visit_kh', '终端不能为空！'],
+    ['start_date', '开始时间不能为空！'],
+    ['end_date', '结束时间不能为空！'],
+    ['gr_xx', '个人形象不能为空！'],
+    ['ly', '礼仪不能为空！'],
+    ['yy_cl', '异议处理不能为空！'],
+    ['kh_gx', '客户关系不能为空！'],
+    ['cp_zs', '产品知识不能为空！'],
+    ['sl_jq', '上量技巧不能为空！'],
+    ['find_question', '发现问题不能为空！'],
+    ['better_way', '改进计划不能为空！'],
+    ['assist_jg', '协访成果不能为空！'],
+    inOrder,
+  ],
+  opened({ record }) {
+    record.assist_dep_station_memo = record.assist_dep_statioin_memo
+  },
+  changed({ record }, field) {
+    if ((field !== 'start_date' && field !== 'end_date') || !record[field]) return
+    // A co-visit lies on the day of its record, whenever its times are chosen.
+    record[field] = `${day(record.applyTime) || today()} ${record[field]}`
+    if (record.end_date && endsBeforeStart(record)) void alert('结束时间不能小于开始时间')
+  },
+  saveControl: 'savebaseinfobtn',
+  photos: { stamp: gps.address, gallery: false },
+  views_wf2: { photos: { gallery: false } },
+  pages: {
+    AssistanceRecord: { buttons: ['next', 'Dis', 'term', 'Del'], deletes: deleteAtOnce },
+    AssistanceRecordApprove: {
+      columns: [...post, 'assist_dep_station_memo', ...rest],
+      closes: ['assist_dep_station_memo', 'gps_address', ...scores],
+      buttons: ['next', 'over', 'back', 'Dis', 'term'],
+      lock: 'ended',
+    },
+  },
+})

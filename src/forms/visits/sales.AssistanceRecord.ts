@@ -1,0 +1,48 @@
+import { commonOpeners } from '../../core/pickeropeners'
+import { datetime, firstFiled, firstForm, hasFiles, keptKey, picked, position, text } from '../engine'
+import { conclusions, inOrder, ratings } from './parts/covisit'
+import { gps } from './parts/gps'
+
+const noPhoto = '请上传拍照图片!'
+
+/** 客户协访 of the first generation. */
+export default firstForm({
+  title: '客户协访',
+  flow: 'QEL_TESBO_YX_KHXF',
+  controller: 'khxf',
+  members: { load: 'getdetail', add: 'AddXFJL', update: 'UpdateXFJL' },
+  key: 'oa_client_visit_assist_id',
+  log: 'bdlx_yx_khxf_logBuztype',
+  fields: {
+    assist_dep_station_memo: picked(
+      '协访对象',
+      {
+        opener: commonOpeners.openmCtr004,
+        asks: () => ['bxfrbtn'],
+        takes: ([{ dep_station_id, dep_station_memo }]) => ({
+          assist_dep_station_id: dep_station_id,
+          assist_dep_station_memo: dep_station_memo,
+        }),
+      },
+      { control: 'bxfr' },
+    ),
+    assist_dep_station_id: keptKey('0'),
+    visit_kh: text('拜访客户'),
+    start_date: datetime('开始时间', { control: 'ksrq' }),
+    end_date: datetime('结束时间', { control: 'jsrq' }),
+    ...position(gps, { atOpening: true }),
+    ...ratings,
+    ...conclusions,
+  },
+  checks: [...firstFiled, ['assist_dep_station_memo', '协访对象不能为空！'], inOrder],
+  saveControl: 'savebaseinfobtn',
+  pages: {
+    AssistanceRecord: { unsaved: noPhoto, before: { next: hasFiles(noPhoto) } },
+    AssistanceRecordApprove: {
+      approves: true,
+      readOnly: true,
+      // The controller gets the record once more before each approval.
+      before: { send: async ({ store }) => !(await store.save({ quiet: true })) },
+    },
+  },
+})

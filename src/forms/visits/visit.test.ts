@@ -1,0 +1,281 @@
+import { describe, expect, test } from 'vitest'
+import {
+  editRow,
+  fill,
+  here,
+  openAsHandler,
+  openNew,
+  photo,
+  press,
+  quiet,
+  reply,
+  save,
+  saveNew,
+  screenText,
+  seen,
+  submitRow,
+  type Values,
+} from '../../../tests/forms'
+import { phone, type Phone } from '../../../tests/harness'
+import { goBack } from '../../pages/back'
+import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
+
+const texts = { visit_result: '已达成', client_idea: '价格偏高', market_memo: '竞品在做买赠' }
+const atShop = { zdmc: '仁和药店', ...texts }
+
+async function opened(folder = 'qelkhbfjl', account?: string) {
+  const it = await phone({ account })
+  await openNew(it, `views/${folder}/Apply`)
+  return it
+}
+
+async function saved(folder?: string) {
+  const it = await opened(folder)
+  await saveNew(atShop)
+  return it
+}
+
+async function reopen(it: Phone, folder = 'qelkhbfjl') {
+  it.sent.length = 0
+  await openAsHandler(it, `views/${folder}/Apply`)
+  await quiet()
+}
+
+async function addRow(button: string, values: Values) {
+  await press(button)
+  await fill(values)
+  await submitRow()
+}
+
+/** Taps one of several controls of a class. */
+async function tap(css: string, at = 0) {
+  seen(css)[at]!.click()
+  await quiet()
+}
+
+const sources = () =>
+  shown.dialogs[0]?.kind === 'choice' ? shown.dialogs[0].rows.map(({ text }) => text) : []
+const kinds = (it: Phone) =>
+  it.backend.files.list().flatMap(({ form_type }) => (/khbf/.test(form_type) ? form_type : []))
+const visits = (it: Phone) => it.backend.tables.rows('oa_client_visit')
+
+describe('departments', () => {
+  test.each([
+    [0, [], false],
+    [1, [], true],
+    [2, ['bfdx1', 'bfdx'], false],
+    [3, ['bfdx'], false],
+    [4, ['bfdx1'], true],
+    [5, ['bfdx1', 'bfdx'], true],
+  ])('code %i lets %j be typed; it asks for the client: %s', async (out_is, typed, asksForClient) => {
+    const it = await phone()
+    it.treat('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is } }))
+    await openNew(it, 'views/qelkhbfjl/Apply')
+    expect(seen(':is(#bfdx, #bfdx1):read-write').map(({ id }) => id)).toEqual(typed)
+    expect(screenText()).toContain(out_is === 1 ? '目标达成情况' : '拜访成果：')
+    await press('saveinfobtn')
+    await reply(asksForClient ? '请选择拜访客户姓名！' : '请填写拜访成果！')
+  })
+
+  test('a client is chosen after his terminal, and one who is typed has no key', async () => {
+    const it = await opened()
+    await press('khmc')
+    await reply('请选择终端名称！')
+    await saveNew({ zdmc: '杭州市第一人民医院', khmc: '何美玲', bfdx: '新来的药师', ...texts })
+    expect(visits(it).at(-1)).toMatchObject({ client_name: '新来的药师', client_id: 0 })
+  })
+
+  test('a visitor for goals ends without a photo, and is asked for no scan', async () => {
+    const it = await opened('qelkhbfjl', 'A013')
+    await saveNew({ zdmc: '鼓楼区中医院', khmc: '药剂科主任', ...texts })
+    await press('nextbtn')
+    expect(shown.dialogs).toMatchObject([{ message: '办理成功！' }])
+    expect(JSON.stringify(it.sent)).not.toContain('oa_zdsm_tj_v')
+  })
+})
+
+describe('the end', () => {
+  test('needs the code of the department and a photo, and saves what was typed without a word', async () => {
+    const it = await saved()
+    await fill({ market_memo: '', client_idea: '要求退换' })
+    it.treat('function/single', 'refuse')
+    await press('nextbtn')
+    await reply('结束失败请联系系统管理员！')
+    it.treat('function/single', 'answer')
+    await press('nextbtn')
+    await reply('请上传拍照图片！！')
+    await photo('takephoto')
+    expect(it.bodies('file/upload')).toMatchObject([
+      { form_type: '客户拜访', is_watermark: 'true', watermark_address: here.address },
+    ])
+    it.treat('record/list', () =>
+      Response.json({ isSucceed: true, executedModel: [{ unit_name: '仁和药店' }] }),
+    )
+    await press('nextbtn')
+    expect(shown.dialogs).toMatchObject([{ message: '办理成功！' }])
+    expect(visits(it).at(-1)).toMatchObject({ market_memo: '', client_idea: '要求退换' })
+    expect(it.bodies('record/list').at(-1)).toEqual({
+      TableName: 'oa_zdsm_tj_v',
+      SQLQueryFields: [
+        {
+          FieldName: 'dep_station_id',
+          OP: '=',
+          Value: visits(it).at(-1)!.dep_station_id,
+          FieldType: 'integer',
+        },
+        { FieldName: 'unit_name', OP: '=', Value: '仁和药店', FieldType: 'text' },
+      ],
+    })
+  })
+
+  test('is told though the scans are not to be had', async () => {
+    const it = await saved()
+    await photo('imageuploader')
+    it.treat('record/list', 'refuse')
+    await press('nextbtn')
+    expect(shown.dialogs).toMatchObject([{ message: '办理成功！' }])
+  })
+})
+
+test('a stock row is checked in its order, and a price of 0 is none', async () => {
+  await saved()
+  await press('addjxc')
+  for (const [message, values] of [
+    ['请选择产品规格！', { cp_jc: '银黄颗粒', xs_dj: '0' }],
+    ['请选择零售单价不能为空！', { xs_dj: '18' }],
+    ['请选择动销量不能为空！', { dx_num: '0' }],
+    ['请选择库存不能为空！', { kc_num: '0' }],
+    ['请选择进货数量不能为空！', { jh_num: '0' }],
+    ['请选择上期库存不能为空！', { pre_kc: '0' }],
+  ] as const) {
+    await submitRow()
+    await reply(message)
+    await fill(values)
+  }
+  await submitRow()
+  expect(screenText()).toContain('银黄颗粒 零售单价 18')
+})
+
+describe('photos of rows', () => {
+  async function takeFor(at: number) {
+    await tap('.btndownload', at)
+    await press('拍照')
+  }
+
+  test('are listed with one request, open large, and go with their row', async () => {
+    const it = await saved()
+    for (const [at, gx_memo] of ['店员首推', '橱窗陈列'].entries()) {
+      await addRow('addgx', { gx_memo })
+      await takeFor(at)
+      await reply('上传成功')
+    }
+    const form_types = it.backend.tables
+      .rows('oa_client_visit_gx')
+      .map((row) => `${row.oa_client_visit_gx_id}khbf贡献`)
+    expect(kinds(it)).toEqual(form_types)
+
+    await reopen(it)
+    await expect.poll(() => seen('article').map((card) => seen('img', card).length)).toEqual([1, 1])
+    expect(it.bodies('file/listkinds')).toEqual([
+      { form_id: visits(it).at(-1)!.oa_client_visit_id, form_types },
+    ])
+    await tap('.tile:has(img)', 1)
+    await expect.poll(() => seen('.van-image-preview img')).toHaveLength(1)
+    await goBack()
+    await expect.poll(() => seen('.van-image-preview')).toEqual([])
+    expect(stack).toHaveLength(1)
+
+    await tap('.delbtn')
+    await reply('确定删除', '是')
+    await expect.poll(() => kinds(it)).toEqual(form_types.slice(1))
+    expect(seen('article img')).toHaveLength(1)
+  })
+
+  test('that did not get through outlive a change of their row, and are sent before the end', async () => {
+    const it = await saved()
+    await photo('imageuploader')
+    await addRow('addgg', { zd_memo: '门口灯箱' })
+    it.treat('file/upload', 'lose')
+    await tap('.btndownload')
+    expect(sources()).toEqual(['拍照'])
+    await press('拍照')
+    await reply('上传失败')
+    await editRow('基本信息', '门口灯箱', { zd_memo: '门口灯箱两个' })
+    expect(screenText()).toContain('照片还没有上传')
+    await press('nextbtn')
+    await reply('上传失败')
+    expect(it.bodies('flow/process')).toEqual([])
+
+    it.treat('file/upload', 'answer')
+    await press('nextbtn')
+    await reply('上传成功')
+    await reply('办理成功！')
+    expect(kinds(it)).toEqual([expect.stringMatching(/^\d+khbf广告$/)])
+  })
+})
+
+describe('the visit with limits', () => {
+  const tooSoon = '请距上次拜访打卡15分钟后再尝试保存！'
+
+  test('is begun 15 minutes after the last, and saved again at any time', async () => {
+    const it = await saved('qelkhbfjl2')
+    await save()
+    await press('imageuploader')
+    expect(sources()).toEqual(['拍照'])
+    await goBack()
+    stack.splice(0)
+    await openNew(it, 'views/qelkhbfjl2/Apply')
+    await fill(atShop)
+    await press('saveinfobtn')
+    await reply(tooSoon)
+    expect(it.bodies('flow/start')).toHaveLength(1)
+  })
+
+  test('lets who has filed begin at once and use the gallery', async () => {
+    const it = await opened('qelkhbfjl2', 'A004')
+    await saveNew({ ...atShop, zdmc: '甬江药店' })
+    stack.splice(0)
+    await openNew(it, 'views/qelkhbfjl2/Apply')
+    await saveNew({ ...atShop, zdmc: '甬江药店' })
+    await press('imageuploader')
+    expect(sources()).toEqual(['拍照', '从相册选择'])
+  })
+
+  test('is not kept waiting by itself when the answer to its start was lost', async () => {
+    const it = await opened('qelkhbfjl2')
+    const before = visits(it).length
+    await fill(atShop)
+    it.treat('*', 'loseAnswer')
+    it.treat('function/list', 'answer')
+    await press('saveinfobtn')
+    it.treat('*', 'answer')
+    await save()
+    expect(visits(it)).toHaveLength(before + 1)
+  })
+
+  test('is not saved while the server keeps silent about the filing', async () => {
+    const it = await opened('qelkhbfjl2')
+    await fill(atShop)
+    it.treat('function/list', 'refuse')
+    await press('saveinfobtn')
+    await reply('服务器拒绝')
+    expect(it.bodies('flow/start')).toEqual([])
+  })
+
+  test('takes photos only on its own day, and shows no older displays', async () => {
+    const it = await saved('qelkhbfjl2')
+    await press('showallsheet')
+    await addRow('addgg', { zd_memo: '门口灯箱' })
+    await reopen(it, 'qelkhbfjl2')
+    expect(seen('#imageuploader, #takephoto')).toHaveLength(2)
+
+    it.backend.flows.views.instances.at(-1)!.creationtime = '2020-03-05 23:59:00'
+    await reopen(it, 'qelkhbfjl2')
+    expect(seen('#imageuploader, #takephoto')).toEqual([])
+    await press('showallsheet')
+    it.treat('record/add', 'loseAnswer')
+    await addRow('addgg', { zd_memo: '柜台海报' })
+    expect(seen('#sheet7 h3').map(({ innerText }) => innerText)).toEqual(['柜台海报'])
+  })
+})
