@@ -2,8 +2,8 @@ import { day, today } from '../../core/dates'
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { alert } from '../../platform/dialogs'
 import { deleteAtOnce } from '../../workflow/steps'
-import { kept, keptKey, listed, picked, position, requestForm, text, time } from '../engine'
-import { conclusions, endsBeforeStart, inOrder, ratings } from './parts/covisit'
+import { kept, keptKey, listed, picked, requestForm, text, time } from '../engine'
+import { conclusions, endsBeforeStart, inOrder, place, ratings } from './parts/covisit'
 import { gps } from './parts/gps'
 
 const scores = ['ly', 'gr_xx', 'yy_cl', 'kh_gx', 'cp_zs', 'sl_jq'] as const
@@ -49,7 +49,7 @@ export default requestForm({
     db_lx: listed('客户类型', 'GetKHLX', { control: 'zdpicker' }),
     start_date: time('开始时间', { control: 'ksrq' }),
     end_date: time('结束时间', { control: 'jsrq' }),
-    ...position(gps, { atOpening: true }),
+    ...place,
     ...ratings,
     ...conclusions,
   },

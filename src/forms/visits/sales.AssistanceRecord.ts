@@ -1,7 +1,6 @@
 import { commonOpeners } from '../../core/pickeropeners'
-import { datetime, firstFiled, firstForm, hasFiles, keptKey, picked, position, text } from '../engine'
-import { conclusions, inOrder, ratings } from './parts/covisit'
-import { gps } from './parts/gps'
+import { datetime, firstFiled, firstForm, hasFiles, keptKey, picked, text } from '../engine'
+import { conclusions, inOrder, place, ratings } from './parts/covisit'
 
 const noPhoto = '请上传拍照图片!'
 
@@ -30,7 +29,7 @@ export default firstForm({
     visit_kh: text('拜访客户'),
     start_date: datetime('开始时间', { control: 'ksrq' }),
     end_date: datetime('结束时间', { control: 'jsrq' }),
-    ...position(gps, { atOpening: true }),
+    ...place,
     ...ratings,
     ...conclusions,
   },

@@ -158,16 +158,12 @@ test('a stock row is checked in its order, and a price of 0 is none', async () =
 })
 
 describe('photos of rows', () => {
-  async function takeFor(at: number) {
-    await tap('.btndownload', at)
-    await press('拍照')
-  }
-
   test('are listed with one request, open large, and go with their row', async () => {
     const it = await saved()
     for (const [at, gx_memo] of ['店员首推', '橱窗陈列'].entries()) {
       await addRow('addgx', { gx_memo })
-      await takeFor(at)
+      await tap('.btndownload', at)
+      await press('拍照')
       await reply('上传成功')
     }
     const form_types = it.backend.tables

@@ -1,7 +1,13 @@
 import type { Row } from '../../../core/answers'
 import { formatDate } from '../../../core/dates'
 import { textOf } from '../../../core/values'
-import { area, choice, group } from '../../engine'
+import { area, choice, group, position } from '../../engine'
+import { gps } from './gps'
+
+/** Who opens a stored co-visit again may be anywhere by then. */
+export const place = position(gps, {
+  atOpening: ({ page: { extras } }) => !extras.flow_instanceid && !extras.appO_Id,
+})
 
 const rating = (label: string, control: string) =>
   choice(label, { control, rows: ['非常好', '好', '待提高'] })

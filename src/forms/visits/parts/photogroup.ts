@@ -71,8 +71,8 @@ function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, q
       pictures.set(id, (await pictureOf(office, id, query)) ?? false)
     },
     follow(rows: readonly Row[]) {
-      const kinds = rows.map(kindOf)
-      for (const kind of byKind.keys()) if (!kinds.includes(kind)) forget(kind)
+      const kinds = new Set(rows.map(kindOf))
+      for (const kind of byKind.keys()) if (!kinds.has(kind)) forget(kind)
       rows.forEach(photosOf)
       reload()
     },
