@@ -27,15 +27,15 @@ const respelt =
 /** Visits to customers, alone and accompanied. */
 export default {
   flows: [
-    ...flowsOf('客户相关', ownRoad, [
+    ...flowsOf('营销管理', ownRoad, [
       { ...visit, id: 301, name: '客户拜访', folder: 'qelkhbfjl', save: saveVisit },
       { ...visit, id: 302, name: '客户拜访(客户档案)', folder: 'qelkhbfjl1', save: saveWithWay },
     ]),
-    ...flowsOf('客户相关', endRoad, [
+    ...flowsOf('营销管理', endRoad, [
       { ...visit, id: 303, name: '客户拜访(处方药)', folder: 'qelkhbfjl2', save: saveWithNotes },
     ]),
     ...flowsOf(
-      '客户相关',
+      '营销管理',
       [[superior]],
       [
         {
@@ -48,7 +48,7 @@ export default {
       ],
     ),
     ...flowsOf(
-      '客户相关',
+      '营销管理',
       [[superior], [approval('人事备案', '人事专员')]],
       [{ id: 305, name: '疫情拜访备案', table: 'oa_xs_khbfss', folder: 'qelkhbfyqss' }],
     ),

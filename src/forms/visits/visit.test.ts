@@ -22,7 +22,9 @@ import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
 const texts = { visit_result: '已达成', client_idea: '价格偏高', market_memo: '竞品在做买赠' }
-const atShop = { zdmc: '仁和药店', ...texts }
+/** A purchase of this shop has been scanned. */
+const shop = '百姓缘大药房文三路店'
+const atShop = { zdmc: shop, ...texts }
 
 async function opened(folder = 'qelkhbfjl', account?: string) {
   const it = await phone({ account })
@@ -109,9 +111,6 @@ describe('the end', () => {
     expect(it.bodies('file/upload')).toMatchObject([
       { form_type: '客户拜访', is_watermark: 'true', watermark_address: here.address },
     ])
-    it.treat('record/list', () =>
-      Response.json({ isSucceed: true, executedModel: [{ unit_name: '仁和药店' }] }),
-    )
     await press('nextbtn')
     expect(shown.dialogs).toMatchObject([{ message: '办理成功！' }])
     expect(visits(it).at(-1)).toMatchObject({ market_memo: '', client_idea: '要求退换' })
@@ -124,7 +123,7 @@ describe('the end', () => {
           Value: visits(it).at(-1)!.dep_station_id,
           FieldType: 'integer',
         },
-        { FieldName: 'unit_name', OP: '=', Value: '仁和药店', FieldType: 'text' },
+        { FieldName: 'unit_name', OP: '=', Value: shop, FieldType: 'text' },
       ],
     })
   })
