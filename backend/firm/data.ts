@@ -39,13 +39,6 @@ const departmentTypes = { XS: '销售部门', ZN: '职能部门' }
 
 const archiveRooms = ['公司档案室', '浙江档案室', '江苏档案室', '人事档案室']
 
-/** The chart reports that the home page offers, with their pages. */
-const reportSets = {
-  月度销售进度: 'qelreport/myxsjdmonth',
-  季度销售进度: 'qelreport/myxsjdseason',
-  销售额统计: 'qelreport/myxsje',
-}
-
 function addClasses(tables: Tables): void {
   const add = (flag: string, class_name: string, class_code: string) =>
     tables.insert('pub_class', 'class_id', { flag, class_name, class_code })
@@ -138,8 +131,5 @@ export function furnish(tables: Tables, people: Person[]): void {
   }
   for (const hr_up_class_name of ['劳动合同', '学历证明', '体检报告']) {
     tables.insert('hr_up_class', 'hr_up_class_id', { hr_up_class_name })
-  }
-  for (const [oa_report_set_name, mobile_name] of Object.entries(reportSets)) {
-    tables.insert('oa_report_set', 'oa_report_set_id', { oa_report_set_name, mobile_name })
   }
 }

@@ -23,5 +23,4 @@ export const lookups: Record<string, ServerFunction> = {
   gethyjvperiodinfo: serverFunction({}, (_, { tables }) =>
     tables.rows('pub_period').filter(({ period_class }) => period_class === '月'),
   ),
-  getcurmbperiodinfo1: tableRows('pub_period', { in_flag: 'varchar' }, { in_flag: ['period_class', '='] }),
 }

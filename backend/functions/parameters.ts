@@ -8,18 +8,25 @@ export const parameter = object({
   FieldName: optional(text),
   getclassinfo: optional(text),
   DBType: optional(text),
-  FieldValue: (value, name) => (value === null ? '' : scalar(value, name)),
+  FieldValue: (value, name) => (value === null ? '' : value === undefined ? value : scalar(value, name)),
 })
 
 export type Given = ReturnType<typeof parameter>
 
 /** A parameter of any type is one that pages write in different ways. */
-export type Declaration = ParameterType | 'any' | { type: ParameterType; spellings: (string | undefined)[] }
+export type Declaration =
+  ParameterType | 'any' | { type: ParameterType; spellings: (string | undefined)[]; isOptional?: true }
 
 /** A type that this parameter also takes under some odd names, in both page sets; `undefined` is no name at all. */
 export const orSpelt = <Type extends ParameterType>(type: Type, ...spellings: (string | undefined)[]) => ({
   type,
   spellings,
+})
+
+/** A parameter that may come without a value, which then counts as empty. */
+export const orUnset = <Type extends ParameterType>(type: Type) => ({
+  ...orSpelt(type),
+  isOptional: true as const,
 })
 
 export const nameOf = ({ FieldName, getclassinfo }: Given) =>
@@ -45,7 +52,9 @@ const placeholders: Record<string, (call: Call) => string | number> = {
 /** A parameter's value as its type gives it. */
 export function readParameter(given: Given, declared: Declaration, call: Call): string | number {
   const type = typeOf(given, declared, call)
-  const value = placeholders[given.FieldValue]?.(call) ?? given.FieldValue
+  const isOptional = typeof declared === 'object' && declared.isOptional
+  const sent = given.FieldValue ?? (isOptional ? '' : refuse(`参数 ${nameOf(given)} 缺少 FieldValue`))
+  const value = placeholders[sent]?.(call) ?? sent
   if (type !== 'int' && type !== 'decimal') return String(value)
   return Number.isNaN(Number(value)) ? refuse(`参数 ${nameOf(given)} 应为数字`) : Number(value)
 }

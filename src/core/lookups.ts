@@ -17,7 +17,7 @@ type Lookup = {
 }
 
 const item = (text: string, value: string) => (row: Row) => ({ text: row[text], value: row[value] })
-const call = (FuncName: string, name?: Parameter, DBType = 'text', FieldValue: unknown = '') => ({
+const call = (FuncName: string, name?: Parameter, DBType = 'text', FieldValue?: unknown) => ({
   FuncName,
   FucParms: name ? [{ ...name, DBType, FieldValue }] : [],
 })
@@ -58,7 +58,7 @@ const lookups = {
   /** The products of a post. */
   GetCP: (station: unknown) => ({
     url: 'funclistquery_xspg_url',
-    request: call('getcpbydepstationid_xs', { FieldName: 'in_dep_station_id' }, 'text', station),
+    request: call('getcpbydepstationid_xs', { FieldName: 'in_dep_station_id' }, 'text', station ?? ''),
     item: productItem,
   }),
   /** Saved queries for the criteria of reports. */

@@ -1,0 +1,4 @@
+import { groupCriteria } from '../parts/salescriteria'
+
+/** A department's progress with a product group. */
+export default groupCriteria(['in_dep_id'])

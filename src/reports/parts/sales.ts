@@ -1,0 +1,108 @@
+import { rowsOf, type Row } from '../../core/answers'
+import { signedInUser } from '../../core/baseinfo'
+import { spelt } from '../../core/procedures'
+import { isEmpty, textOf } from '../../core/values'
+import { fromFunction, report, type Asked, type ReportDefinition, type Search } from '../engine'
+import type { Source } from '../engine/sources'
+
+/** What the sales reports share. Their criteria are the sales line `lx`, the level `fl` and the period `zq`, `zqid`. */
+
+/** A page of sales criteria; the flag is the kind of periods that it offers. */
+export const salesSearch = (page: string, flag?: string): Search => ({
+  page,
+  callback: 'mSearchmyxsjeCallBack',
+  extras: ({ lx = '', trigger = 0 }) => ({ jstr: JSON.stringify({ text: lx }), trigger, flag }),
+})
+
+async function seller({ office }: Asked): Promise<Row | undefined> {
+  const user = await signedInUser(office)
+  return (
+    user && {
+      ...user,
+      in_employee_id: user.employeeID,
+      in_dep_station_id: user.employeeStationID,
+      in_dep_id: user.employeeDeptID,
+      in_object_id: '',
+    }
+  )
+}
+
+/** The key and the names of what stands for the user in a ranking of some level. */
+function ownObject(level: unknown, state: Row) {
+  if (level === '代表') return [state.in_dep_station_id, state.employeeName, state.employeeStationName]
+  return level === '片区' || level === '省区' ? [state.in_dep_id, state.employeeDeptName] : []
+}
+
+/** Only some rankings tell the key of what they rank. */
+export function isOwn({ object_id, object_name, dep_name }: Row, state: Row) {
+  const [key, ...names] = ownObject(state.fl || state.defaultLevel, state)
+  return isEmpty(object_id) ? names.includes(object_name ?? dep_name) : textOf(object_id) === textOf(key)
+}
+
+const defaultsOf = (asked: Asked, reportSet?: number) =>
+  fromFunction('funclistquery_url2', 'getoachartreprotdefaultinfo', {
+    in_oa_report_set_id: [
+      spelt(asked.office.name === 'views' ? 'integer ' : 'int '),
+      ({ reportid }) => reportSet ?? reportid ?? '',
+    ],
+    in_dep_id: 'integer',
+    in_dep_station_id: 'varchar',
+    in_employee_id: 'varchar',
+  })(asked)
+
+/** What the user has chosen meanwhile stays. The object is that of the default level, whichever is chosen later. */
+function takeDefaults({ station_lx, dep_lx, period_id, period_name }: Row, state: Row) {
+  state.defaultLevel = textOf(station_lx)
+  state.in_object_id = ownObject(station_lx, state)[0] ?? ''
+  state.trigger = isEmpty(dep_lx) ? 0 : 1
+  state.fl ??= state.defaultLevel
+  state.lx ??= textOf(dep_lx)
+  // The details of a post are opened for a period, whose name they aren't told.
+  state.zqid ??= (isEmpty(state.stationid) ? period_id : state.period_id) ?? ''
+  state.zq ??= textOf(state.zqid) === textOf(period_id) ? textOf(period_name) : ''
+}
+
+/** Without defaults and without chosen criteria there is nothing to ask for, and the page tells how the defaults fared. */
+const afterDefaults =
+  (source: Source, reportSet?: number): Source =>
+  async (asked) => {
+    if (asked.state.defaultLevel === undefined) {
+      const outcome = await defaultsOf(asked, reportSet)
+      const [defaults] = outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+      if (defaults) takeDefaults(defaults, asked.state)
+      else if (asked.state.zq === undefined) return outcome
+    }
+    return source(asked)
+  }
+
+export interface SalesReport extends Omit<ReportDefinition, 'rows'> {
+  asks: readonly [name: string, parameters: Parameters<typeof fromFunction>[2]]
+  /** Whose defaults it takes, where not those of the report set that it was opened for. */
+  reportSet?: number
+}
+
+/** A report that opens on the user's defaults. */
+export const salesReport = ({ asks, reportSet, ...definition }: SalesReport) =>
+  report({
+    begins: seller,
+    asksAtOnce: () => true,
+    rows: { qelreport: afterDefaults(fromFunction('funclistquery_url2', ...asks), reportSet) },
+    caption: ({ zq }) => textOf(zq) + definition.title,
+    says: ({ zq }) => [zq],
+    ...definition,
+  })
+
+export const ofPeriod = { in_period_id: ['integer', 'zqid'] } as const
+
+const won = '胜利'
+
+/** The server decides who wins, and no column is promised for its word. */
+export const withStars: ReportDefinition['reads'] = (answer) =>
+  rowsOf(answer).map((row) =>
+    Object.fromEntries(Object.entries(row).map(([name, value]) => [name, value === won ? `${won}★` : value])),
+  )
+
+export const result = {
+  label: '结果',
+  tone: (value: unknown) => (value === `${won}★` ? 'good' : undefined),
+} as const

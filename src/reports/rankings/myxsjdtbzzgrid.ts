@@ -1,0 +1,16 @@
+import { amount } from '../engine'
+import { aroundUser, departments, months, netGrowth, ranked, ranking } from '../parts/rankings'
+
+export default ranking({
+  title: '同比净增长排名',
+  flag: '季度',
+  asks: ['getoaxstqdborder', aroundUser],
+  shows: {
+    ...ranked,
+    ...departments,
+    mb: amount('上年同期(元)'),
+    ...months,
+    je: amount('本季累计(元)'),
+    add_je: netGrowth,
+  },
+})

@@ -1,0 +1,23 @@
+import { textOf } from '../../core/values'
+import { quantity } from '../engine'
+import { ranked, ranking } from '../parts/rankings'
+import { salesSearch } from '../parts/sales'
+
+/** The assessed posts or departments by their scores; at first those of the user's department. */
+export default ranking({
+  title: '绩效进度',
+  criteria: salesSearch('myxsmbSearch', ''),
+  asks: [
+    'getoaxsmbkhjdmmorder ',
+    {
+      in_dep_id: ['integer', ({ dep_id, in_dep_id }) => dep_id ?? in_dep_id],
+      in_period_id: ['varchar', 'zqid'],
+      in_lx: ['varchar', 'lx'],
+      in_fl: ['varchar', 'fl'],
+      in_object_id: 'integer',
+    },
+  ],
+  says: ({ lx, fl, zq, employeeDeptName }) => [lx, fl, zq, employeeDeptName],
+  shows: { ...ranked, up_dep: '上级部门', dep_name: '部门', df: quantity('得分', { width: 5 }) },
+  opens: ({ object_id }, { zqid }) => ['myxsmbkhjdlist', { period_id: zqid, stationid: textOf(object_id) }],
+})

@@ -1,0 +1,21 @@
+import { amount } from '../engine'
+import { ofPeriod, result, salesReport, salesSearch, withStars } from '../parts/sales'
+
+/** A month's contests, each of two sellers against one another. */
+export default salesReport({
+  title: '销售PK',
+  criteria: salesSearch('myxspkjeSearch', '月度'),
+  asks: ['getoaxspkmminfobyperiod', ofPeriod],
+  reads: withStars,
+  isOwn: ({ employee_name, pk_employee_name }, { employeeName }) =>
+    [employee_name, pk_employee_name].includes(employeeName),
+  shows: {
+    pk_name: '对阵',
+    employee_name: '甲方',
+    pk_employee_name: '乙方',
+    je: amount('销售额'),
+    pk_je: amount('销售额'),
+    result,
+    pk_result: result,
+  },
+})

@@ -1,0 +1,201 @@
+import { describe, expect, test } from 'vitest'
+import * as user from '../../../tests/forms'
+import { phone, type Phone, type Treatment } from '../../../tests/harness'
+import { periods } from '../../../backend/subjects/rankings/figures'
+import { today } from '../../core/dates'
+
+type Body = { FuncName: string; FucParms: { FieldName: string; DBType: string; FieldValue?: unknown }[] }
+
+/** The calls of an endpoint, each as one line; a parameter without a value has no "=". */
+const calls = (it: Phone, service = 'function/list2') =>
+  (it.bodies(service) as Body[]).map(({ FuncName, FucParms }) => {
+    const parameters = FucParms.map(
+      (given) =>
+        `${given.FieldName}:${given.DBType}${'FieldValue' in given ? `=${String(given.FieldValue)}` : ''}`,
+    )
+    return `${FuncName}(${parameters.join(', ')})`
+  })
+
+const rows = (executedModel: unknown[]) => () => Response.json({ isSucceed: true, executedModel })
+const [month, lastMonth, , quarter, lastQuarter] = periods().map(({ period_id: id, period_name: name }) => ({
+  id,
+  name,
+}))
+
+async function open(path: string, reportid = 1, account?: string) {
+  const it = await phone({ account })
+  it.open(path, { reportid })
+  await user.quiet()
+  return it
+}
+
+async function search(values: user.Values = {}) {
+  await user.press('search')
+  await user.fill(values)
+  await user.press('done')
+}
+
+describe.each([
+  ['views', 'integer', 'text'],
+  ['views_wf2', 'int', 'varchar'],
+])('in %s', (set, int, text) => {
+  const level = `in_period_id:${int}=@, in_lx:varchar=otc分销, in_fl:varchar=代表`
+  const around = `${level}, in_object_id:${int}=3001`
+  const assessed = `in_dep_id:${int}=1001, in_period_id:varchar=@, in_lx:varchar=otc分销, in_fl:varchar=代表`
+  const terminals = `in_period_id:${int}=@, in_dep_station_id:${int}=3001, in_unit_name:${text}, in_cp_name:${text}`
+
+  test.each([
+    ['myxsjegrid', 7, '销售额排名', '', `GetOAXSJEOrder (${level})`],
+    ['myxsjdmonthgrid', 5, '销售额进度排名', '=月度', `GetOAXSProgressMMOrder (${around})`],
+    ['myxsjdseasongrid', 6, '季销售额进度排名', '=季度', `getoaxsprogressjdorder (${around})`],
+    ['myxsjdtbzzgrid', 8, '同比净增长排名', '=季度', `getoaxstqdborder(${around})`],
+    ['myxsmbkhjdgrid', 9, '绩效进度', '=', `getoaxsmbkhjdmmorder (${assessed}, in_object_id:${int}=3001)`],
+    ['myxspk', 10, '销售PK', '=月度', `getoaxspkmminfobyperiod(in_period_id:${int}=@)`],
+    ['myzdlygrid', 11, '终端履约报表', '=季度年度', `getoaxsunitperfrominfo(${terminals})`],
+  ])(
+    '%s opens on the defaults of its user, and offers its kind of periods',
+    async (page, id, title, flag, asks) => {
+      const it = await open(`${set}/qelreport/${page}`, id)
+      const period = flag.includes('季度') ? quarter! : month!
+      expect(user.valueShown('title')).toBe(period.name + title)
+      expect(user.screenText()).toMatch(/共 \d+ 条/)
+      await user.press('search')
+      expect(calls(it)).toEqual([
+        `getoachartreprotdefaultinfo(in_oa_report_set_id:${int} =${id}, in_dep_id:${int}=1001, in_dep_station_id:varchar=3001, in_employee_id:varchar=2001)`,
+        asks.replace('@', String(period.id)),
+        `getcurmbperiodinfo1(in_flag:${text}${flag})`,
+      ])
+    },
+  )
+
+  test('the names of terminal and product narrow their report, and travel as texts once they were offered', async () => {
+    const it = await open(`${set}/qelreport/myzdlygrid`, 11)
+    await search({ zqpicker: lastQuarter!.name, unit_name: '仁和' })
+    expect(calls(it).at(-1)).toBe(
+      `getoaxsunitperfrominfo(in_period_id:${int}=${lastQuarter!.id}, in_dep_station_id:${int}=3001, in_unit_name:${text}=仁和, in_cp_name:${text}=)`,
+    )
+    expect(user.screenText()).toContain('共 3 条')
+  })
+
+  test('a row of the assessment opens its details for the same period, which then follow the chosen one', async () => {
+    const it = await open(`${set}/qelreport/myxsmbkhjdgrid`, 9)
+    await search({ zqpicker: lastMonth!.name })
+    user
+      .seen('[role=row]')
+      .find((row) => row.textContent.includes('吴俊杰'))!
+      .click()
+    await expect.poll(user.screenText).toMatch(/绩效明细.*吴俊杰/)
+    const details = (period: number) =>
+      `getoaxsmbkhjdmmbydepstationid(in_dep_station_id:${int}=3004, in_period_id:${int}=${period})`
+    expect(calls(it).slice(-2)).toEqual([
+      expect.stringContaining(`set_id:${int} =12,`),
+      details(lastMonth!.id),
+    ])
+    expect(user.screenText()).not.toContain(month!.name)
+    await search({ zqpicker: quarter!.name })
+    expect(calls(it).at(-1)).toBe(details(quarter!.id))
+  })
+})
+
+test('details without a post are those of the user in the default period', async () => {
+  const it = await phone()
+  it.open('views/qelreport/myxsmbkhjdlist', { stationid: '', period_id: lastMonth!.id })
+  await user.quiet()
+  expect(calls(it).at(-1)).toContain(`=3001, in_period_id:integer=${month!.id})`)
+})
+
+test.each([
+  ['A001', 'myxsjdmonthgrid', ['otc分销'], 3001],
+  ['A003', 'myxsjdmonthgrid', ['otc分销', 'KA', '处方药'], 1001],
+  ['A003', 'myxsmbkhjdgrid', ['otc分销', '处方药'], 1001],
+])(
+  '%s is offered his lines in %s, and keeps his object at another level',
+  async (account, page, lines, object) => {
+    const it = await open(`views/qelreport/${page}`, 5, account)
+    await user.press('search')
+    await user.press('lxpicker')
+    expect(user.screenText().match(/otc分销|KA|处方药/g)).toEqual(lines)
+    await user.press('otc分销')
+    await user.fill({ flpicker: '片区' })
+    await user.press('done')
+    expect(calls(it).at(-1)).toMatch(
+      new RegExp(
+        `in_period_id:\\w+=, in_lx:varchar=otc分销, in_fl:varchar=片区, in_object_id:integer=${object}\\)`,
+      ),
+    )
+  },
+)
+
+test.each<[user.Values, string]>([
+  [{}, '1'],
+  [{ clear: user.press }, ''],
+  [{ seldep: '江苏省区' }, '1003'],
+])('the assessment is asked within the department of its criteria: %#', async (values, department) => {
+  const it = await open('views_wf2/qelreport/myxsmbkhjdgrid', 9)
+  await search(values)
+  expect(calls(it).at(-1)).toContain(`(in_dep_id:int=${department},`)
+  expect(user.valueShown('title')).toBe('绩效进度')
+})
+
+test.each<[Treatment, string]>([
+  ['refuse', '服务器拒绝'],
+  [rows([]), '没有符合条件的记录'],
+])('without defaults no ranking is asked until criteria are chosen: %#', async (treatment, words) => {
+  const it = await phone()
+  it.treat('function/list2', treatment)
+  it.open('views/qelreport/myxsjdmonthgrid', { reportid: 99 })
+  await expect.poll(user.screenText).toContain(words)
+  expect(calls(it)).toHaveLength(1)
+  it.treat('function/list2', 'answer')
+  await search({ flpicker: '省区' })
+  expect(calls(it).at(-1)).toContain('in_fl:varchar=省区, in_object_id:integer=)')
+  expect(user.screenText()).toContain('共 5 条')
+})
+
+test('the first, the user and the last stand above a ranking, whose columns can be hidden', async () => {
+  const it = await open('views/qelreport/myxsjegrid', 7)
+  const ranking = ['<b>甲</b>', '陈晓雯', '丙'].map((dep_name, at) => ({
+    order_no: at + 1,
+    dep_name,
+    up_dap: '华东',
+    je: 3000 - at,
+  }))
+  it.treat('function/list2', rows(ranking))
+  await search()
+  expect(user.screenText()).toContain(
+    '榜首 · 第1名 <b>甲</b> 3,000.00 我 · 第2名 陈晓雯 2,999.00 末位 · 第3名 丙 2,998.00',
+  )
+  await user.press('上级部门')
+  expect(user.seen('[aria-current=true]').map((row) => row.textContent)).toEqual(['2陈晓雯2,999.00'])
+})
+
+test('only a win gets a star, whichever column tells of it', async () => {
+  const it = await open('views_wf2/qelreport/myxspk', 10)
+  it.treat('function/list2', rows([{ jg: '胜利' }, { jg: '未胜利' }]))
+  await search()
+  expect(user.screenText()).toMatch(/胜利★ 未胜利$/)
+})
+
+test.each([
+  ['zxseDb', 'in_dep_station_id:int=3001', 1],
+  ['zxseZg', 'in_dep_id:int=1001', 3],
+])('%s waits for a day and a product group', async (page, whose, count) => {
+  const it = await open(`views/qelreport/${page}`)
+  expect(it.sent).toEqual([])
+  await search({ pfrqpicker: '' })
+  await user.reply('请选择拜访日期！')
+  await user.fill({ pfrqpicker: today(), cpzpicker: '新品' })
+  await user.press('done')
+  const group = it.backend.tables.find('pub_query', 'query_name', '新品')!.query_id
+  expect(calls(it, 'function/list').at(-1)).toBe(
+    `getmonthxsjdbymancpz(in_month:varchar=${today()}, ${whose}, in_cp_group_id:int=${group})`,
+  )
+  expect(user.screenText()).toContain(`共 ${count} 条`)
+})
+
+test('the home page leads to a report with its set', async () => {
+  const it = await phone()
+  it.open('views_wf2/qelmainsubpage')
+  await user.press('终端履约报表')
+  expect(user.valueShown('title')).toBe(`${quarter!.name}终端履约报表`)
+})
