@@ -11,7 +11,9 @@ test.each([
   ['views/mytmpsave', true],
   ['views_wf2/workflow/freeendstep', true],
   ['views_wf2/qelselect/sendmessage', true],
+  ['views_wf2/qelreport/myxspk', true],
   ['views/workflow/freeendstep', false],
+  ['views/qelreport/myxspk', false],
   ['views_wf2/qelselect/select_flow_search', false],
   ['jqviews/qel_changepwd', false],
 ])('after leaving %s the next form opens by a fresh configuration: %s', async (path, isnew) => {

@@ -27,8 +27,8 @@ export function getsheetranscfg(office: Office): Promise<void> {
   return reloading
 }
 
-/** Pages that are left without a reload: the grid sheets, the step pages of one set and the newer pickers of the other. */
-const leftAtOnce = /^(jqviews|views\/workflow|views_wf2\/qelselect(?!\/sendmessage))\//
+/** Pages that are left without a reload: the grid sheets, the step pages and reports of one set and the newer pickers of the other. */
+const leftAtOnce = /^(jqviews|views\/(workflow|report|qelreport)|views_wf2\/qelselect(?!\/sendmessage))\//
 
 /** The configuration is read anew whenever the user has left a page, so that the list below opens the right form. */
 export function reloadAfter({ path, set }: Page) {
