@@ -20,9 +20,14 @@ export const addStock = add(
   forMainProducts(({ bz_size }) => ({ kc_yd: String(bz_size) })),
 )
 
-const addPrices = add(
+export const addPrices = add(
   'jg',
   forMainProducts(({ t_pfj, zkh_dj }) => ({ kp_dj: String(t_pfj), zk_j: String(zkh_dj) })),
+)
+
+export const addStocking = add(
+  'ph',
+  forMainProducts(() => ({ ph_js: '2' })),
 )
 
 const addRecommendations = add(

@@ -34,11 +34,12 @@ export const chainDemands = demanding({ ...missing, client_qy_man: '请填写乙
 
 const partyB = demands('client_name', 'client_address', 'client_fr', 'client_qy_man')
 
-export const distributorChecks = [
-  ...filed,
+export const distributorDemands = [
   ...partyB,
   ...demands('start_date', 'end_date', 'pay_rq', 'qy_rq', 'client_jy_area', 'tax_no', 'bank_name', 'bank_no'),
 ]
+
+export const distributorChecks = [...filed, ...distributorDemands]
 
 /** What is only proposed has not been signed yet. */
 export const unsignedChecks = distributorChecks.filter(([name]) => name !== 'qy_rq')
@@ -55,13 +56,16 @@ export const chainChecks = [
   ...chainDemands('client_name', 'client_qy_man', 'start_date', 'end_date', 'other_memo'),
 ]
 
-const noRate = '请填写年销售折扣率!'
+export const noRate = '请填写年销售折扣率!'
 
 /** A 0 that was typed is a rate; the one that the record began with is none. */
 export const rated = [
   ['xs_zkl1', noRate],
   ['xs_zkl1', noRate, (rate: unknown) => rate === 0],
 ] as const
+
+export const objectionOf = (result: unknown, reason: unknown) =>
+  textOf(result) === '0' && (textOf(reason) || '协议没有通过检查')
 
 /** The server says whether an agreement may go on. No verdict is no consent. */
 export async function isComplete({ office, key, record }: Pick<Form, 'office' | 'key' | 'record'>) {
@@ -72,5 +76,5 @@ export async function isComplete({ office, key, record }: Pick<Form, 'office' | 
   if (!verdicts) return true
   const [verdict] = verdicts
   if (!verdict) return '没有得到协议的检查结果，请稍后重试'
-  return textOf(verdict.out_result) === '0' && (textOf(verdict.out_memo) || '协议没有通过检查')
+  return objectionOf(verdict.out_result, verdict.out_memo)
 }

@@ -2,7 +2,7 @@ import { area, date, group, kept, keptKey, number, shown, terminal, text } from 
 
 /** What the agreements show of their record. Party A is the firm. */
 
-const payment = '乙方以电汇或银行汇票等方式支付货款'
+export const payment = '乙方以电汇或银行汇票等方式支付货款'
 
 /** All that an agreement holds. A form sends back unchanged what it doesn't show. */
 export const carried = (kind: string) => ({
@@ -49,12 +49,15 @@ export const partyB = group('乙方', {
   client_qy_man: text('乙方授权代表'),
 })
 
-export const partyC = group('丙方', {
-  ...terminal(
+export const unitC = (options?: Choosing) =>
+  terminal(
     '丙方单位名称',
     { client_name1: 'unit_name', client_id1: 'unit_id' },
-    { opener: 'openmCtr018', control: 'zdmc1', noKey: 0 },
-  ),
+    { opener: 'openmCtr018', control: 'zdmc1', noKey: 0, group: '丙方', ...options },
+  )
+
+export const partyC = group('丙方', {
+  ...unitC(),
   client_address1: area('丙方住所地'),
   client_fr1: text('丙方法人'),
   client_qy_man1: text('丙方授权代表'),
