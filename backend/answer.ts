@@ -1,6 +1,13 @@
 /** What a service says no with: the message reaches the user as it stands. */
 export class Refusal extends Error {}
 
+/** A refusal that says what is wrong with which field. */
+export class FaultyFields extends Refusal {
+  constructor(readonly faults: unknown[]) {
+    super('数据校验未通过')
+  }
+}
+
 export function refuse(message: string): never {
   throw new Refusal(message)
 }

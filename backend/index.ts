@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { accepted, Refusal, refused } from './answer'
+import { accepted, FaultyFields, Refusal, refused } from './answer'
 import { Files } from './files'
 import { firstGeneration } from './first'
 import { furnish } from './firm/data'
@@ -118,6 +118,8 @@ export function createBackend(...further: Subject[]) {
     context.json(refused(`没有此服务：${context.req.method} ${context.req.path}`), 404),
   )
   app.onError((error, context) => {
+    if (error instanceof FaultyFields)
+      return context.json({ ...refused(error.message), errorCode: -99, executedModel: error.faults })
     if (error instanceof Refusal) return context.json(refused(error.message))
     throw error
   })

@@ -1,4 +1,4 @@
-import { refuse } from '../answer'
+import { FaultyFields, refuse } from '../answer'
 import { authorship } from '../firm/people'
 import { run } from '../functions/function'
 import { nameOf, parameter } from '../functions/parameters'
@@ -61,6 +61,8 @@ export const start = service(startRequest, (request, call) => {
   const cover = { flow_title, flow_fileno, flow_archno, flow_archname, flow_spman }
   const version = flows.version(request.flow_versionid)
   if (!version.save && !request.FuncExecData) {
+    const faults = version.faults?.(recordOf(request))
+    if (faults?.length) throw new FaultyFields(faults)
     return startAnswer(flows.start(version.id, cover, recordOf(request), user), call)
   }
   const { record, out } = saved(request, version, call)

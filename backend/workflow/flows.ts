@@ -8,6 +8,7 @@ import {
   isEnded,
   isFinished,
   isLastToSign,
+  mayRevoke,
   nextSteps,
   statusCodes,
   tookPart,
@@ -150,6 +151,13 @@ export class Flows {
     const turn = turnOf(instance, user)
     if (!turn || instance.status === '拟稿') return refuse('您不能强制结束此流程')
     this.end(instance, turn, opinion, '强制结束')
+  }
+
+  revoke(instanceid: number, flow_commit: string, user: Person): void {
+    const instance = this.find(instanceid)
+    if (!mayRevoke(instance, user)) refuse('只能由申请人撤销审批中的流程')
+    const trace = this.newTurn(instance.version.applicantStep, user)
+    this.end(instance, trace, { flow_commit, isagree: false }, '强制结束')
   }
 
   remove(instanceid: number, user: Person): void {

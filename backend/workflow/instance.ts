@@ -91,6 +91,9 @@ export function withdrawable(instance: Instance, { employee_id }: Person): Posit
   return before.turns.includes(last) && last.person.employee_id === employee_id ? before : undefined
 }
 
+export const mayRevoke = ({ version, creator, status }: Instance, user: Person) =>
+  !!version.isRevocable && creator === user && status === '审批中'
+
 /** Whoever started a request or had a turn at it. */
 export const tookPart = ({ turns }: Instance, { employee_id }: Person) =>
   turns.some(({ person }) => person.employee_id === employee_id)

@@ -39,6 +39,10 @@ interface Form {
   pages?: [string, string]
   /** The kind under which its attachments are kept, where that isn't its name. */
   fileKind?: string
+  /** The fields for which a start is refused. */
+  faults?: (record: Row) => { name: string; status: string }[]
+  /** Whether its applicant may call it off while it is in approval. */
+  isRevocable?: boolean
   /** What the firm does with a record when its flow starts. */
   started?: (record: Row, tables: Tables, applicant: Person) => void
   /** What it does when the flow has come to its regular end. */

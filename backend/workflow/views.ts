@@ -4,6 +4,7 @@ import {
   isCountersign,
   isEnded,
   isFinished,
+  mayRevoke,
   nextSteps,
   statusCodes,
   tookPart,
@@ -19,7 +20,11 @@ export function buttons(instance: Instance, user: Person, todolistid: number): s
   if (instance.status === '拟稿') return instance.creator === user ? ['gonext', 'del'] : []
   if (isEnded(instance)) return tookPart(instance, user) ? ['dis'] : []
   const hasTurn = turnOf(instance, user)?.todolistid === todolistid
-  return [...(hasTurn ? handlerButtons(instance) : []), ...(withdrawable(instance, user) ? ['this'] : [])]
+  return [
+    ...(hasTurn ? handlerButtons(instance) : []),
+    ...(withdrawable(instance, user) ? ['this'] : []),
+    ...(mayRevoke(instance, user) ? ['abort'] : []),
+  ]
 }
 
 function handlerButtons(instance: Instance): string[] {

@@ -7,7 +7,7 @@ import type { Outcome } from '../core/transport'
 import { choosePhoto, galleryWidthOf, troubleOf, upload, type UploadParams } from '../core/uploads'
 import type { FileStore } from './attachments'
 
-function against(outcome: Outcome, first?: 'errorMsgTxt') {
+export function against(outcome: Outcome, first?: 'errorMsgTxt') {
   if (outcome.is !== 'accepted') return outcome.is === 'lost' ? '' : messageOf(outcome.answer, first)
 }
 

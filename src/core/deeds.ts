@@ -17,17 +17,17 @@ export interface Deed {
   failed(outcome: Outcome): Promise<unknown>
 }
 
-const wait = '流程处理中...'
-
 /** The deeds on one request. */
 export class Deeds {
   /** The deed of which nobody knows yet whether it was done. */
   private doubted?: Deed
 
+  constructor(private readonly wait = '流程处理中...') {}
+
   async do(deed: Deed) {
-    const outcome = await during(wait, deed.send)
+    const outcome = await during(this.wait, deed.send)
     // A browser may have sent it twice, so that even a refusal can follow the deed.
-    if (outcome.is === 'accepted' || (await during(wait, deed.isDone))) return void (await deed.done())
+    if (outcome.is === 'accepted' || (await during(this.wait, deed.isDone))) return void (await deed.done())
     if (isDoubtful(outcome)) this.doubted = deed
     await deed.failed(outcome)
   }
@@ -35,7 +35,7 @@ export class Deeds {
   /** Looks for the doubted deed and completes it if it was done; nothing while that is still not known. */
   async wasDone(): Promise<boolean | undefined> {
     const deed = this.doubted
-    const isDone = deed ? await during(wait, deed.isDone) : false
+    const isDone = deed ? await during(this.wait, deed.isDone) : false
     if (isDone !== undefined) this.doubted = undefined
     if (isDone) await deed?.done()
     return isDone

@@ -50,7 +50,7 @@ export async function downloadfile({ file_id, file_realname }: FileInfo) {
 
 /** Downloads a file and opens it. */
 export async function download(
-  url: string,
+  url: string | Request,
   realName: string,
   headers: HeadersInit = {},
   failure = 'Download failed: ',

@@ -68,3 +68,13 @@ function base64(data: Blob): Promise<string> {
     reader.readAsDataURL(data)
   })
 }
+
+/** Lets the user pick files of the phone; none when he cancels. */
+export function pickFiles({ multiple = false, accept = '' }): Promise<File[]> {
+  const input = Object.assign(document.createElement('input'), { type: 'file', multiple, accept })
+  return new Promise((resolve) => {
+    for (const end of ['change', 'cancel'])
+      input.addEventListener(end, () => resolve([...(input.files ?? [])]))
+    input.click()
+  })
+}

@@ -75,7 +75,8 @@ export interface Flow {
   applicant(): { name: string; place: string; date: string }
   status(): string
   opinion: Opinion
-  picksAgreement(): unknown
+  /** Where the steps carry the agreement. */
+  picksAgreement?(): unknown
   /** The steps that the user may take, in the order of their weight. */
   steps(): Step[]
   /** Where the steps have to be asked for. */
@@ -84,6 +85,8 @@ export interface Flow {
   /** Whether the user decides about somebody's request. */
   decides(): boolean
   ideas(): FlowIdea[]
+  /** What stands below an opinion, where it is more than its time. */
+  noteOn?(idea: FlowIdea): string
   /** What was done with the record, where the server keeps a log. */
   log?(): string[]
   /** Loads the flow chart, as the address of an image. */

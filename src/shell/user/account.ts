@@ -1,21 +1,12 @@
 import { messageOf, rowOf } from '../../core/answers'
-import { setMyInfo, setToken, type TokenRecord, type UserInfo } from '../../core/logins'
+import { setToken, type TokenRecord, type UserInfo } from '../../core/logins'
 import { loadSettings } from '../../core/settings'
-import { answerTo, askLogin } from '../../core/sheetaccess'
+import { askLogin } from '../../core/sheetaccess'
+import { askMyInfo } from '../../core/sheetoffice'
 import { reported } from '../../core/transport'
-import { alert, toast } from '../../platform/dialogs'
+import { alert } from '../../platform/dialogs'
 import { identify, newPhone } from '../login/phone'
 import type { Box } from './ChangeForm.vue'
-
-/** Asks who has signed in, and keeps the answer for the other pages. */
-export async function askMyInfo(): Promise<UserInfo | undefined> {
-  const answer = await answerTo('getuserinfo_url')
-  if (!answer) return undefined
-  const user = rowOf(answer) as UserInfo | undefined
-  if (!user?.employeeID) return void toast('获取用户信息失败！')
-  setMyInfo(user)
-  return user
-}
 
 /** A login is also refused for a locked account, an old app or another's phone. */
 const wrongPassword = /密码(错误|不正确)[!！。]?$/

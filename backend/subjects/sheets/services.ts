@@ -1,0 +1,78 @@
+import { refuse } from '../../answer'
+import { service, type Call, type Service } from '../../service'
+import { workflowServices } from '../../services/workflow'
+import { flag, id, list, nothing, object, optional, rowText, scalar, text } from '../../shape'
+import { todoOf } from '../../workflow/instance'
+
+/** The approvers that the forms are told of, as entries of a drop-down. */
+const entries = (path: string, request: object, call: Call) =>
+  (workflowServices[path]!(request, call) as Record<string, unknown>[]).map((row) => ({
+    id: row.approver_employee_id,
+    text: row.approver_employee_name,
+  }))
+
+const oneField = { TableName: text, ClearField: text, BuzJson: rowText, BuzPKField: text }
+
+const ofKinds = ({ tables }: Call, kinds: string[]) =>
+  tables
+    .rows('pub_class')
+    .filter(({ flag }) => kinds.includes(String(flag)))
+    .map(({ flag, ...row }) => Object.assign(row, { class_kind: flag }))
+
+/** What only the grid sheets ask for, as JSON. */
+export const sheetServices: Record<string, Service> = {
+  'flow/nextapproverentries': service(
+    object({ act_id: id, instanceid: id, ShowAsList: flag }),
+    ({ act_id, instanceid }, call) => entries('flow/nextapprovers', { act_id, instanceid }, call),
+  ),
+  'flow/earlierapproverentries': service(object({ act_instanceid: id }), (request, call) =>
+    entries('flow/earlierapprovers', request, call),
+  ),
+  'flow/abort': service(
+    object({ instanceid: id, flow_commit: text }),
+    ({ instanceid, flow_commit }, { flows, user }) => flows.revoke(instanceid, flow_commit, user),
+  ),
+  /** What is missing is added by the applicant, to whom the sheet goes back. */
+  'flow/fix': service(
+    object({ instanceid: id, flow_commit: text, CurrentToDoListID: id }),
+    (request, { flows, user }) => {
+      const instance = flows.find(request.instanceid)
+      const [origin] = instance.passed
+      if (!origin || !todoOf(instance, user)) return refuse('您不能要求补正此流程')
+      const back = {
+        gonext: false,
+        RollbackActID: origin.step.act_id,
+        RollbackAct_InstanceID: origin.act_instanceid,
+      }
+      flows.process({ ...request, ...back }, user)
+    },
+  ),
+
+  'grid/clear': service(object({ ...oneField, ClearMCField: optional(flag) }), (request, { tables }) => {
+    const { TableName, ClearField, BuzJson, BuzPKField, ClearMCField } = request
+    const row = tables.get(TableName, BuzPKField, BuzJson[BuzPKField])
+    Object.assign(row, { [ClearField]: null }, ClearMCField && { [`${ClearField}_mc`]: null })
+  }),
+  'grid/batchupdate': service(
+    object({ ...oneField, BatchPKIDs: list(scalar), BatchUpdateNewValue: text }),
+    (request, { tables }) => {
+      const rows = request.BatchPKIDs.map((key) => tables.get(request.TableName, request.BuzPKField, key))
+      for (const row of rows) row[request.ClearField] = request.BatchUpdateNewValue
+    },
+  ),
+
+  'dictionary/kind': service(object({ class_kind: text }), ({ class_kind }, call) =>
+    ofKinds(call, [class_kind]),
+  ),
+  'dictionary/query': service(object({ class_kinds: list(text) }), ({ class_kinds }, call) =>
+    ofKinds(call, class_kinds),
+  ),
+  'organisation/names': service(
+    object({ StationName: text, OP: text, MoreInfo: flag }),
+    ({ StationName, OP }, { tables }) =>
+      tables.select('pub_employee_view', [{ FieldName: 'station_name', OP, Value: StationName }]),
+  ),
+  'user/rights': service(nothing, (_, { tables, user }) =>
+    tables.rows('pub_permission').filter(({ employee_id }) => employee_id === user.employee_id),
+  ),
+}

@@ -1,0 +1,76 @@
+import { Hono } from 'hono'
+import { workbook } from '../../../src/core/workbook'
+import { accepted, refuse } from '../../answer'
+import { service, type Firm } from '../../service'
+import { flag, id, list, object, optional, parse, scalar, text, type Reader } from '../../shape'
+import { rowsOfXlsx } from './xlsx'
+
+const table = object({ DBName: text, Headers: list(object({ Title: text, FieldName: text })) })
+const conditions = list(object({ FieldName: text, OP: optional(text), Value: scalar }))
+const orders = list(object({ OrderColName: text, ASC: flag }))
+
+const json =
+  <T>(read: Reader<T>): Reader<T> =>
+  (value, name) =>
+    read(parse(text(value, name), name), name)
+
+const compared = (given: ReturnType<typeof conditions>) =>
+  given.map(({ FieldName, OP = '=', Value }) => ({ FieldName, OP, Value }))
+
+/** Rows with their child rows, which have the key of their parent. */
+export const exportRows = service(
+  object({ MainTable: table, ChildrenTable: optional(table), SQLQueryFields: conditions }),
+  ({ MainTable: { DBName }, ChildrenTable, SQLQueryFields }, { tables }) =>
+    tables.select(DBName, compared(SQLQueryFields)).map((mainData) => ({
+      mainData,
+      childrenData:
+        ChildrenTable &&
+        tables.select(ChildrenTable.DBName, [
+          { FieldName: `${DBName}_id`, OP: '=', Value: String(mainData[`${DBName}_id`]) },
+        ]),
+    })),
+)
+
+const exportForm = object({
+  MainTableJSON: json(table),
+  ExportXlsFileName: text,
+  RefreshToken: text,
+  SQLQueryFieldsJSON: json(conditions),
+  OrderFieldsJSON: json(orders),
+})
+
+const importForm = object({
+  tablename: text,
+  forgKeyName: text,
+  forgKeyVle: id,
+  file: (value) => (value instanceof Blob ? value : refuse('file 应为文件')),
+})
+
+export const spreadsheetRoutes = ({ tables, sessions }: Firm) =>
+  new Hono()
+    .post('/grid/exportfile', async (context) => {
+      const form = exportForm(await context.req.parseBody(), '请求')
+      if (!sessions.personOf(form.RefreshToken, 'access')) return context.text('授权过期', 401)
+      const { DBName, Headers } = form.MainTableJSON
+      const rows = tables.select(DBName, compared(form.SQLQueryFieldsJSON), form.OrderFieldsJSON)
+      const file = workbook(form.ExportXlsFileName, [
+        Headers.map(({ Title }) => Title),
+        ...rows.map((row) => Headers.map(({ FieldName }) => String(row[FieldName] ?? ''))),
+      ])
+      return file ? new Response(file) : context.text('数据太多', 413)
+    })
+    // The first row of the file names the columns.
+    .post('/grid/import', async (context) => {
+      if (!sessions.bearer(context.req.header('Authorization'), 'access'))
+        return context.text('授权过期', 401)
+      const { tablename, forgKeyName, forgKeyVle, file } = importForm(await context.req.parseBody(), '请求')
+      const [names = {}, ...rows] = await rowsOfXlsx(file)
+      for (const row of rows) {
+        const values = Object.entries(names).map(([column, name]) => [name, row[column] ?? ''])
+        tables.insert(tablename, `${tablename}_id`, {
+          ...Object.fromEntries(values),
+          [forgKeyName]: forgKeyVle,
+        })
+      }
+      return context.json(accepted(rows.length))
+    })

@@ -1,0 +1,64 @@
+import { rowsOf, type Row } from '../../core/answers'
+import { xPost } from '../../core/sheetaccess'
+import { alike, isEmpty } from '../../core/values'
+import type { Field } from '../../fields'
+import type { Page } from '../../pages/pages'
+import { alert } from '../../platform/dialogs'
+import { companionOf } from './binding'
+import { select } from './select'
+import { dictionaryEntries, perPage, withAll } from './sources'
+
+async function getdatabydics(class_kinds: readonly string[]): Promise<Row[]> {
+  const outcome = await xPost('bb_getdic_querybyparm_url', { class_kinds })
+  if (outcome.is === 'refused') await alert('获取字典数据失败')
+  return outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+}
+
+/** Drop-downs of which each offers the rows of its dictionary kind that belong to the choices above it. */
+export function qel_dicselect_on_select<Name extends string>(
+  levels: Record<Name, readonly [label: string, kind: string]>,
+  nameAsValue = false,
+) {
+  const names = Object.keys(levels) as Name[]
+  const kinds = names.map((name) => levels[name][1])
+  const fetched = new WeakMap<Page, Row[]>()
+  const fetch = perPage(() => getdatabydics(kinds))
+
+  function entries(level: number, record: Row, rows: Row[] = []) {
+    const [above, further] = [1, 2].map((up) => record[names[level - up] ?? ''])
+    const belongs = ({ attch_vle1, attch_vle2 }: Row) =>
+      !level ||
+      (!isEmpty(above) && alike(attch_vle1, above) && (isEmpty(further) || alike(attch_vle2, further)))
+    return dictionaryEntries(
+      rows.filter((row) => row.class_kind === kinds[level] && belongs(row)),
+      nameAsValue,
+    )
+  }
+
+  const selects = names.map((name, level) =>
+    select(
+      name,
+      levels[name][0],
+      async (filling) => {
+        const rows = await fetch(filling)
+        fetched.set(filling.page, rows)
+        const found = entries(level, filling.record, rows)
+        return level || !found.length ? found : withAll(found)
+      },
+      {
+        by: ({ record }) => JSON.stringify(names.slice(0, level).map((above) => record[above])),
+        // The next level shows its first entry, and those below it none.
+        besides({ value }, { record, page }) {
+          const [first] = entries(level + 1, { ...record, [name]: value }, fetched.get(page))
+          return Object.fromEntries(
+            names.slice(level + 1).flatMap((below, at) => [
+              [below, at ? '' : (first?.value ?? '')],
+              [companionOf(below), at ? '' : (first?.text ?? '')],
+            ]),
+          )
+        },
+      },
+    ),
+  )
+  return Object.assign({}, ...selects) as Record<Name | `${Name}_mc`, Field<string>>
+}

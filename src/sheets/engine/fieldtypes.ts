@@ -1,0 +1,95 @@
+import type { Row } from '../../core/answers'
+import { textOf } from '../../core/values'
+import { area, type Filling } from '../../fields'
+import type { GridField } from './binding'
+import { listIn, select, type SelectOptions } from './select'
+import {
+  conditionsOf,
+  dictionary,
+  employees,
+  entriesOf,
+  perPage,
+  rowsAt,
+  type Binding,
+  type Conditions,
+} from './sources'
+
+/** The kinds of field that the editor of a grid has beside those of every form. */
+
+export { number as qel_number, text as qel_mask, text as qel_text } from '../../fields'
+
+/** A text that travels as a JSON string. */
+export const qel_json_editor = (label: string): GridField<string> => ({
+  ...area(label),
+  sends: JSON.stringify,
+})
+
+export const qeldic_select = <Name extends string>(name: Name, label: string, kind: string) =>
+  select(name, label, () => dictionary(kind, 'qeldic_select加载数据错误,'))
+
+export const qeldic_select_multi = <Name extends string>(name: Name, label: string, kind: string) =>
+  select(name, label, () => dictionary(kind, 'qeldic_select_multi加载数据错误,'), { several: true })
+
+const yes = { text: '是', value: '1' }
+
+export const qel_yesno_select = <Name extends string>(name: Name, label: string, options?: SelectOptions) =>
+  select(name, label, [yes, { text: '否', value: '0' }], { initial: yes, ...options })
+
+const cached_allemployee = perPage(async () =>
+  entriesOf(await employees(''), (row) => textOf(row.employee_name) + textOf(row.pycode), 'employee_id'),
+)
+
+export const qel_autocmp_employee = <Name extends string>(name: Name, label: string) =>
+  select(name, label, cached_allemployee)
+
+/** Entries that are read anew for each row that is opened. */
+const refilled = { by: ({ record }: Filling) => record }
+
+export type BuzTableSelectConfig = { value: string; display: Binding } & (
+  { dataSource: (filling: Filling) => Promise<Row[]> } | { tableName: string; SQLQueryFields?: Conditions }
+)
+
+/** The rows of a table, or those that the page has. Of rows that read the same the first is offered. */
+export function qel_buztable_select<Name extends string>(
+  name: Name,
+  label: string,
+  config: BuzTableSelectConfig,
+  options?: SelectOptions,
+) {
+  function rows(filling: Filling) {
+    if ('dataSource' in config) return config.dataSource(filling)
+    const request = {
+      tablename: config.tableName,
+      SQLQueryFields: conditionsOf(config.SQLQueryFields, filling) ?? [],
+    }
+    return rowsAt('listquery_url', request, 'qeldic_buztable_select加载数据错误,')
+  }
+  async function source(filling: Filling) {
+    const texts = new Set<string>()
+    const entries = entriesOf(await rows(filling), config.display, config.value)
+    return entries.filter(({ text }) => !texts.has(text) && texts.add(text))
+  }
+  return select(name, label, source, { ...refilled, ...options })
+}
+
+export interface FileInfoSelectConfig {
+  form_type: string
+  /** The rows whose files are not offered again. */
+  used_not_show?(filling: Filling): readonly Row[]
+}
+
+/** Some of the sheet's attachments. */
+export function qel_fileinfo_select<Name extends string>(
+  name: Name,
+  label: string,
+  { form_type, used_not_show }: FileInfoSelectConfig,
+) {
+  async function source(filling: Filling) {
+    const files = await rowsAt('get_filelist_url', { form_id: filling.owner.buzPKID, form_type })
+    const used = new Set(used_not_show?.(filling).flatMap((row) => listIn(row[name])))
+    // The row's own files stay, or they could not be taken out of it.
+    for (const own of listIn(filling.record[name])) used.delete(own)
+    return entriesOf(files, 'file_realname', 'file_id').filter(({ value }) => !used.has(String(value)))
+  }
+  return select(name, label, source, { ...refilled, several: true })
+}

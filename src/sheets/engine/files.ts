@@ -1,0 +1,44 @@
+import type { FileStore } from '../../attachments/attachments'
+import { against, attachmentOf } from '../../attachments/stores'
+import type { Row } from '../../core/answers'
+import { downloadfile, type FileInfo } from '../../core/downloads'
+import { dataTablePost, readGrid } from '../../core/gridaccess'
+import { theSettings } from '../../core/settings'
+import { pickFiles } from '../../platform/files'
+import { YYYYMMDDHHMMSS } from './dates'
+
+type Owner = { form_id: string | number; form_type: string }
+
+const newestFirst = { columns: ['file_realname', 'createtime'], orderBy: 'createtime', descending: true }
+
+/** The attachments of a sheet, which are files of any type. Nothing is sent before their owner is known. */
+export function sheetFiles(owner: () => Promise<Owner | undefined>): FileStore {
+  /** Gives what went wrong, if anything did. */
+  async function change(request: Row, file?: File) {
+    const of = await owner()
+    if (!of) return ''
+    const file_clienttype = theSettings().jqviews.sc_lx
+    const whole = { ...request, buzjson: JSON.stringify(request), ...of, file_clienttype, thumbnail: false }
+    return against(await dataTablePost('datatable_upload_url', whole, file))
+  }
+
+  return {
+    async list() {
+      const of = await owner()
+      const rows = of && (await readGrid('datatable_upload_getfilelist_url', newestFirst, of))
+      return rows?.map((row) =>
+        Object.assign(attachmentOf(row as unknown as FileInfo), { note: YYYYMMDDHHMMSS(row.createtime) }),
+      )
+    },
+    photos: {
+      choose: () => pickFiles({ multiple: true }),
+      async send(file) {
+        const trouble = await change({ action: 'upload', uploadField: 'filedata' }, file)
+        return trouble === '' ? '上传失败，请稍后重试' : trouble
+      },
+    },
+    remove: ({ id, name }) =>
+      change({ action: 'remove', data: { [id]: { file_id: id, file_realname: name } } }),
+    download: ({ id, name }) => downloadfile({ file_id: id, file_realname: name }),
+  }
+}

@@ -1,0 +1,93 @@
+import { Deeds } from '../../core/deeds'
+import { useKnown } from '../../core/known'
+import { answerTo } from '../../core/sheetaccess'
+import { OpenPage } from '../../core/sheetoffice'
+import { textOf } from '../../core/values'
+import type { Flow, Step, Way } from '../../forms/engine/keeping'
+import { alert, confirm, toast } from '../../platform/dialogs'
+import { deleted, type ButtonFlag } from '../../workflow/model'
+import type { StepName } from '../../workflow/steppages/sheetsteps'
+import { post, type FlowForm } from '../../workflow/steps'
+import { getflowbtns } from '../../workflow/wf'
+import { YYYYMMDDHHMMSS } from './dates'
+import { dayOf, header } from './header'
+
+/** The engine has no code for 补正; who may return a sheet may also ask for more. */
+const buttons: [way: Way, id: string, label: StepName | '删除', allowed: ButtonFlag][] = [
+  ['over', 'btnFlowOver', '结束', 'btn_showOver'],
+  ['next', 'btnNext', '转下一步', 'btn_showNext'],
+  ['this', 'btnFlowThis', '撤回', 'btn_showthis'],
+  ['back', 'btnRollback', '退回', 'btn_showBack'],
+  ['abort', 'btnAbort', '撤销', 'btn_showAbort'],
+  ['term', 'btnTem', '强制结束', 'btn_showTem'],
+  ['HqYes', 'btnHQYes', '会签同意', 'btn_showHqYes'],
+  ['HqNo', 'btnHQNO', '会签不同意', 'btn_showHqNo'],
+  ['Del', 'btnFlowDel', '删除', 'btn_showDel'],
+  ['fix', 'btnShowFix', '补正', 'btn_showBack'],
+]
+
+/** A sheet takes no step itself: each button opens the step page, which has the opinion too. */
+export function useSheetFlow(sheet: Omit<FlowForm, 'deeds'>): Flow {
+  const { office, page, model } = sheet
+  const { dataModel: record, wfmodel } = model
+  const { openfrom } = page.extras
+  const deeds = new Deeds('正在删除中......')
+
+  const showStep = (ckn: StepName) =>
+    OpenPage(page, '../jqworkflow/flowProcess', openfrom, {
+      pi: record.buzPKID,
+      ins: wfmodel.flow_instanceid,
+      fvi: wfmodel.flow_versionid,
+      bk: wfmodel.flow_bookmark,
+      tid: wfmodel.flow_todolistid,
+      fid: wfmodel.flow_id,
+      openfrom,
+      ckn,
+    })
+
+  async function FlowDel() {
+    if (!(await confirm('您确定删除吗?', '是', '否', '提示'))) return
+    const request = { instanceid: wfmodel.flow_instanceid }
+    await post({ ...sheet, deeds }, 'wf_flowdelete_url', request, async () => {
+      toast('删除成功')
+      wfmodel.flow_status_name = deleted
+      if (openfrom) page.close()
+    })
+  }
+
+  async function flowChart() {
+    const { flow_versionid, flow_todolistid, flow_instanceid } = wfmodel
+    if (!flow_versionid) return void (await alert('缺少流程图显示的必要参数'))
+    const answer = await answerTo('wf_flowchart_url', {
+      flow_versionid,
+      todolistid: flow_todolistid || undefined,
+      instanceid: flow_instanceid || undefined,
+    })
+    return answer?.executedModel ? `data:image/png;base64,${textOf(answer.executedModel)}` : undefined
+  }
+
+  return {
+    header,
+    sendsHeader: () => !wfmodel.flow_instanceid,
+    applicant: () => ({
+      name: record.employeeName,
+      place: `${record.employeeDeptName} ${record.employeeStationName}`,
+      date: dayOf(record.applyTime),
+    }),
+    status: () => wfmodel.flow_status_name,
+    opinion: wfmodel,
+    steps: () =>
+      buttons.flatMap(([way, id, label, allowed]): Step | [] =>
+        model[allowed] && wfmodel.flow_status_name !== deleted
+          ? { way, id, label, run: () => (label === '删除' ? FlowDel() : showStep(label)) }
+          : [],
+      ),
+    buttons: useKnown(() => getflowbtns(office, model)),
+    deeds,
+    decides: () => model.btn_showBack || model.btn_showHqYes,
+    ideas: () => model.wfdeallist,
+    noteOn: ({ isprocesstxt, isrollback, finishedtime }) =>
+      `${textOf(isprocesstxt)} ${Number(isrollback) ? '退回' : '转下一步'} ${YYYYMMDDHHMMSS(finishedtime)}`,
+    chart: flowChart,
+  }
+}

@@ -1,0 +1,213 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { addRow, fill, press, reply, screenText, seen, submitRow, valueShown } from '../../../tests/deeds'
+import { phone, type Phone } from '../../../tests/harness'
+import { newest, willPick } from '../../../tests/sheets'
+import { quiet } from '../../../tests/waiting'
+import { getToken } from '../../core/logins'
+import { stack } from '../../pages/pages'
+import type { RowOwner } from '../../rows/rowlist'
+import {
+  clearTxtValue,
+  clearTxtValueWithMCField,
+  download_fulldata_excel,
+  DownLoadXLSByTB,
+  qel_number,
+  qel_yesno_select,
+  updateTxbValueInRows,
+  uploadXLS_DTV,
+} from '.'
+import { layOut } from './spreadsheets'
+import { parent, probeGrid } from './testing'
+
+afterEach(() => void vi.restoreAllMocks())
+
+const fields = { sl: qel_number('数量'), ...qel_yesno_select('zp', '赠品') }
+const rows = (it: Phone) => it.backend.tables.rows('probe')
+
+test('a field is cleared on the server, with its text where that is asked, and a later save does not bring it back', async () => {
+  const it = await probeGrid(fields, { tools: { sl: [clearTxtValue], zp: [clearTxtValueWithMCField] } })
+  await press('新增')
+  await press('清除')
+  await reply('无法获取当前编辑数据')
+  await fill({ sl: '5' })
+  await submitRow()
+  const [row] = structuredClone(rows(it))
+
+  await press('修改')
+  it.treat('grid/clear', 'refuse')
+  await press('清除')
+  await reply('服务器拒绝')
+  expect(valueShown('zp')).toBe('是')
+  it.treat('grid/clear', 'answer')
+  await press('清除')
+  seen('[data-field=sl] .beside')[0]?.click()
+  await quiet()
+  const place = { TableName: 'probe', BuzPKField: 'probe_id' }
+  expect(it.bodies('grid/clear').slice(1)).toEqual([
+    { ...place, ClearField: 'zp', BuzJson: JSON.stringify(row), ClearMCField: true },
+    { ...place, ClearField: 'sl', BuzJson: expect.any(String) },
+  ])
+  await submitRow()
+  expect(rows(it)).toEqual([{ ...row, sl: '', zp: '', zp_mc: '' }])
+})
+
+test('what a field holds is written into every row', async () => {
+  const it = await probeGrid(fields, { tools: { sl: [updateTxbValueInRows] } })
+  for (const sl of ['1', '2']) await addRow('明细', { sl })
+  await press('修改')
+  await fill({ sl: '77' })
+  await press('批量更新')
+  expect(it.bodies('grid/batchupdate')).toMatchObject([
+    { ClearField: 'sl', BatchPKIDs: rows(it).map(({ probe_id }) => probe_id), BatchUpdateNewValue: '77' },
+  ])
+  await press('取消')
+  expect(screenText().match(/数量 77/g)).toHaveLength(2)
+})
+
+const Headers = [{ Title: '数量', FieldName: 'sl' }]
+const conditions = (sheet: RowOwner) => [{ FieldName: parent, Value: sheet.key() }]
+const MainTable = { DBName: 'oa_plan_ejdkh', Headers: [{ Title: '备注', FieldName: 'memo' }] }
+const ChildrenTable = { DBName: 'probe', Headers }
+const fullExport = { name: '清单', MainTable, ChildrenTable, conditions }
+const imports = uploadXLS_DTV((sheet) => ({
+  tablename: 'probe',
+  forgKeyName: parent,
+  forgKeyVle: String(sheet.key()),
+}))
+
+test('a user gets the buttons that his rights unlock, in their order, and is asked about once', async () => {
+  const it = await phone()
+  const employee_id = it.backend.people[0]!.employee_id
+  const held = ['probe import', 'other remove', 'probe add', 'probe column', 'probe read']
+  for (const [resourcekeyname = '', operationkeyname = ''] of held.map((right) => right.split(' ')))
+    it.backend.tables.rows('pub_permission').push({ employee_id, resourcekeyname, operationkeyname })
+  const unlocked = {
+    read: '刷新',
+    add: '新增',
+    remove: '删除',
+    import: '导入',
+    export: '导出',
+    column: '修改',
+  }
+  const pageAuthList = Object.entries(unlocked).map(([operationKey, dtCtrName]) => ({
+    operationKey,
+    dtCtrName,
+    ctrType: operationKey === 'column' ? ('dtEditorColumn' as const) : ('dtEditorButton' as const),
+  }))
+  const buttons = [download_fulldata_excel(fullExport), imports]
+  await probeGrid(fields, { buttons, rights: { resource: 'probe', pageAuthList } }, it)
+  await addRow('明细', { sl: '1' })
+  expect(seen('[role=tabpanel] button').map(({ innerText }) => innerText.trim())).toEqual([
+    '导入',
+    '刷新',
+    '新增',
+  ])
+  expect(it.bodies('user/rights')).toEqual([null])
+})
+
+test('an export lays child rows under their main row, one column further in', () => {
+  const items = [
+    { mainData: { memo: 0 }, childrenData: null },
+    { mainData: { memo: '甲' }, childrenData: [{ sl: 2 }, { sl: false }] },
+  ]
+  expect(layOut(items, MainTable, ChildrenTable)).toEqual([
+    ['备注'],
+    [''],
+    ['甲'],
+    ['', '数量'],
+    ['', '2'],
+    ['', ''],
+  ])
+})
+
+/** The files that the browser is given to save. */
+function savedFiles() {
+  const links: HTMLAnchorElement[] = []
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    links.push(this)
+  })
+  return links
+}
+
+/** Whether a file is a workbook that has a text. */
+async function holds({ href }: HTMLAnchorElement, text: string) {
+  const bytes = new Uint8Array(await (await fetch(href)).arrayBuffer())
+  const readings = [0, 1].map((from) => new TextDecoder('utf-16le').decode(bytes.slice(from)))
+  return bytes[0] === 0xd0 && readings.some((reading) => reading.includes(text))
+}
+
+test('rows leave as a workbook that is written here or by the server; without rows none is written', async () => {
+  let drops = true
+  const buttons = [
+    download_fulldata_excel({ ...fullExport, filter: (items) => (drops ? [] : items) }),
+    DownLoadXLSByTB({ name: '明细', Headers, conditions }),
+  ]
+  const [it, files] = [await probeGrid(fields, { buttons }), savedFiles()]
+  await addRow('明细', { sl: '4711' })
+  await press('导出')
+  await reply('无法获取数据,导出失败')
+  drops = false
+  await press('导出')
+  await press('下载')
+  await expect
+    .poll(() => files.map(({ download }) => download))
+    .toEqual([expect.stringMatching(/^清单\d{8}T\d{9}Z\.xls$/), '明细.xls'])
+  expect(await Promise.all(files.map((file) => holds(file, '4711')))).toEqual([true, true])
+
+  const SQLQueryFields = [{ FieldName: parent, Value: newest(it).buzpkid }]
+  expect(it.bodies('grid/export').at(-1)).toEqual({ MainTable, ChildrenTable, SQLQueryFields })
+  expect(Object.entries(it.bodies('grid/exportfile')[0] as object)).toEqual([
+    ['MainTableJSON', JSON.stringify(ChildrenTable)],
+    ['ExportXlsFileName', '明细'],
+    ['RefreshToken', getToken()?.access_token],
+    ['SQLQueryFieldsJSON', JSON.stringify(SQLQueryFields)],
+    ['OrderFieldsJSON', '[]'],
+  ])
+})
+
+function block(length: number, numbers: Record<number, number>) {
+  const view = new DataView(new ArrayBuffer(length))
+  for (const [at, number] of Object.entries(numbers)) view.setUint32(Number(at), number, true)
+  return view
+}
+
+/** An archive with nothing but a worksheet, which says nothing about the size of that. */
+async function xlsx(xml: string) {
+  const packed = await new Response(
+    new Blob([xml]).stream().pipeThrough(new CompressionStream('deflate-raw')),
+  ).blob()
+  const name = 'xl/worksheets/sheet1.xml'
+  const directory = block(46, { 0: 0x02014b50, 10: 8, 20: packed.size, 28: name.length })
+  const end = block(22, { 0: 0x06054b50, 16: 30 + packed.size })
+  return new File([block(30, { 0: 0x04034b50 }), packed, directory, name, end], '明细.xlsx')
+}
+
+const names = '<row><c r="B1" t="inlineStr"><is><t>sl</t></is></c></row>'
+
+test('rows of a file are imported; one that is hostile is refused', async () => {
+  const it = await probeGrid(fields, { buttons: [imports] })
+  for (const [file, refusal] of [
+    [await xlsx(' '.repeat(5_000_000)), '表格内容太大'],
+    [await xlsx(`${names}<row><c r="B2"><f>A1</f><v>1</v></c></row>`), '表格不能含有公式'],
+    [new File(['PK, or nothing of the kind'], '明细.xlsx'), '文件不是有效的'],
+  ] as const) {
+    willPick(file)
+    await press('导入')
+    await reply(refusal)
+  }
+  expect(rows(it)).toEqual([])
+
+  const file = await xlsx(`${names}<row><c r="A2"/><c r="B2"><v>36</v></c></row>`)
+  willPick(file)
+  await press('导入')
+  await expect.poll(screenText).toContain('数量 36')
+
+  it.treat('grid/import', 'lose')
+  willPick(file)
+  await press('导入')
+  await reply('uploadXLSToTable请求错误,请联系系统管理员')
+  it.treat('grid/import', () => new Response('', { status: 401 }))
+  willPick(file)
+  await press('导入')
+  await expect.poll(() => stack.at(-1)?.path).toBe('jqviews/xlogin')
+})

@@ -1,0 +1,55 @@
+import { rowsOf, type Row } from '../../core/answers'
+import { dataTablePost, readGrid } from '../../core/gridaccess'
+import { answerOf } from '../../core/office'
+import { textOf } from '../../core/values'
+import { newFilling } from '../../fields/filling'
+import type { KeyedList, RowOwner, RowStore } from '../../rows/rowlist'
+import { companionOf, controlText, isSelect, type GridField } from './binding'
+
+/** Rows that the grid services keep under a sheet. `parent` is the column with the sheet's key. */
+export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, parent: string): RowStore {
+  const columns = Object.keys(fields).filter((name) => fields[name]?.draw)
+
+  function valuesOf(row: Row) {
+    const filling = newFilling(owner, row)
+    const sent = (name: string) => {
+      const text = controlText(fields, name, row[name], filling)
+      return (fields[name] as GridField).sends?.(text) ?? text
+    }
+    return Object.fromEntries(columns.map((name) => [name, sent(name)]))
+  }
+
+  /** The texts of a row's own choices travel with it, and no others. */
+  const textsOf = (row: Row) =>
+    columns
+      .filter((name) => isSelect(fields, name))
+      .map((name) => ({ fieldName: companionOf(name), fieldValue: textOf(row[companionOf(name)]) }))
+
+  async function write(action: 'create' | 'edit' | 'remove', row: Row) {
+    const data = { [textOf(row[key])]: action === 'remove' ? row : valuesOf(row) }
+    const outcome = await dataTablePost('datatable_fieldupdate_url', {
+      action,
+      data,
+      tablename: table,
+      buzjson: JSON.stringify(data),
+      notSaveUserInfo: true,
+      forgKeyName: parent,
+      forgKeyVle: owner.key(),
+      additionFields: action === 'remove' ? [] : textsOf(row),
+    })
+    const answer = await answerOf(outcome)
+    return answer && { ...row, ...rowsOf(answer)[0] }
+  }
+
+  return {
+    list: () =>
+      readGrid(
+        'datatable_read_url',
+        { columns, orderBy: columns[0] ?? '' },
+        { tableName: table, SQLQueryFields: [{ FieldName: parent, Value: owner.key() }] },
+      ),
+    add: (row) => write('create', row),
+    update: (row) => write('edit', row),
+    remove: async (row) => !!(await write('remove', row)),
+  }
+}

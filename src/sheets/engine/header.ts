@@ -1,0 +1,64 @@
+import { day, today } from '../../core/dates'
+import { isDoubtful } from '../../core/deeds'
+import { answerOf } from '../../core/office'
+import { xPost } from '../../core/sheetaccess'
+import { getMyInfo } from '../../core/sheetoffice'
+import { alike, textOf } from '../../core/values'
+import { area, choice, shown, type Filling } from '../../fields'
+import type { Header } from '../../workflow/model'
+import { ToDateStr } from './dates'
+import { functionEntries, perPage } from './sources'
+
+const archiveRooms = perPage(functionEntries('funclistquery_url', 'getarchinfo', 'arch_name', 'arch_code'))
+
+/** Who asks, and how the sheet is filed. */
+export const header = {
+  employeeDeptName: shown('申请部门', { control: 'div_myinfo_sqrbm' }),
+  applyTime: shown('申请时间', { control: 'div_myinfo_sqsj', reads: (time) => dayOf(time) }),
+  employeeName: shown('申请人', { control: 'div_myinfo_sqr' }),
+  employeeStationName: shown('申请人岗位', { control: 'div_myinfo_sqrgw' }),
+  flow_fileno: shown('请示编号', { control: 'div_flow_fileno' }),
+  flow_archname: choice('档案室', {
+    control: 'div_flow_archno',
+    rows: archiveRooms,
+    keepsText: true,
+    sets: ({ value }) => ({ flow_archno: value }),
+  }),
+  flow_title: area('请示标题', { control: 'div_flow_title' }),
+}
+
+/** A time that was read has its leading zeros; today's date of a new sheet has none. */
+export const dayOf = (time: unknown) => (textOf(time) === ToDateStr(today()) ? textOf(time) : day(time))
+
+export const getFlowtitle = (employeeName: string, title: string) =>
+  `${employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${ToDateStr(today())})`
+
+/** Draws the sheet's number; tells whether the server has answered. */
+export async function getFlowNO(record: Header, title: string): Promise<boolean> {
+  const outcome = await xPost('wf_getfileno_url', { flow_fileno: title })
+  record.flow_fileno = textOf((await answerOf(outcome))?.executedModel)
+  return !isDoubtful(outcome)
+}
+
+/** Presets the archive room: the sheet's own where it is offered, or else the first. */
+export async function getArchSelect(record: Header, filling: Filling, code: number) {
+  const rooms = await archiveRooms(filling)
+  const room = rooms.find(({ value }) => alike(value, code)) ?? rooms[0]
+  if (room && !record.flow_archno)
+    Object.assign(record, { flow_archno: room.value, flow_archname: room.text })
+}
+
+/** Fills in the applicant and a title; tells whether he is known. */
+export async function takeApplicant(record: Header, title: string): Promise<boolean> {
+  const user = await getMyInfo()
+  if (!user) return false
+  const { employeeName, employeeDeptName, employeeStationName } = user
+  Object.assign(record, {
+    employeeName,
+    employeeDeptName,
+    employeeStationName,
+    applyTime: ToDateStr(today()),
+  })
+  record.flow_title ||= getFlowtitle(employeeName, title)
+  return true
+}

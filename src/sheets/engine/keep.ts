@@ -1,0 +1,167 @@
+import { reactive } from 'vue'
+import { isTrue, messageOf, rowOf, rowsOf, type Row } from '../../core/answers'
+import { accepted, answerOf } from '../../core/office'
+import { theSettings } from '../../core/settings'
+import { xPost } from '../../core/sheetaccess'
+import type { Outcome } from '../../core/transport'
+import { textOf } from '../../core/values'
+import type { Fields } from '../../fields'
+import { mark } from '../../fields/checks'
+import type { Basis, Keeping } from '../../forms/engine/keeping'
+import { closedAll } from '../../forms/engine/lock'
+import { alert, during, toast } from '../../platform/dialogs'
+import { deleted, newFlowModel, newHeader } from '../../workflow/model'
+import { startsOnce } from '../../workflow/start'
+import { GetWFDetail, startFlow } from '../../workflow/wf'
+import { get_mainsheet_value } from './binding'
+import { sheetFiles } from './files'
+import { useSheetFlow } from './flow'
+import { getArchSelect, getFlowNO, takeApplicant } from './header'
+
+export interface SheetRules {
+  /** The main table, whose key is its name followed by _id. */
+  table: string
+  /** The code of the archive room in which a new sheet is filed. */
+  archive: number
+}
+
+export const newSheetHeader = () => ({
+  ...newHeader(),
+  flow_status: '',
+  can_edit_sheet: false,
+  /** The step at which the sheet stands. */
+  current_actname: '',
+})
+export type SheetHeader = ReturnType<typeof newSheetHeader>
+
+export const isTempSaved = ({ flow_status }: SheetHeader) =>
+  flow_status === String(theSettings().jqviews.flowstatus_tmpsave)
+
+const currentLoginedUserCanEdit = (record: SheetHeader) => record.can_edit_sheet || isTempSaved(record)
+
+/** The refusal of a start that names fields. */
+const faultyFields = -99
+
+const words = { main: '基本', addsFile: '上传文件', downloads: '', notYet: '请保存基本信息后再进行操作' }
+
+const rowIn = async (outcome: Outcome) => rowOf((await answerOf(outcome)) ?? {})
+
+function refused(outcome: Outcome) {
+  if (outcome.is === 'refused') toast(messageOf(outcome.answer))
+}
+
+export function keep(
+  { title, table, archive, fields }: SheetRules & { title: string; fields: Fields },
+  basis: Basis<SheetHeader>,
+): Keeping {
+  const { page, office, record, filling } = basis
+  const model = reactive({ ...newFlowModel(), dataModel: record })
+  const { wfmodel } = model
+  const { ins, fvi, bk, tid, fid } = page.extras
+  const ids = {
+    flow_instanceid: ins,
+    flow_versionid: fvi,
+    flow_bookmark: bk,
+    flow_todolistid: tid,
+    flow_id: fid,
+  }
+  for (const [name, id] of Object.entries(ids)) Object.assign(wfmodel, { [name]: id ?? '' })
+
+  const flow = useSheetFlow({ office, page, model })
+  const isNew = () => !wfmodel.flow_instanceid
+  const place = () => ({ TableName: table, PKFieldName: `${table}_id`, buzpkid: record.buzPKID })
+  const ask = () => xPost('singlequery_url', place())
+  const columns = () => get_mainsheet_value(basis.columns(), fields, filling)
+
+  async function begin() {
+    const [isKnown] = await Promise.all([
+      takeApplicant(record, title),
+      record.flow_fileno || getFlowNO(record, title),
+      getArchSelect(record, filling, archive),
+    ])
+    return isKnown
+  }
+
+  async function getSheetInfo() {
+    void flow.buttons?.load()
+    const header = await rowIn(await GetWFDetail(office, model))
+    if (!header) return false
+    record.flow_status = textOf(header.flow_status)
+    record.can_edit_sheet = isTrue(header.can_edit_sheet)
+    record.current_actname = textOf(header.current_actname)
+    const row = await rowIn(await ask())
+    if (row) basis.take(row)
+    return row !== undefined
+  }
+
+  function startRefused(outcome: Outcome) {
+    const isFaulty = outcome.is === 'refused' && outcome.answer.errorCode === faultyFields
+    const faults = isFaulty ? rowsOf<{ name: string; status: string }>(outcome.answer) : []
+    if (!faults.length) return refused(outcome)
+    const found = faults.map(({ name, status }) => ({
+      field: [name, `${name}_mc`, name.replace(/_mc$/, '')].find((name) => fields[name]?.draw),
+      message: status,
+    }))
+    mark(filling, found)
+    const placeless = found.filter(({ field }) => !field).map(({ message }) => message)
+    if (placeless.length) return alert(placeless.join('\n'))
+  }
+
+  async function update() {
+    const outcome = await xPost('buzupdate_url', { ...place(), BuzJSON: JSON.stringify(columns()) })
+    refused(outcome)
+    return outcome.is === 'accepted'
+  }
+
+  let started: Row | undefined
+  const start = startsOnce(office, model, {
+    drawNumber: () => getFlowNO(record, title),
+    async send() {
+      const room = record.flow_archno ? {} : { flow_archno: undefined, flow_archname: undefined }
+      const besides = { ...room, flow_spman: undefined, AutoToNextApprovers: false }
+      const outcome = await startFlow(office, model, { record: columns() }, besides)
+      if (outcome.is === 'accepted') started = rowOf(outcome.answer)
+      return outcome
+    },
+    update,
+    failed: startRefused,
+  })
+
+  async function startflow() {
+    const isSaved = await during('保存中...', start)
+    if (isNew()) return false
+    record.flow_status = textOf(started?.flow_status ?? theSettings().jqviews.flowstatus_tmpsave)
+    void flow.buttons?.load()
+    if (isSaved) toast('暂存成功,请注意点击[转下一步]按钮提交流程', 'long')
+    return isSaved
+  }
+
+  /** The kind under which the files are kept comes with the start, or else with the header. */
+  async function owner() {
+    if (wfmodel.attach_form_type || (await accepted(await GetWFDetail(office, model))))
+      return { form_id: record.buzPKID, form_type: wfmodel.attach_form_type }
+  }
+
+  return {
+    flow,
+    words,
+    files: sheetFiles(owner),
+    closing() {
+      if (wfmodel.flow_status_name === deleted) return closedAll(true)
+      // The save button stays with the page on which the sheet began.
+      return { ...closedAll(!currentLoginedUserCanEdit(record)), record: !!ins && !record.can_edit_sheet }
+    },
+    record: {
+      key: () => record.buzPKID,
+      isNew,
+      ask,
+      read: () => (isNew() ? begin() : getSheetInfo()),
+      async save({ quiet }) {
+        if (isNew()) return startflow()
+        const isSaved = await during('保存中...', update)
+        if (isSaved && !quiet) toast('保存成功')
+        return isSaved
+      },
+    },
+  }
+}

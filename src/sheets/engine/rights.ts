@@ -1,0 +1,45 @@
+import { shallowRef } from 'vue'
+import type { Row } from '../../core/answers'
+import type { Page } from '../../pages/pages'
+import { perPage, rowsAt } from './sources'
+
+/** Which operation on a resource unlocks which button of a grid. */
+export interface Rights {
+  resource: string
+  pageAuthList: readonly {
+    operationKey: string
+    ctrType: 'dtEditorButton' | 'dtEditorColumn'
+    /** The button's text. */
+    dtCtrName: string
+  }[]
+}
+
+const currentUser_allAuth = perPage<Row, { page: Page }>(() => rowsAt('permission_currentuser_getall', null))
+
+/** The buttons that some rights allow, in the order of the rights. Columns are never taken away. */
+export const checkAuth = ({ resource, pageAuthList }: Rights, held: readonly Row[]): string[] =>
+  held
+    .filter(({ resourcekeyname }) => resourcekeyname === resource)
+    .flatMap(({ operationkeyname }) =>
+      pageAuthList.filter(({ operationKey }) => operationKey === operationkeyname),
+    )
+    .filter(({ ctrType }) => ctrType === 'dtEditorButton')
+    .map(({ dtCtrName }) => dtCtrName)
+
+const known = new WeakMap<Page, ReturnType<typeof shallowRef<Row[]>>>()
+
+function heldOn(page: Page) {
+  const held = known.get(page) ?? shallowRef<Row[]>()
+  known.set(page, held)
+  return held
+}
+
+export async function loadRights(page: Page) {
+  heldOn(page).value = await currentUser_allAuth({ page })
+}
+
+/** Those of a grid's buttons that its user gets: all where it asks for no rights, and none while his are not known. */
+export const allowedButtons = (page: Page, rights: Rights | undefined, buttons: readonly string[]) =>
+  rights
+    ? [...new Set(checkAuth(rights, heldOn(page).value ?? []))].filter((text) => buttons.includes(text))
+    : buttons

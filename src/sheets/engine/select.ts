@@ -1,0 +1,65 @@
+import type { PickerItem } from '../../core/lookups'
+import { textOf } from '../../core/values'
+import { choice, kept, type Control, type Field, type Filling } from '../../fields'
+import type { ChoiceOptions } from '../../fields/choice'
+import { companionOf, type GridField } from './binding'
+
+export interface SelectOptions extends Omit<ChoiceOptions, 'rows' | 'sets' | 'keepsText' | 'initial'> {
+  /** The entry that a new record begins with. */
+  initial?: PickerItem
+  /** Whether each choice adds an entry or takes it away again. Values and texts are kept joined by commas. */
+  several?: boolean
+  /** What else a choice sets. */
+  besides?(chosen: PickerItem, filling: Filling): Record<string, unknown>
+}
+
+/** Several values are stored joined by commas, or as a JSON list. */
+export const listIn = (stored: unknown): string[] =>
+  textOf(stored)
+    .replace(/^\[(.*)]$/s, (_, inner: string) => inner.replace(/["\s]/g, ''))
+    .split(',')
+    .filter(Boolean)
+
+/** A drop-down: the value of the chosen entry, and its text in the companion field. */
+export function select<Name extends string>(
+  name: Name,
+  label: string,
+  rows: ChoiceOptions['rows'],
+  { initial, several, besides, ...options }: SelectOptions = {},
+) {
+  const companion = companionOf(name)
+  const single = choice(label, {
+    ...options,
+    rows,
+    initial: textOf(initial?.value),
+    sets: ({ text }) => ({ text }),
+  })
+
+  function toggled({ text, value }: PickerItem, { record }: Filling): PickerItem {
+    const [values, texts] = [listIn(record[name]), listIn(record[companion])]
+    const at = values.indexOf(String(value))
+    const changed = (list: string[], entry: unknown) =>
+      (at < 0 ? [...list, entry] : list.toSpliced(at, 1)).join(',')
+    return { value: changed(values, value), text: changed(texts, text) }
+  }
+
+  function draw(control: Control) {
+    const { filling } = control
+    const change: Filling['change'] = (_, value, others) => {
+      const entry = { value: textOf(value), text: textOf(others?.text) }
+      const chosen = several ? toggled(entry, filling) : entry
+      filling.change(name, chosen.value, { [companion]: chosen.text, ...besides?.(chosen, filling) })
+    }
+    return single.draw?.({ ...control, filling: { ...filling, change } })
+  }
+
+  // The stored text needs no list, and stays when its entry is no longer offered.
+  const reads: Field['reads'] = (value, filling) =>
+    textOf(filling.record[companion]) || (single.reads?.(value, filling) ?? '')
+
+  const field: GridField<string> = { ...single, draw, reads, ...(several && { sends: listIn }) }
+  return { [name]: field, [companion]: kept(initial?.text ?? '') } as Record<
+    Name | `${Name}_mc`,
+    Field<string>
+  >
+}

@@ -1,0 +1,284 @@
+import { expect, test } from 'vitest'
+import {
+  addRow,
+  choose,
+  fill,
+  openTab,
+  press,
+  reply,
+  screenText,
+  seen,
+  submitRow,
+  valueShown,
+} from '../../../tests/deeds'
+import { phone, type Phone } from '../../../tests/harness'
+import {
+  begin,
+  confirmStep,
+  marks,
+  newest,
+  reopen,
+  saveSheet,
+  step,
+  terminal,
+  tick,
+  willPick,
+} from '../../../tests/sheets'
+import { quiet } from '../../../tests/waiting'
+import { stack } from '../../pages/pages'
+import { dismissDialog, shown } from '../../platform/dialogs'
+
+const page = 'kaw_oa_cw_mddxjdx'
+const payout = {
+  unit_id_mc: terminal('仁和药店'),
+  hdkssj: '2027-03-01',
+  hdjssj: '2027-03-31',
+  hm: '仁和',
+  khh: '工行',
+  zh: '62220212',
+  fpnr: '服务费',
+}
+const lost = 'xPost请求错误,请联系系统管理员,0'
+
+async function filled() {
+  const it = await begin(page)
+  await fill(payout)
+  return it
+}
+
+async function saved() {
+  const it = await filled()
+  await saveSheet()
+  return it
+}
+
+/** A sheet that waits for the manager. */
+async function sentOn() {
+  const it = await saved()
+  await step('btnNext', '王建国')
+  return it
+}
+
+async function removeLine() {
+  seen('.delbtn')[0]?.click()
+  await reply('您确定删除这一行吗?', '是')
+}
+
+const lines = (it: Phone) => it.backend.tables.rows('oa_cw_mddxjdx_dtl_dxjmx')
+
+test('the fields that the server objects to are marked until the next save', async () => {
+  const it = await filled()
+  await fill({ zh: '12' })
+  await press('btnStartFlow')
+  expect(marks()).toEqual({ zh: '账号应为 8 至 30 位数字' })
+  expect([shown.toast, shown.dialogs]).toEqual(['', []])
+
+  const executedModel = [
+    { name: 'unit_id', status: '<b>已停用</b>' },
+    { name: 'secret', status: '没有预算' },
+  ]
+  it.treat('flow/start', () =>
+    Response.json({ isSucceed: false, errorCode: -99, errorMsg: '有误', executedModel }),
+  )
+  await press('btnStartFlow')
+  await reply('没有预算')
+  expect(marks()).toEqual({ unit_id_mc: '<b>已停用</b>' })
+
+  it.treat('flow/start', 'refuse')
+  await press('btnStartFlow')
+  expect([marks(), shown.toast]).toEqual([{}, '服务器拒绝'])
+})
+
+test('a start whose answer was lost is found again, and its sheet takes rows and files', async () => {
+  const it = await filled()
+  it.treat('flow/start', 'loseAnswer')
+  it.treat('flow/own', 'lose')
+  await press('btnStartFlow')
+  await reply(lost)
+  it.treat('flow/own', 'answer')
+  await fill({ hm: '仁和药店' })
+  await saveSheet()
+  expect(it.bodies('flow/start')).toHaveLength(1)
+  expect(it.backend.tables.rows('oa_cw_mddxjdx').at(-1)).toMatchObject({ hm: '仁和药店' })
+
+  await openTab('附件')
+  willPick(new File(['1'], '甲.pdf'), new File(['2'], '乙.doc'))
+  await press('上传文件')
+  await reply('上传成功')
+  const kept = () =>
+    it.backend.files.of(String(newest(it).buzpkid), '门店动销奖兑现申请表').map((file) => file.file_realname)
+  await expect.poll(() => kept().sort()).toEqual(['乙.doc', '甲.pdf'])
+  await quiet()
+  while (dismissDialog());
+  seen('[aria-label="删除甲.pdf"]')[0]?.click()
+  await reply('确定删除', '是')
+  expect(kept()).toEqual(['乙.doc'])
+})
+
+test('a changed line keeps its product, and one that the server has not deleted stays', async () => {
+  const it = await saved()
+  await addRow('动销', { cp_id: '银黄颗粒', dxj: '2' })
+  const [before] = structuredClone(lines(it))
+  await press('修改')
+  await fill({ dxj: '3' })
+  await submitRow()
+  expect(lines(it)).toEqual([{ ...before, dxj: '3' }])
+
+  it.treat('grid/write', () => new Response('', { status: 500 }))
+  await removeLine()
+  await reply('请求:/office/views/grid/write错误,{"status":500}')
+  it.treat('grid/write', () => Response.json({ error: '已被引用' }))
+  await removeLine()
+  await reply('已被引用')
+  expect(screenText()).toContain('银黄颗粒')
+
+  it.treat('grid/write', 'answer')
+  await removeLine()
+  expect(lines(it)).toEqual([])
+  expect(screenText()).not.toContain('银黄颗粒')
+})
+
+test('a sheet stays open under a step that fails, and goes with one that was taken without a word', async () => {
+  const it = await saved()
+  await press('btnNext')
+  await press('flowProcess_ok')
+  await reply('请选择审批人')
+  await tick('王建国')
+  await fill({ oaSPYJValue: '不同意' })
+  await fill({ appIdea: '' })
+  it.treat('flow/process', 'refuse')
+  await confirmStep()
+  await reply('服务器拒绝')
+  expect(stack.map(({ path }) => path).slice(1)).toEqual([`jqviews/${page}`, 'jqworkflow/flowProcess'])
+  const { instanceid, present, version } = newest(it)
+  expect(it.bodies('flow/process')).toEqual([
+    {
+      JumpStepAct_ID: version.stages[0]![0]!.act_id,
+      NextApprovers: [{ approver_employee_id: expect.any(Number), approver_employee_name: '王建国' }],
+      bookmarkname: `step_${present.act_instanceid}`,
+      flow_commit: '不同意',
+      gonext: true,
+      instanceid,
+      isagree: false,
+    },
+  ])
+
+  it.treat('flow/process', 'loseAnswer')
+  await confirmStep()
+  expect([stack.length, shown.toast, newest(it).status]).toEqual([1, '流程办理成功,请下拉刷新', '审批中'])
+})
+
+const place = { instanceid: expect.any(Number), bookmarkname: expect.stringMatching(/^step_/) }
+const back = { RollbackActID: 80100, RollbackAct_InstanceID: expect.any(Number), gonext: false }
+const toDo = { CurrentToDoListID: expect.any(Number) }
+const { instanceid } = place
+
+test.each([
+  [
+    'btnRollback',
+    undefined,
+    '',
+    'flow/process',
+    { ...place, ...back, ...toDo, flow_commit: '理由', isagree: true },
+    '退回',
+  ],
+  [
+    'btnFlowThis',
+    'A001',
+    '请填写撤回理由',
+    'flow/process',
+    { ...place, ...back, beenrollback: true, beenrollback_reason: '理由', UseOAuthAsUserInfo: true },
+    '退回',
+  ],
+  [
+    'btnShowFix',
+    undefined,
+    '请填写补正理由',
+    'flow/fix',
+    { instanceid, ...toDo, flow_commit: '理由' },
+    '退回',
+  ],
+  ['btnAbort', 'A001', '请填写撤销理由', 'flow/abort', { instanceid, flow_commit: '理由' }, '强制结束'],
+  ['btnTem', undefined, '', 'flow/forceend', { instanceid, flow_commit: '理由', isagree: true }, '强制结束'],
+])(
+  '%s takes its step with what the user wrote',
+  async (button, account, missing, service, request, status) => {
+    const it = await sentOn()
+    await reopen(it, account)
+    await press(button)
+    if (missing) {
+      await press('flowProcess_rollback_ok')
+      await reply(missing)
+    }
+    await fill({ appIdea: '理由' })
+    await confirmStep()
+    expect(it.bodies(service).at(-1)).toEqual(request)
+    expect([stack.length, newest(it).status]).toEqual([1, status])
+  },
+)
+
+test('the last countersigner who disagrees sends the sheet back from the same page', async () => {
+  const it = await sentOn()
+  await reopen(it)
+  await step('btnNext', '周敏')
+  await reopen(it)
+  await press('btnHQNO')
+  expect(valueShown('appIdea')).toBe('不同意')
+  await fill({ appIdea: '金额太高' })
+  await confirmStep()
+  expect(it.bodies('flow/countersign2')).toEqual([
+    { ...place, ...toDo, hqagree: false, hqcommit: '金额太高' },
+  ])
+  await choose('modalOfFlowDilag_flowact', '大区经理审批')
+  expect(screenText()).toMatch(/^会签不同意.*王建国/)
+  await confirmStep()
+  expect(it.bodies('flow/process').at(-1)).toMatchObject({
+    gonext: false,
+    isagree: false,
+    flow_commit: '金额太高',
+  })
+  expect(newest(it).present.step.actname).toBe('大区经理审批')
+})
+
+test('a draft is deleted after a question, and its sheet goes', async () => {
+  const it = await saved()
+  const draft = newest(it)
+  await press('btnFlowDel')
+  await reply('您确定删除吗?', '否')
+  expect(it.bodies('flow/delete')).toEqual([])
+  await press('btnFlowDel')
+  await reply('您确定删除吗?', '是')
+  expect(newest(it)).not.toBe(draft)
+  expect([stack.length, shown.toast]).toEqual([1, '删除成功'])
+})
+
+test('a sheet whose record has not come offers no save', async () => {
+  const it = await saved()
+  it.treat('record/single', 'refuse')
+  it.open(`jqviews/${page}`, { ins: newest(it).instanceid, fvi: 801 })
+  await reply('服务器拒绝')
+  expect(screenText()).toContain('单据没有加载成功')
+  expect(seen('#btnStartFlow')).toEqual([])
+})
+
+test('the start menu and the to-do portal lead to a sheet', async () => {
+  const it = await phone()
+  it.open('views/NewallApp')
+  await expect.poll(screenText).toContain('门店动销奖兑现申请表')
+  seen('*')
+    .findLast(({ textContent }) => textContent.trim() === '门店动销奖兑现申请表')
+    ?.click()
+  await fill(payout)
+  await saveSheet()
+  await step('btnNext', '王建国')
+
+  await it.signIn('A002')
+  it.open('jqviews/qel_myflowportal')
+  await expect.poll(screenText).toContain('陈晓雯的门店动销奖兑现申请')
+  seen('*')
+    .findLast(({ textContent }) => textContent.includes('陈晓雯的门店动销奖兑现申请'))
+    ?.click()
+  await press('btnRollback')
+  await confirmStep()
+  expect([stack.at(-1)?.path, newest(it).status]).toEqual(['jqviews/qel_myflowportal', '退回'])
+})

@@ -1,0 +1,142 @@
+import { rowsOf, type Row } from '../../core/answers'
+import type { PickerItem } from '../../core/lookups'
+import { answerOf } from '../../core/office'
+import { functionCall } from '../../core/procedures'
+import { theSettings } from '../../core/settings'
+import { xPost, type SheetUrl } from '../../core/sheetaccess'
+import { textOf } from '../../core/values'
+import type { Filling } from '../../fields'
+import type { Page } from '../../pages/pages'
+
+/** Where drop-downs get their entries. A source that failed gives none, and is asked again when they are wanted. */
+export type Source = (filling: Filling) => Promise<PickerItem[]>
+
+/** A field of a row, or what a function makes of the row. */
+export type Binding = string | ((row: Row) => unknown)
+
+export interface BuzQueryField {
+  FieldName: string
+  OP?: string
+  Value: unknown
+}
+
+/** Conditions may depend on the page. */
+export type Conditions = readonly BuzQueryField[] | ((filling: Filling) => readonly BuzQueryField[])
+
+export const conditionsOf = (conditions: Conditions | undefined, filling: Filling) =>
+  typeof conditions === 'function' ? conditions(filling) : conditions
+
+const bound = (row: Row, binding: Binding) =>
+  textOf(typeof binding === 'string' ? row[binding] : binding(row))
+
+export const entriesOf = (rows: readonly Row[], text: Binding, value: Binding): PickerItem[] =>
+  rows.map((row) => ({ text: bound(row, text), value: bound(row, value) }))
+
+/** The rows of an answer. A refusal is shown after some words, or not at all. */
+export async function rowsAt(url: SheetUrl, request: unknown, before: string | false = '') {
+  const outcome = await xPost(url, request)
+  if (before !== false) await answerOf(outcome, { before })
+  return outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+}
+
+/** Asks once a page, unless nothing came. */
+export function perPage<T, On extends { page: Page } = Filling>(ask: (on: On) => Promise<T[]>) {
+  const asked = new WeakMap<Page, Promise<T[]>>()
+  return async (on: On) => {
+    const coming = asked.get(on.page) ?? ask(on)
+    asked.set(on.page, coming)
+    const found = await coming
+    if (!found.length) asked.delete(on.page)
+    return found
+  }
+}
+
+export const functionEntries = (url: SheetUrl, name: string, text: Binding, value: Binding) => async () =>
+  entriesOf(await rowsAt(url, functionCall(name, [])), text, value)
+
+/** The first entry of a drop-down that narrows a search. */
+export const withAll = (entries: PickerItem[]) => [{ text: '全部', value: '' }, ...entries]
+const withAllIfAny = (entries: PickerItem[]) => (entries.length ? withAll(entries) : [])
+const hasText = ({ text }: PickerItem) => text !== ''
+
+export const dictionaryEntries = (rows: readonly Row[], nameAsValue = false) =>
+  entriesOf(rows, 'class_name', nameAsValue ? 'class_name' : 'class_id')
+
+export const dictionary = async (class_kind: string, before: string | false, nameAsValue = false) =>
+  dictionaryEntries(await rowsAt('bb_getdicbykind_url', { class_kind }, before), nameAsValue)
+
+export const employees = (before = 'qel_select2_employee加载数据错误,') =>
+  rowsAt('getallempnames_url', { StationName: '外部联系人', OP: '<>', MoreInfo: true }, before)
+
+export const qel_select2 =
+  (
+    tablename: string,
+    conditions: Conditions,
+    display: Binding,
+    value: Binding,
+    OrderFields?: Row[],
+  ): Source =>
+  async (filling) => {
+    const request = { tablename, SQLQueryFields: conditionsOf(conditions, filling), OrderFields }
+    return entriesOf(
+      await rowsAt('listquery_url', request, 'qel_createCoreUISelect2加载数据错误,'),
+      display,
+      value,
+    )
+  }
+
+export const create_cuiselect_listquery =
+  ({ display, value, ...query }: TableQuery): Source =>
+  async () =>
+    entriesOf(await rowsAt('listquery_url', query), display, value).filter(hasText)
+
+interface TableQuery {
+  tablename: string
+  SQLQueryFields?: readonly BuzQueryField[]
+  display: string
+  value: string
+}
+
+export const qel_select2_singleField =
+  (tablename: string, SQLQueryFields: readonly BuzQueryField[], field: string): Source =>
+  async () => {
+    const request = { tablename, SQLQueryFields, DistinctSelectFieldName: field }
+    const rows = await rowsAt('distinctquery_url', request, 'qel_select2_singleField加载数据错误,')
+    return withAllIfAny(entriesOf(rows, field, field).filter(hasText))
+  }
+
+export const CreateDicDLL =
+  (kind: string): Source =>
+  async () =>
+    withAll(await dictionary(kind, false))
+
+export const CreateDicDLLWithChangeByCKParm =
+  (query: Row): Source =>
+  async () =>
+    withAllIfAny(dictionaryEntries(await rowsAt('bb_getdic_querybyparm_url', query, false), true))
+
+export const qel_select2_dic =
+  (kind: string, nameAsValue = false): Source =>
+  () =>
+    dictionary(kind, 'qel_createDicDLL加载数据错误,', nameAsValue)
+
+export const qel_select2_employee_multiple: Source = async () =>
+  withAll(
+    entriesOf(
+      await employees(),
+      (row) => `${textOf(row.employee_name)}(${textOf(row.station_name)})`,
+      'station_id',
+    ),
+  )
+
+export const qel_select2_employee_return_empid: Source = async () =>
+  entriesOf(await employees(), 'employee_name', 'employee_id')
+
+export const CreateHoursCtr: Source = async () =>
+  theSettings()
+    .jqviews.time_select_data.split(' ')
+    .map((time) => ({ text: time, value: time }))
+
+/** What a grid's answer offers to search a field by. */
+export const datatable_search_select_init = (field: string, panes?: { options?: Record<string, Row[]> }) =>
+  panes?.options ? withAll(entriesOf(panes.options[field] ?? [], 'label', 'value')) : []

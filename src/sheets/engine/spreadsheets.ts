@@ -1,0 +1,123 @@
+import { isTrue, messageOf, rowsOf, type Row } from '../../core/answers'
+import { download } from '../../core/downloads'
+import { openLogin } from '../../core/entrance'
+import { usableToken, xCheckToken } from '../../core/logins'
+import { theSettings } from '../../core/settings'
+import { send } from '../../core/transport'
+import { alert, during, toast } from '../../platform/dialogs'
+import { pickFiles, saveAndOpen } from '../../platform/files'
+import type { RowOwner } from '../../rows/rowlist'
+import type { GridButton } from './grid'
+import { rowsAt, type BuzQueryField } from './sources'
+
+/** The buttons of a grid that move its rows into spreadsheets and out of them. */
+
+interface Column {
+  Title: string
+  FieldName: string
+}
+
+/** A table as the server knows it. */
+type Described = Row & { Headers: readonly Column[] }
+
+interface Item {
+  mainData?: Row
+  childrenData?: Row[] | null
+}
+
+interface FullExport {
+  /** The name of the worksheet, with which that of the file begins. */
+  name: string
+  MainTable: Described
+  ChildrenTable?: Described
+  conditions(sheet: RowOwner): readonly BuzQueryField[]
+  filter?(items: Item[]): Item[]
+}
+
+const titles = ({ Headers }: Described) => Headers.map(({ Title }) => Title)
+const cells = ({ Headers }: Described, row: Row = {}) =>
+  Headers.map(({ FieldName }) => String(row[FieldName] || ''))
+
+/** Each main row, and below it its child rows, one column further in. */
+export const layOut = (
+  items: readonly Item[],
+  main: Described,
+  child: Described = { Headers: [] },
+): string[][] => [
+  titles(main),
+  ...items.flatMap(({ mainData, childrenData }) => {
+    const below = childrenData?.length ? [titles(child), ...childrenData.map((row) => cells(child, row))] : []
+    return [cells(main, mainData), ...below.map((row) => [''].concat(row))]
+  }),
+]
+
+/** An export of rows with their child rows, whose file is written on the phone. */
+export const download_fulldata_excel = ({
+  name,
+  MainTable,
+  ChildrenTable,
+  conditions,
+  filter,
+}: FullExport): GridButton => ({
+  text: '导出',
+  async run({ owner }) {
+    const request = { MainTable, ChildrenTable, SQLQueryFields: conditions(owner) }
+    const found = rowsOf<Item>(await during('正在导出...', () => rowsAt('datatable_exportxls_url', request)))
+    const items = filter?.(found) ?? found
+    if (!items.length) return alert('无法获取数据,导出失败')
+    const { workbook } = await import('../../core/workbook')
+    const file = workbook(name, layOut(items, MainTable, ChildrenTable))
+    if (!file) return alert('数据太多,导出失败')
+    await saveAndOpen(`${name}${new Date().toISOString().replace(/[-:.]/g, '')}.xls`, file)
+  },
+})
+
+interface TableExport {
+  /** The name of the file. */
+  name: string
+  Headers: readonly Column[]
+  conditions(sheet: RowOwner): readonly BuzQueryField[]
+  orders?: readonly Row[]
+}
+
+/** An export of the grid's table, whose file the server writes. */
+export const DownLoadXLSByTB = ({ name, Headers, conditions, orders = [] }: TableExport): GridButton => ({
+  text: '下载',
+  async run({ owner, definition }) {
+    if (!xCheckToken()) return
+    const body = new URLSearchParams({
+      MainTableJSON: JSON.stringify({ DBName: definition.table, Headers }),
+      ExportXlsFileName: name,
+      RefreshToken: usableToken() ?? '',
+      SQLQueryFieldsJSON: JSON.stringify(conditions(owner)),
+      OrderFieldsJSON: JSON.stringify(orders),
+    })
+    const request = new Request(theSettings().jqviews.datatable_exportxlsbytb_url, { method: 'POST', body })
+    await download(request, /\.xlsx?$/.test(name) ? name : `${name}.xls`, request.headers, '下载失败:')
+  },
+})
+
+/** An import, for which the file travels unread. `parts` are the other parts of the form, as the import service wants them. */
+export const uploadXLS_DTV = (parts: (sheet: RowOwner) => Record<string, string>): GridButton => ({
+  text: '导入',
+  writes: true,
+  async run(list) {
+    const [file] = await pickFiles({ accept: '.xls,.xlsx' })
+    if (!file || !xCheckToken()) return
+    const body = new FormData()
+    for (const part of Object.entries(parts(list.owner))) body.append(...part)
+    body.append('file', file)
+    const request = {
+      url: theSettings().jqviews.import_xls_url,
+      body,
+      authorization: `Bearer ${usableToken()}`,
+    }
+    const outcome = await during('正在导入...', () => send(request, ({ isSucceed }) => isTrue(isSucceed)))
+    if (outcome.is === 'refused') return alert(messageOf(outcome.answer))
+    if (outcome.is === 'lost' && outcome.status === 401) return openLogin()
+    if (outcome.is === 'lost') await alert('uploadXLSToTable请求错误,请联系系统管理员')
+    else toast('导入成功')
+    // The rows may have arrived though the answer has not.
+    await list.load()
+  },
+})

@@ -1,0 +1,41 @@
+import {
+  area,
+  date,
+  grid,
+  InitStartEndDateCtrCurrentMonth as preset,
+  isEmpty,
+  number,
+  qel_number,
+  required,
+  sheet,
+} from './engine'
+import { chain, cus_hdsj_jc, product } from './parts/activity'
+
+/** Asks for the payout of a chain's sales-incentive award, product by product. */
+export default sheet({
+  title: '门店动销奖兑现',
+  table: 'oa_cw_mddxjdx',
+  archive: 10202,
+  fields: {
+    unit_id_mc: chain('合作连锁', 'kaw_zdxz_ntrc_selector', ({ unit_name }) => ({ unit_id_mc: unit_name })),
+    hdkssj: date('活动开始', { initial: preset.start }),
+    hdjssj: date('活动结束', { initial: preset.end }),
+    hm: area('户名', { ...required, longest: 300 }),
+    khh: area('开户行', { ...required, longest: 300 }),
+    zh: number('账号', required),
+    fpnr: area('发票内容', { ...required, longest: 300 }),
+  },
+  checks: [
+    ...cus_hdsj_jc('hdkssj', 'hdjssj'),
+    ['zh', '账号只能输入数字', (zh) => !isEmpty(zh) && Number.isNaN(Number.parseInt(String(zh)))],
+  ],
+  lists: {
+    lines: grid({
+      title: '动销',
+      table: 'oa_cw_mddxjdx_dtl_dxjmx',
+      parent: 'oa_cw_mddxjdx_id',
+      fields: { ...product('产品规格'), dxj: qel_number('门店动销奖(元)') },
+      sums: ['dxj'],
+    }),
+  },
+})

@@ -1,0 +1,35 @@
+import type { Row } from '../../core/answers'
+import { day } from '../../core/dates'
+import { functionCall } from '../../core/procedures'
+import type { FieldOptions } from '../../fields/field'
+import { during } from '../../platform/dialogs'
+import { DateDiff, perPage, qel_buztable_select, required, rowsAt, searched, type Check } from '../engine'
+
+/** What the sheets about activities with a chain of pharmacies share. */
+
+export const chain = (
+  label: string,
+  picker: string,
+  takes: (row: Row) => Row,
+  options?: FieldOptions<string>,
+) => searched(label, { picker, title: '连锁名称选择', takes }, { ...required, longest: 100, ...options })
+
+const dataSource = perPage(() =>
+  during('正在获取产品信息......', () => rowsAt('funclistquery_xspg_url', functionCall('GetCPinfo', []))),
+)
+
+export const product = (label: string) =>
+  qel_buztable_select(
+    'cp_id',
+    label,
+    { dataSource, value: 'cp_id', display: 'cp_jc' },
+    { missing: `请选择${label}` },
+  )
+
+/** The end must lie at least a day after the start. A date that is missing passes. */
+export const cus_hdsj_jc = <Name extends string>(start: Name, end: Name) =>
+  [start, end].map((name): Check<Record<Name, string>> => [
+    name,
+    '活动开始时间不能等于大于活动结束时间',
+    (_, record) => DateDiff(day(record[start]), day(record[end]), 'days') <= 1,
+  ])
