@@ -73,10 +73,13 @@ export const flag = (label: string, yes: string, no: string): Column => ({
 
 export type NamedColumn = Column & { name: string }
 
-/** The columns of some rows. Should a server's rows have none of the expected ones, theirs are shown as they are. */
-export function columnsOf(shows: Columns, [first]: readonly Row[]): NamedColumn[] {
-  const isKnown = !first || Object.keys(shows).some((name) => name in first)
-  const columns = isKnown ? Object.entries(shows) : Object.keys(first).map((name) => [name, name] as const)
+/** The columns of some rows. Should a server's rows lack most of the expected ones, theirs are shown under their names. */
+export function columnsOf(shows: Columns, [first = shows]: readonly Row[]): NamedColumn[] {
+  const expected = Object.entries(shows)
+  const found = expected.filter(([name]) => name in first)
+  const others = Object.keys(first).filter((name) => !(name in shows) && !/_ids?$/.test(name))
+  const columns =
+    found.length * 2 < expected.length ? [...found, ...others.map((name) => [name, name] as const)] : expected
   return columns.map(([name, column]) => ({
     name,
     ...(typeof column === 'string' ? { label: column } : column),

@@ -13,5 +13,14 @@ export {
   type Columns,
 } from './columns'
 export { report, type ReportDefinition, type Search } from './definition'
-export { fromFunction, fromMember, fromTable, parametersOf, user, type Asked } from './sources'
+export {
+  fromFunction,
+  fromMember,
+  fromTable,
+  ofUser,
+  parametersOf,
+  user,
+  type Asked,
+  type Source,
+} from './sources'
 export { default as Table } from './Table.vue'

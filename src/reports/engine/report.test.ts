@@ -63,6 +63,7 @@ test.each<[Treatment, string]>([
   [rows([]), '没有符合条件的记录'],
   ['refuse', '服务器拒绝'],
   ['lose', '报表没有加载成功'],
+  ['nonsense', '报表没有加载成功'],
 ])(
   'no rows, a refusal and a lost answer read differently, and never leave the former rows: %#',
   async (treatment, words) => {
@@ -87,6 +88,14 @@ test('a late answer to former criteria is dropped', async () => {
   late.resolve(rows([{ employee_name: '旧的' }])())
   await quiet()
   expect(user.screenText()).toMatch(/共 1 条 新的$/)
+})
+
+test('columns that nobody expected are shown all the same, but for keys', async () => {
+  const it = await phone()
+  it.treat('function/list2', rows([{ employee_name: '陈晓雯', dep_id: 7, 迟到次数: 2 }]))
+  it.open('views/qelreport/depkq')
+  await search()
+  expect(user.screenText()).toMatch(/陈晓雯 迟到次数 2$/)
 })
 
 test('of 5,000 rows only those near the screen are drawn', async () => {

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { messageOf, rowsOf, type Row } from '../../core/answers'
+import { listOf, messageOf, type Row } from '../../core/answers'
 import { formatDate } from '../../core/dates'
 import { isDoubtful } from '../../core/deeds'
 import { createDownload } from '../../core/downloads'
@@ -19,7 +19,7 @@ export type Report = ReturnType<typeof useReport>
 
 /** The life of a report on its page. */
 export function useReport(definition: ReportDefinition, source: Source) {
-  const { criteria, asksBy, photos, edits, reads = rowsOf } = definition
+  const { criteria, asksBy, photos, edits, reads = listOf<Row> } = definition
   const page = usePage()
   const office = useOffice()
   const isFirst = page.path.split('/')[1] === 'report'
@@ -60,10 +60,10 @@ export function useReport(definition: ReportDefinition, source: Source) {
     phase.value = 'asking'
     const outcome = (await begin()) ? await source(asked) : undefined
     if (!isNewest()) return
-    if (outcome?.is === 'accepted') rows.value = reads(outcome.answer)
+    const found = outcome?.is === 'accepted' && reads(outcome.answer)
+    if (found) rows.value = found
     if (outcome?.is === 'refused') refusal.value = messageOf(outcome.answer, 'errorMsgTxt')
-    phase.value =
-      !outcome || isDoubtful(outcome) ? 'lost' : outcome.is === 'accepted' ? 'answered' : 'refused'
+    phase.value = found ? 'answered' : outcome?.is === 'refused' && !isDoubtful(outcome) ? 'refused' : 'lost'
     await loadPhotos()
   }
 

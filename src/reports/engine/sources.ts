@@ -1,4 +1,4 @@
-import { rowsOf, type Row } from '../../core/answers'
+import { rowOf, rowsOf, type Row } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import { callController, listAnswer } from '../../core/firstserver'
 import type { Office, OfficeUrl } from '../../core/office'
@@ -52,6 +52,15 @@ export async function user({ office }: Asked): Promise<Row | undefined> {
   const found = await signedInUser(office)
   return found && { ...found }
 }
+
+/** Rows about the signed-in user, for whom the server is asked first each time. */
+export const ofUser =
+  (source: Source): Source =>
+  async ({ office, state }) => {
+    const outcome = await office.newauth('getuserinfo_url')
+    const found = outcome.is === 'accepted' && rowOf(outcome.answer)
+    return found ? source({ office, state: { ...state, ...found } }) : outcome
+  }
 
 /** The photos of all rows, by the keys of their records; nothing when they were not to be had. */
 export async function photosOf({ office }: Asked, keys: readonly unknown[], kinds: readonly string[]) {
