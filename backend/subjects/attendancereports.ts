@@ -1,10 +1,10 @@
 import type { Person } from '../firm/people'
-import type { FirstCall } from '../first/call'
 import { serverFunction } from '../functions/function'
 import { service, type Firm } from '../service'
 import { id, object, text } from '../shape'
 import type { Subject } from '../subject'
 import type { Row } from '../tables'
+import { withPhotos } from './photos'
 
 type Days = Record<'in_day1' | 'in_day2', string>
 type Staff = Pick<Firm, 'tables' | 'people'>
@@ -40,12 +40,7 @@ const ofEmployee = (asked: Days & { in_employee_no: string }, firm: Staff) =>
     [employee_no, String(employee_id)].includes(asked.in_employee_no),
   )
 
-/** The first generation's rows bring the ids of their photos. */
-const withPhotos = (rows: Row[], { files }: FirstCall) =>
-  rows.map((row) => {
-    const photos = ['上班签到', '下班签退'].flatMap((kind) => files.of(String(row.oa_work_inout_id), kind))
-    return Object.assign(row, { file_ids: photos.map(({ file_id }) => file_id).join(',') })
-  })
+const ofPunches = withPhotos('oa_work_inout_id', '上班签到', '下班签退')
 
 const days = { in_day1: 'varchar', in_day2: 'varchar' } as const
 
@@ -57,11 +52,11 @@ export default {
   firstServices: {
     'mybf/GetOADepKQInfo': service(
       object({ in_dep_id: id, in_employee_name: text, in_day1: text, in_day2: text }),
-      (asked, call: FirstCall) => withPhotos(ofDepartment(asked, call), call),
+      ofPunches(ofDepartment),
     ),
     'mybf/GetOAMyKQInfo': service(
       object({ in_employee_no: text, in_day1: text, in_day2: text }),
-      (asked, call: FirstCall) => withPhotos(ofEmployee(asked, call), call),
+      ofPunches(ofEmployee),
     ),
   },
 } satisfies Subject

@@ -36,37 +36,40 @@ async function me({ office }: Asked, first: boolean) {
 }
 
 /** The answer has the asking report's key, and then some fields; `in_day1:in_day` renames one. */
-const answering =
+export const answering =
   (names: readonly string[]): Criteria['answer'] =>
   (record, { selectnum }) => ({ selectnum, ...renamed(record, names) })
 
 const inBothGenerations = (of: (first: boolean) => Criteria) =>
   criteria({ qelselect: of(false), select: of(true) })
 
-/** Criteria of a department, by default the user's own, and perhaps of one of its people. */
+/** A department, by default the user's own, and perhaps one of its people. */
+export const department = (first: boolean) => ({
+  fields: {
+    in_dep_name: picked(
+      '部门',
+      {
+        opener: (first ? commonOpeners : newcommonOpeners).openmDept,
+        asks: ({ own, in_dep_id }) => [first ? own : in_dep_id, 'depselect', first ? 0 : '0'],
+        takes: ([{ dep_id, dep_name }]) => ({ in_dep_id: dep_id, in_dep_name: dep_name }),
+      },
+      { control: 'depselect' },
+    ),
+    in_dep_id: keptKey(0),
+    in_employee_name: text('姓名', { hint: '不填则查询全部' }),
+  },
+  async begins(asked: Asked): Promise<Row | undefined> {
+    const user = await me(asked, first)
+    return user && { own: user.dep, in_dep_id: user.dep, in_dep_name: user.depName }
+  },
+})
+
+/** Criteria of a department's records. */
 export const ofDepartment = (callback: string, days: Fields, answer: readonly string[]) =>
-  inBothGenerations((first) => ({
-    callback,
-    fields: {
-      in_dep_name: picked(
-        '部门',
-        {
-          opener: (first ? commonOpeners : newcommonOpeners).openmDept,
-          asks: ({ own, in_dep_id }) => [first ? own : in_dep_id, 'depselect', first ? 0 : '0'],
-          takes: ([{ dep_id, dep_name }]) => ({ in_dep_id: dep_id, in_dep_name: dep_name }),
-        },
-        { control: 'depselect' },
-      ),
-      in_dep_id: keptKey(0),
-      in_employee_name: text('姓名', { hint: '不填则查询全部' }),
-      ...days,
-    },
-    async begins(asked): Promise<Row | undefined> {
-      const user = await me(asked, first)
-      return user && { own: user.dep, in_dep_id: user.dep, in_dep_name: user.depName }
-    },
-    answer: answering(answer),
-  }))
+  inBothGenerations((first) => {
+    const { fields, begins } = department(first)
+    return { callback, fields: { ...fields, ...days }, begins, answer: answering(answer) }
+  })
 
 /** Criteria of the user's own records. */
 export const ofOneself = (callback: string, days: Fields, answer: readonly string[]) =>

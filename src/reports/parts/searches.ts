@@ -12,3 +12,6 @@ export const opendepkqSearch = keyed('depkq')
 export const opendepxfSearch = keyed('depxf')
 export const openkhbfSearch = keyed('khbf')
 export const openMykqSearch = keyed('mykq', 'khbf')
+export const openyxsmxSearch = keyed('yxsmx')
+export const opnesbzysel = keyed('sbzy', 'depbf')
+export const openrcjhbbSearch = { ...opendepbfSearch, page: 'rcjhbbSearch' }

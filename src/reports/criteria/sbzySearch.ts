@@ -1,0 +1,14 @@
+import { text } from '../../fields'
+import { criteria } from '../engine/criteria'
+import { answering } from '../parts/criteria'
+
+const hint = '不填则查询全部'
+
+/** The specialists for social insurance (社保专员). */
+export default criteria({
+  qelselect: {
+    fields: { fws: text('服务商', { hint }), jnd: text('缴纳地', { hint }), xm: text('姓名', { hint }) },
+    callback: 'mSearchsbzyCallBack',
+    answer: answering(['fws', 'jnd', 'xm']),
+  },
+})

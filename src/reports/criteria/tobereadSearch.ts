@@ -1,0 +1,28 @@
+import { today } from '../../core/dates'
+import { choice, date, keptKey } from '../../fields'
+import { criteria } from '../engine/criteria'
+import { answering } from '../parts/criteria'
+
+/** Requests by their status and their days. */
+export default criteria({
+  qelselect: {
+    fields: {
+      status_name: choice('流程状态', {
+        control: 'selstatus',
+        initial: '拟稿',
+        rows: [
+          { text: '拟稿', value: '9' },
+          { text: '审批中', value: '1' },
+          { text: '结束', value: '-1' },
+        ],
+        keepsText: true,
+        sets: ({ value }) => ({ status_id: value }),
+      }),
+      status_id: keptKey(9),
+      in_day1: date('开始日期', { control: 'pfrqpicker1', initial: today }),
+      in_day2: date('结束日期', { control: 'pfrqpicker2', initial: today }),
+    },
+    callback: 'statuscallback',
+    answer: answering(['status_id', 'status_name', 'in_day1', 'in_day2']),
+  },
+})

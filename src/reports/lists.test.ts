@@ -1,0 +1,376 @@
+import { expect, test } from 'vitest'
+import { dayText, inDays } from '../../backend/dates'
+import * as user from '../../tests/forms'
+import { phone, type Phone } from '../../tests/harness'
+import { stack } from '../pages/pages'
+
+const [weekAgo, yesterday, today] = [-7, -1, 0].map((days) => dayText(inDays(days))) as [
+  string,
+  string,
+  string,
+]
+const month = today.slice(0, 7)
+const answering = (executedModel: unknown) => () => Response.json({ isSucceed: true, executedModel })
+
+async function search(values: user.Values = {}) {
+  await user.press('search')
+  await user.fill(values)
+  await user.press('done')
+}
+
+type Parameter = [name: string, type: string, value?: unknown]
+type Request = [service: string, body: unknown]
+
+const call = (service: string, FuncName: string, ...parameters: Parameter[]): Request => [
+  `function/${service}`,
+  {
+    FuncName,
+    FucParms: parameters.map(([FieldName, DBType, FieldValue]) => ({ FieldName, DBType, FieldValue })),
+  },
+]
+const query = (TableName: string, ...conditions: [string, string, unknown, string][]): Request => [
+  'record/list',
+  {
+    TableName,
+    SQLQueryFields: conditions.map(([FieldName, OP, Value, FieldType]) => ({
+      FieldName,
+      OP,
+      Value,
+      FieldType,
+    })),
+  },
+]
+const member = (path: string, body: object): Request => [`WebAPI/api/${path}`, body]
+
+const hasSent = (it: Phone, [service, body]: Request) => expect(it.bodies(service)).toContainEqual(body)
+
+interface Case {
+  /** The criteria, where the report waits for some. */
+  criteria?: user.Values
+  account?: string
+  extras?: Record<string, string>
+  asks: Request
+  shows: string | RegExp
+}
+
+const [employee, department, post] = [2001, 1001, 3001]
+
+/** The reports of a page set with its names for whole numbers and texts. */
+function cases(integer: string, text: string): Record<string, Case> {
+  const week: Parameter[] = [
+    ['in_day1', 'varchar', weekAgo],
+    ['in_day2', 'varchar', today],
+  ]
+  const ownDay = (number: string) =>
+    call('list', 'GetOAMyBFInfo', ['in_employee_no', 'varchar', number], ['in_day', 'varchar', yesterday])
+  const payLines = (name: string, shows: string) => ({
+    extras: { pay_detail_id: '2001002' },
+    asks: call('list2', name, ['in_pay_detail_id', integer, '2001002']),
+    shows,
+  })
+  const chase = (type: string) => ({
+    asks: call('list2', 'gettradcjinfobydepstationid', ['in_dep_station_id', type, post]),
+    shows: '浙江康宁医药有限公司',
+  })
+  const visitor = { in_employee_name: '陈', in_day: yesterday }
+  return {
+    'qelreport/deprybf': {
+      criteria: visitor,
+      asks: call(
+        'list2',
+        'getoaclientvisittj',
+        ['in_lx', 'varchar', '客户拜访'],
+        ['in_dep_id', 'int', department],
+        ['in_start_date', 'varchar', yesterday],
+        ['in_end_date', 'varchar', yesterday],
+        ['in_employee_name', 'varchar', '陈'],
+      ),
+      shows: '陈晓雯 杭州销售代表 2 2',
+    },
+    'qelreport/depbf': {
+      criteria: { ...visitor, in_employee_name: '吴' },
+      asks: call(
+        'list',
+        'GetOADepBFInfo',
+        ['in_dep_id', integer, department],
+        ['in_day', 'varchar', yesterday],
+        ['in_employee_name', 'varchar', '吴'],
+      ),
+      shows: /吴俊杰.*有效 照片1.*无效$/,
+    },
+    'report/depbf': {
+      criteria: visitor,
+      asks: member('mybf/GetOADepBFInfo', {
+        in_dep_id: department,
+        in_day: yesterday,
+        in_employee_name: '陈',
+      }),
+      shows: /陈晓雯.*文三路90号 照片1$/,
+    },
+    'qelreport/depxf': {
+      criteria: { in_day1: weekAgo },
+      asks: call('list2', 'getoadepxfInfo1', ['in_dep_id', integer, department], ...week, [
+        'in_employee_name',
+        'varchar',
+        '',
+      ]),
+      shows: /王建国.*照片1/,
+    },
+    'report/depxf': {
+      criteria: {},
+      asks: member('mybf/GetOADepXFInfo', {
+        in_dep_id: department,
+        in_day1: yesterday,
+        in_day2: today,
+        in_employee_name: '',
+      }),
+      shows: /王建国.*照片1/,
+    },
+    'report/depkq': {
+      criteria: { in_day1: weekAgo },
+      asks: member('mybf/GetOADepKQInfo', {
+        in_dep_id: department,
+        in_employee_name: '',
+        in_day1: weekAgo,
+        in_day2: today,
+      }),
+      shows: '江南大道',
+    },
+    'qelreport/mykqrecord': {
+      criteria: { starttime: weekAgo },
+      asks: call('list2', 'GetOAMyKQInfo', ['in_employee_no', 'varchar', 'A001'], ...week),
+      shows: '江南大道',
+    },
+    'qelreport/khbf': { criteria: { starttime: yesterday }, asks: ownDay('A001'), shows: /补货两件.*照片1/ },
+    'qelreport/khxf': {
+      account: 'A002',
+      criteria: { starttime: yesterday },
+      asks: ownDay('A002'),
+      shows: /协访对象.*照片1/,
+    },
+    'report/khbf': {
+      criteria: { starttime: yesterday },
+      asks: member('mybf/GetOAMyBFInfo', { in_employee_no: employee, in_day: yesterday }),
+      shows: /补货两件.*照片1/,
+    },
+    'qelreport/mykhlp': {
+      criteria: { starttime: weekAgo },
+      asks: call('list2', 'getoamyclientvisitlpinfo', ['in_makeman_id', integer, employee], ...week),
+      shows: '健康手册',
+    },
+    'report/mykhlp': {
+      criteria: {},
+      asks: member('mybf/GetOAMyClientVisitLPINFO', { in_day1: yesterday, in_day2: today }),
+      shows: '健康手册',
+    },
+    'qelreport/mysalary': {
+      asks: call('list2', 'GetOAHrGZInfo', ['in_dep_id', 'varchar', 'A001']),
+      shows: '实发工资',
+    },
+    'report/mysalary': { asks: member('mybf/GetOAMyGZInfo', {}), shows: '实发工资' },
+    'qelreport/SeeKK': payLines(
+      'getdeductinfodetailbyBypaydetailid',
+      '合计 1,578.80 社会保险 日期 2022-03-25',
+    ),
+    'qelreport/SeeJJ': payLines('gethremployeebonusdetailinfobypaydetailid', '销售达成奖'),
+    'qelreport/SeeFL': payLines('gethremployeewelfaredetailinfoBypaydetailid', '交通补贴'),
+    'qelreport/myyearsalary': {
+      asks: query('hr_employee_year_pay', ['employee_no', '=', 'A001', 'varchar']),
+      shows: '2022年 应发合计',
+    },
+    'qelreport/myoaggl': {
+      asks: call('list2', 'GetMyOAGGL', ['in_dep_id', 'varchar', 'A001']),
+      shows: '新员工入职培训',
+    },
+    'qelreport/mytgf': {
+      asks: call('list2', 'getmyspreadfeedtlinfo', ['in_employee_no', ' text ', 'A001']),
+      shows: '感冒灵颗粒',
+    },
+    'qelreport/lxcjreport': chase(integer),
+    'qelreport/sylxcj': chase('int'),
+    'qelreport/xlbb': {
+      asks: call(
+        'list2',
+        'getsalestjmxbystationid',
+        ['station_id', 'varchar', post],
+        ['rq', 'varchar', `${month}-15`],
+      ),
+      shows: '感冒灵颗粒',
+    },
+    'qelreport/zeusbzycx': {
+      criteria: { jnd: '宁波' },
+      asks: call(
+        'list',
+        'gettesbozyinfo',
+        ['in_service_provider', text, ''],
+        ['in_Social_address', text, '宁波'],
+        ['in_name', text, ''],
+      ),
+      shows: '共 1 条 徐国庆',
+    },
+    'qelreport/yxsmx': {
+      criteria: { searchMonth: '2024-05' },
+      asks: call(
+        'salesdata',
+        'GetEffuseSalesmanTjForOA',
+        ['in_employee_id', integer, employee],
+        ['in_date', 'varchar', '2024-05'],
+      ),
+      shows: '杭州市第一人民医院',
+    },
+    'report/yxsmx': {
+      criteria: { searchMonth: '2024-05' },
+      asks: member('yxsmx/GetyxsmxList', { in_date: '2024-05' }),
+      shows: '杭州市第一人民医院',
+    },
+  }
+}
+
+const inSet = (set: string, pages: Record<string, Case>) =>
+  Object.entries(pages).map(([page, expected]) => [`${set}/${page}`, expected] as const)
+
+test.each([...inSet('views', cases('integer', 'text')), ...inSet('views_wf2', cases('int', 'varchar'))])(
+  '%s asks for its rows and shows them',
+  async (path, { criteria, account, extras, asks, shows }) => {
+    const it = await phone({ account })
+    it.open(path, extras)
+    if (criteria) await search(criteria)
+    await expect.poll(user.screenText).toMatch(shows)
+    hasSent(it, asks)
+  },
+)
+
+test("a person's count leads to his visits of that day, which are listed at once", async () => {
+  const it = await phone()
+  it.open('views/qelreport/deprybf')
+  await search({ in_day: yesterday })
+  user
+    .seen('[role=row]')
+    .find((row) => row.innerText.includes('吴俊杰'))!
+    .click()
+  await expect.poll(user.screenText).toContain(`吴俊杰 · ${yesterday} 修改 共 3 条`)
+  expect(stack.at(-1)!.extras).toEqual({ employeename: '吴俊杰', date: yesterday, depid: department })
+})
+
+test("a department's visits opened from a menu are asked for without values", async () => {
+  const it = await phone()
+  it.open('views_wf2/qelreport/depbf')
+  await expect.poll(user.screenText).toContain('没有符合条件的记录')
+  hasSent(
+    it,
+    call(
+      'list',
+      'GetOADepBFInfo',
+      ['in_dep_id', 'int'],
+      ['in_day', 'varchar'],
+      ['in_employee_name', 'varchar'],
+    ),
+  )
+})
+
+test.each([
+  ['views', ['2022年3月', '2021年12月']],
+  ['views_wf2', ['2022年10月', '2022年4月', '2022年3月', '2021年12月', '年终']],
+])('in %s these months lead to their bonus: %j', async (set, withBonus) => {
+  const it = await phone()
+  const months = ['2022年10月', '2022年4月', '2022年3月', '2021年12月', '年终']
+  it.open(`${set}/qelreport/mysalary`)
+  await user.quiet()
+  it.treat('function/list2', answering(months.map((monthname) => ({ monthname, pay_detail_id: 7 }))))
+  await user.press('search')
+  const offering = user.seen('article').filter((card) => card.innerText.includes('奖金明细'))
+  expect(offering.map((card) => card.querySelector('h3')!.innerText)).toEqual(withBonus)
+  await user.press('奖金明细')
+  expect(stack.at(-1)).toMatchObject({ path: `${set}/qelreport/SeeJJ`, extras: { pay_detail_id: '7' } })
+})
+
+test("the user's requests are asked for only by the button", async () => {
+  const it = await phone()
+  it.open('views/report/mysq')
+  await user.quiet()
+  expect(it.bodies('WebAPI/api/mybf/GetMyOASQInfo')).toEqual([])
+  await user.press('search')
+  expect(it.bodies('WebAPI/api/mybf/GetMyOASQInfo')).toEqual([{}])
+  expect(user.screenText()).toContain('还没有申请')
+})
+
+test('a refused list of distributors is asked for three times', async () => {
+  const it = await phone()
+  it.treat('function/list2', 'refuse')
+  it.open('views/qelreport/sylxcj')
+  await expect.poll(user.screenText).toContain('服务器拒绝')
+  expect(it.bodies('function/list2')).toHaveLength(3)
+})
+
+test('figures are saved for the row opened last, and another month ends the editing', async () => {
+  const it = await phone()
+  it.open('views/qelreport/xlbb')
+  await user.press('编辑')
+  await user.fill({ ss_xs_num: '1' })
+  await user.press('编辑')
+  expect(user.valueShown('ss_xs_num')).toBe('')
+  await user.fill({ ss_xs_num: '30', ss_xs_je: '456.5' })
+  await user.submitRow()
+  const key = it.backend.tables.rows('sale_tj_mx').at(-2)!.sale_tj_mx_id
+  hasSent(
+    it,
+    call(
+      'procedure',
+      'pro_update_sales_tj_mx',
+      ['mx_id', 'int', key],
+      ['xs_je', 'int', '456.5'],
+      ['xs_num', 'int', '30'],
+    ),
+  )
+  expect(user.screenText()).toContain('填报销量 30 填报金额 456.50')
+  await user.press('编辑')
+  await user.fill({ selzq: '2024-03' })
+  expect(it.bodies('function/list2').at(-1)).toMatchObject({ FucParms: [{}, { FieldValue: '2024-03-15' }] })
+  expect(user.seen('[data-rows]')).toEqual([])
+  await user.fill({ selzq: '2099-01' })
+  expect(user.screenText()).toContain('这个月没有销量')
+})
+
+test("plans are at first those of the user's department, and then narrowed by what is given", async () => {
+  const it = await phone()
+  const own: [string, string, string, string] = ['employee_deptname', 'Contains', '浙江省区', 'text']
+  it.open('views/qelreport/rcjhbb')
+  await expect.poll(user.screenText).toContain('共 12 条')
+  hasSent(it, query('oa_plan_2021_v', own))
+  const { period_id, period_name } = it.backend.tables.get('pub_period', 'period_class', '月')
+  await search({ period_name: String(period_name), in_employee_name: '吴' })
+  hasSent(
+    it,
+    query(
+      'oa_plan_2021_v',
+      ['employee_name', 'Contains', '吴', 'varchar'],
+      ['plan_period_id', '=', period_id, 'int'],
+      own,
+    ),
+  )
+  expect(user.screenText()).toMatch(/共 1 条 吴俊杰.*无效/)
+})
+
+test("today's order counts as reported, and a tap opens an order", async () => {
+  const it = await phone()
+  it.open('views/qelreport/zdgjjzpmx')
+  await expect.poll(user.screenText).toMatch(/百姓缘.*已上报 康寿堂.*未上报/)
+  hasSent(it, query('oa_xs_clientpurchase', ['employee_stationid', '=', post, 'integer']))
+  user.seen('article')[1]!.click()
+  const pkid = it.backend.tables.rows('oa_xs_clientpurchase')[1]!.oa_xs_clientpurchase_id
+  expect(stack.at(-1)).toMatchObject({ path: 'views/qelzdjgzpmx/view', extras: { pkid } })
+})
+
+test.each([
+  [{}, { status_id: 9, status_name: '拟稿' }],
+  [{ status_name: '结束' }, { status_id: '-1', status_name: '结束' }],
+])('the criteria of requests hand back their status: %j', async (values, status) => {
+  const it = await phone()
+  const opener = it.open('views/report/mysq')
+  const answers: unknown[] = []
+  opener.answers.statuscallback = (text) => answers.push(JSON.parse(text))
+  opener.open('../qelselect/tobereadSearch', { selectnum: 'x' })
+  await user.fill(values)
+  await user.press('done')
+  expect(answers).toEqual([{ selectnum: 'x', ...status, in_day1: today, in_day2: today }])
+})

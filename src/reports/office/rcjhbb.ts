@@ -1,0 +1,40 @@
+import type { Condition } from '../../core/queries'
+import { isNothing } from '../../core/values'
+import { date, flag, fromTable, report, user } from '../engine'
+import { openrcjhbbSearch } from '../parts/searches'
+
+const given = (condition: Condition) => (condition[2] ? [condition] : [])
+
+/** The daily action plans (日常行动计划), at first those of the user's department. */
+export default report(
+  {
+    title: '计划报表',
+    criteria: openrcjhbbSearch,
+    async begins(asked) {
+      const found = await user(asked)
+      return found && { in_dep_name: found.employeeDeptName }
+    },
+    asksAtOnce: () => true,
+    says: ({ in_dep_name }) => [in_dep_name],
+    rows: {
+      qelreport: fromTable(
+        'oa_plan_2021_v',
+        ({ in_employee_name, id_plan_period_id: period, in_dep_name }) => [
+          ...given(['employee_name', 'Contains', in_employee_name, 'varchar']),
+          ...given(['plan_period_id', '=', !isNothing(period) && period, 'int']),
+          ...given(['employee_deptname', 'Contains', in_dep_name, 'text']),
+        ],
+      ),
+    },
+    shows: {
+      employee_name: '姓名',
+      employee_deptname: '部门',
+      status: flag('状态', '有效', '无效'),
+      period_name: '周期',
+      plan_lx: '类型',
+      item_name: '事项',
+      plan_rq: date('计划完成'),
+    },
+  },
+  ['views'],
+)

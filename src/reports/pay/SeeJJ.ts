@@ -1,0 +1,3 @@
+import { payLines } from '../parts/paylines'
+
+export default payLines('奖金', 'gethremployeebonusdetailinfobypaydetailid')

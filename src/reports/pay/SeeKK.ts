@@ -1,0 +1,3 @@
+import { payLines } from '../parts/paylines'
+
+export default payLines('扣款', 'getdeductinfodetailbyBypaydetailid')

@@ -1,0 +1,52 @@
+import type { Row } from '../../core/answers'
+import { textOf } from '../../core/values'
+import { amount, fromFunction, fromMember, ofUser, report, type ReportDefinition } from '../engine'
+
+const salary = {
+  title: '工资',
+  asksBy: 'search',
+  asksAtOnce: () => true,
+  shows: {
+    monthname: '月份',
+    base_pay: amount('基本工资'),
+    bonus: amount('奖金'),
+    welfare: amount('福利'),
+    gross_pay: amount('应发工资'),
+    deduction: amount('扣款'),
+    net_pay: amount('实发工资', { tone: () => 'good' }),
+  },
+  none: '还没有工资记录',
+}
+
+/** A month's bonus has lines to look at until March 2022. */
+function showjj({ monthname }: Row) {
+  const [, year, month] = /^(\d{4})年(0?[1-9]|1[0-2])月$/.exec(textOf(monthname)) ?? []
+  return Number(year) * 100 + Number(month) < 202204
+}
+
+const withLines = (hasBonus: (row: Row) => boolean): ReportDefinition => ({
+  ...salary,
+  rows: {
+    // The parameter is named for a department, and takes the employee's number.
+    qelreport: ofUser(
+      fromFunction('funclistquery_url2', 'GetOAHrGZInfo', { in_dep_id: ['varchar', 'employeeNO'] }),
+    ),
+  },
+  links(row) {
+    const lines = (page: string) => [page, { pay_detail_id: textOf(row.pay_detail_id) }] as const
+    return {
+      扣款明细: lines('SeeKK'),
+      ...(hasBonus(row) && { 奖金明细: lines('SeeJJ') }),
+      福利明细: lines('SeeFL'),
+    }
+  },
+})
+
+export default {
+  ...report(withLines(showjj), ['views']),
+  ...report(
+    withLines(() => true),
+    ['views_wf2'],
+  ),
+  ...report({ ...salary, rows: { report: fromMember('mybf', 'GetOAMyGZInfo', []) } }),
+}

@@ -1,0 +1,22 @@
+import { spelt } from '../../core/procedures'
+import { amount, fromFunction, ofUser, quantity, report } from '../engine'
+
+/** 推广费: the fees that grow with what the user sells. */
+export default report({
+  title: '我的随量费用',
+  rows: {
+    qelreport: ofUser(
+      fromFunction('funclistquery_url2', 'getmyspreadfeedtlinfo', {
+        in_employee_no: [spelt(' text '), 'employeeNO'],
+      }),
+    ),
+  },
+  shows: {
+    cp_jc: '产品',
+    monthname: '月份',
+    xs_num: quantity('销量'),
+    fee_dj: amount('费用标准'),
+    fee_je: amount('费用', { summed: true }),
+  },
+  none: '还没有随量费用',
+})

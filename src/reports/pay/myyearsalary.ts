@@ -1,0 +1,17 @@
+import { amount, fromTable, ofUser, report } from '../engine'
+
+export default report({
+  title: '年度收入',
+  rows: {
+    qelreport: ofUser(
+      fromTable('hr_employee_year_pay', ({ employeeNO }) => [['employee_no', '=', employeeNO, 'varchar']]),
+    ),
+  },
+  shows: {
+    year_name: '年度',
+    gross_pay: amount('应发合计'),
+    deduction: amount('扣款合计'),
+    net_pay: amount('实发合计', { tone: () => 'good' }),
+  },
+  none: '还没有年度收入记录',
+})

@@ -1,0 +1,56 @@
+import { isRow, listOf, rowsOf, type Answer } from '../../core/answers'
+import { formatDate } from '../../core/dates'
+import { functionCall } from '../../core/procedures'
+import { textOf } from '../../core/values'
+import { month, number } from '../../fields'
+import { amount, fromFunction, quantity, report, user } from '../engine'
+
+/** The server knows a month by its 15th. */
+const middleOf = (date: string | Date) => formatDate(date, 'yyyy-MM-15')
+
+/** The rows travel as JSON text in one cell, which holds the server's null when there are none. */
+function reads(answer: Answer) {
+  const res = rowsOf(answer)[0]?.res
+  if (isRow(res) && res.UnityType === 2) return []
+  try {
+    return listOf(JSON.parse(textOf(res)))
+  } catch {
+    return undefined
+  }
+}
+
+/** What the user's post has sold of each product in a month, beside which he enters his own figures. */
+export default report({
+  title: '我的销量',
+  begins: user,
+  fields: { selzq: month('月份', { control: 'zqpicker', initial: () => middleOf(new Date()) }) },
+  rows: {
+    qelreport: fromFunction('funclistquery_url2', 'getsalestjmxbystationid', {
+      station_id: ['varchar', 'employeeStationID'],
+      rq: ['varchar', ({ selzq }) => middleOf(textOf(selzq))],
+    }),
+  },
+  reads,
+  shows: {
+    cp_jc: '产品',
+    xs_num: quantity('销量'),
+    xs_je: amount('销售额', { summed: true }),
+    ss_xs_num: quantity('填报销量'),
+    ss_xs_je: amount('填报金额', { summed: true }),
+  },
+  none: '这个月没有销量',
+  edits: {
+    key: 'sale_tj_mx_id',
+    fields: { ss_xs_num: number('填报销量'), ss_xs_je: number('填报金额') },
+    save: ({ sale_tj_mx_id, ss_xs_je, ss_xs_num }, { office }) =>
+      office.newauth(
+        'funcnonequery_url',
+        functionCall('pro_update_sales_tj_mx', [
+          ['mx_id', 'int', sale_tj_mx_id],
+          // The amount is typed as a whole number, and keeps its fraction all the same.
+          ['xs_je', 'int', ss_xs_je],
+          ['xs_num', 'int', ss_xs_num],
+        ]),
+      ),
+  },
+})

@@ -1,0 +1,24 @@
+import { amount, fromFunction, fromMember, quantity, report, user } from '../engine'
+import { openyxsmxSearch } from '../parts/searches'
+
+const sales = {
+  title: '月销售明细',
+  criteria: openyxsmxSearch,
+  shows: {
+    unit_name: '终端',
+    cp_jc: '产品',
+    xs_num: quantity('数量'),
+    cp_gg: '规格',
+    xs_je: amount('金额', { summed: true }),
+  },
+}
+
+const ofEmployee = fromFunction('funclistquery_xspg_url', 'GetEffuseSalesmanTjForOA', {
+  in_employee_id: ['integer', 'employeeID'],
+  in_date: ['varchar', 'in_month'],
+})
+
+export default {
+  ...report({ ...sales, begins: user, rows: { qelreport: ofEmployee } }),
+  ...report({ ...sales, rows: { report: fromMember('yxsmx', 'GetyxsmxList', ['in_date:in_month']) } }),
+}

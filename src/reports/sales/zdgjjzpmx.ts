@@ -1,0 +1,35 @@
+import { day, today } from '../../core/dates'
+import { accepted } from '../../core/office'
+import { date, fromTable, ofUser, quantity, report, type Source } from '../engine'
+
+const orders = fromTable('oa_xs_clientpurchase', ({ employeeStationID }) => [
+  ['employee_stationid', '=', employeeStationID, 'integer'],
+])
+
+const sayingRefusal: Source = async (asked) => {
+  const outcome = await orders(asked)
+  void accepted(outcome, { first: 'errorMsgTxt' })
+  return outcome
+}
+
+/** The customers' orders of the user's post. One counts as reported on its own day. */
+export default report(
+  {
+    title: '我的客户订单表',
+    rows: { qelreport: ofUser(sayingRefusal) },
+    shows: {
+      terminal_name: '终端',
+      trade_name: '商业单位',
+      md_num: quantity('门店家数'),
+      make_date: date('日期'),
+      status: {
+        label: '今日',
+        reads: (_, { make_date }) => (day(make_date) === today() ? '已上报' : '未上报'),
+        tone: (_, { make_date }) => (day(make_date) === today() ? 'good' : 'bad'),
+      },
+    },
+    none: '还没有客户订单',
+    opens: ({ oa_xs_clientpurchase_id }) => ['../qelzdjgzpmx/view', { pkid: oa_xs_clientpurchase_id }],
+  },
+  ['views'],
+)

@@ -1,0 +1,33 @@
+import { flag, fromFunction, fromMember, report } from '../engine'
+import { opendepbfSearch } from '../parts/searches'
+import { visits } from '../parts/visits'
+
+const ofDepartment = { title: '部门拜访记录', criteria: opendepbfSearch, ...visits }
+
+export default {
+  // The newer page begins with the person who was tapped among the department's counts.
+  ...report({
+    ...ofDepartment,
+    begins: async ({ state }) => ({
+      in_dep_id: state.depid,
+      in_day1: state.date,
+      in_employee_name: state.employeename,
+    }),
+    asksAtOnce: () => true,
+    says: ({ employeename, date }) => [employeename, date],
+    rows: {
+      qelreport: fromFunction('funclistquery_url', 'GetOADepBFInfo', {
+        in_dep_id: 'integer',
+        in_day: ['varchar', 'in_day1'],
+        in_employee_name: 'varchar',
+      }),
+    },
+    shows: { ...visits.shows, status: flag('状态', '有效', '无效') },
+  }),
+  ...report({
+    ...ofDepartment,
+    rows: {
+      report: fromMember('mybf', 'GetOADepBFInfo', ['in_dep_id', 'in_day:in_day1', 'in_employee_name']),
+    },
+  }),
+}

@@ -1,0 +1,10 @@
+import { fromMember, report } from '../engine'
+import { openkhbfSearch } from '../parts/searches'
+import { ownVisits, visits } from '../parts/visits'
+
+export default report({
+  title: '我的拜访记录',
+  criteria: openkhbfSearch,
+  rows: { qelreport: ownVisits, report: fromMember('mybf', 'GetOAMyBFInfo', ['in_employee_no', 'in_day']) },
+  ...visits,
+})

@@ -1,0 +1,11 @@
+import { report } from '../engine'
+import { openkhbfSearch } from '../parts/searches'
+import { ownVisits, visits } from '../parts/visits'
+
+export default report({
+  title: '我的协访记录',
+  criteria: openkhbfSearch,
+  rows: { qelreport: ownVisits },
+  shows: visits.shows,
+  photos: { key: 'oa_client_visit_assist_id', kinds: ['客户协访'] },
+})

@@ -1,0 +1,30 @@
+import { amount, date, fromFunction, fromMember, quantity, report, user } from '../engine'
+import { openMykqSearch } from '../parts/searches'
+
+/** 礼品: what the user has handed out on his visits. */
+const gifts = {
+  title: '客户拜访礼品明细表',
+  criteria: openMykqSearch,
+  shows: {
+    unit_name: '终端',
+    visit_start_time: date('日期'),
+    client_name: '客户',
+    lp_name: '礼品',
+    lp_num: quantity('数量'),
+    lp_je: amount('金额', { summed: true }),
+  },
+}
+
+const ofVisitor = fromFunction('funclistquery_url2', 'getoamyclientvisitlpinfo', {
+  in_makeman_id: ['integer', 'employeeID'],
+  in_day1: 'varchar',
+  in_day2: 'varchar',
+})
+
+export default {
+  ...report({ ...gifts, begins: user, rows: { qelreport: ofVisitor } }),
+  ...report({
+    ...gifts,
+    rows: { report: fromMember('mybf', 'GetOAMyClientVisitLPINFO', ['in_day1', 'in_day2']) },
+  }),
+}
