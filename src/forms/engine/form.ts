@@ -121,7 +121,10 @@ export function useForm(
   const [mainNames, sectionNames] = [Object.keys(mainFields), Object.keys(section?.fields ?? {})]
   const isRecordDirty = () => !closed.value.record && stored.isDirty(mainNames)
   const isDirty = () =>
-    isRecordDirty() || stored.isDirty(sectionNames) || Object.values(lists).some((list) => list.isDirty())
+    isRecordDirty() ||
+    (unfinished.value && stored.isTouched.value) ||
+    stored.isDirty(sectionNames) ||
+    Object.values(lists).some((list) => list.isDirty())
 
   /** Some servers create rows together with the record. */
   const loadLists = () => [...Object.values(lists), files].forEach((list) => void list?.load())

@@ -18,6 +18,8 @@ import {
   valueShown,
 } from '../../../tests/forms'
 import { phone, type Phone, type Treatment } from '../../../tests/harness'
+import { goBack } from '../../pages/back'
+import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
 const path = 'views/qelybfjh/Apply'
@@ -59,6 +61,19 @@ test.each<[string, Record<string, Treatment>, boolean]>([
   expect(days(it)).toHaveLength(28)
   expect(cards()).toHaveLength(28)
   expect(screenText()).not.toContain('保存未完成')
+})
+
+test('who leaves is asked while the days are still to be made, and not afterwards', async () => {
+  const it = await february({ 'function/procedure': 'lose' })
+  await saveAnyhow()
+  void goBack()
+  await reply('还有内容没有保存', '继续填写')
+
+  it.treat('function/procedure', 'answer')
+  await save()
+  void goBack()
+  await quiet()
+  expect(stack).toEqual([])
 })
 
 test('a plan whose days were refused is filled by hand, and does not ask for them again', async () => {

@@ -1,21 +1,18 @@
-import { area, kept, month, own, recordRows, requestForm, rowList, text } from '../engine'
+import { area, month, own, recordRows, requestForm, rowList, text } from '../engine'
 import DayShortcuts from './parts/DayShortcuts.vue'
-import { firstDay, makeDays, type Making } from './parts/monthdays'
+import { awaitDays, firstDay, makeDays } from './parts/monthdays'
 
 /** 月拜访计划: which units a representative will visit on each day of a month. */
 export default requestForm({
   title: '月拜访计划',
   table: 'oa_xs_ybfjh',
-  fields: {
-    jh_date: month('计划月份', { missing: '请填写拜访日期！', control: 'pfrqpicker' }),
-    making: kept<Making>('', { saved: false }),
-  },
+  fields: { jh_date: month('计划月份', { missing: '请填写拜访日期！', control: 'pfrqpicker' }) },
   // A chosen month is held as the server will tell it back; one that was read may have come with a time.
   changed: ({ record }) => (record.jh_date = firstDay(record)),
   adds: ({ record }) => ({ jh_date: firstDay(record) }),
   saved({ record, tab }, wasNew) {
     if (!wasNew) return
-    record.making = 'due'
+    awaitDays(record)
     tab.value = 'chanplist'
   },
   follows: makeDays,
