@@ -4,11 +4,14 @@ import {
   fill,
   openNew,
   openTab,
+  photo,
   pick,
   press,
   reply,
   save,
+  saveNew,
   screenText,
+  seen,
   sentTo,
   valueShown,
 } from '../../../tests/forms'
@@ -112,13 +115,31 @@ test('who changes a file that another has changed is told, and keeps both change
   expect(customer(it, '林志远')).toMatchObject({ mobile: '13900000001', xqah: '围棋' })
 })
 
-test('a birth date that was stored in another form is not saved again', async () => {
+test('a birth date that was stored in another form is shown as it stands, and saved once it is picked', async () => {
   const it = await phone()
   Object.assign(customer(it, '林志远')!, { borth_date: '1972-9-18' })
   await openNew(it, 'views/qelkhzl/Apply')
   await pick('khmc', '林志远')
   await expectWrites(it, [], () => press('saveinfobtn'))
   await reply('出生年月格式应为XXXX-XX-XX!')
+  expect(screenText()).toContain('1972-9-18')
+  // A phone's dialog says nothing when the day that it holds is picked again.
+  expect(valueShown('borth_date')).toBe('')
+  await saveNew({ borth_date: '1972-09-18' })
+  expect(customer(it, '林志远')).toMatchObject({ borth_date: '1972-09-18' })
+})
+
+test("a profile's photo can be deleted, also one that came from a desk", async () => {
+  const it = await onFileOf('林志远', 'views/person/Apply')
+  await openTab('照片')
+  await photo('imageuploader')
+  const photos = () => it.backend.files.of(String(customer(it, '林志远')?.client_id), '客户资料')
+  photos()[0]!.file_clienttype = 1
+  await pick('khmc', '林志远')
+  await openTab('照片')
+  seen('.qel-icon-trash')[0]!.click()
+  await reply('确定删除', '是')
+  expect(photos()).toEqual([])
 })
 
 const deletes = (button: string) => async () => {

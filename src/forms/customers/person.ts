@@ -42,7 +42,7 @@ export default recordForm({
   checks: named,
   // A file that no post owns goes to the one who changes it.
   opened: async ({ record }) => (record.dep_station_id ||= (await getMyInfo())?.stationID ?? 0),
-  files: (key) => firstFiles(key, '客户资料', { removesFiles: 'Common/DelFile' }),
+  files: (key) => firstFiles(key, '客户资料', { removesFiles: 'Common/DelFile', removesAll: true }),
   words: { files: '照片' },
   pages: { Apply: {} },
 })

@@ -1,3 +1,4 @@
+import { textOf } from '../../core/values'
 import { date, recordForm } from '../engine'
 import { customerFile, namedAndBorn } from './parts/file'
 
@@ -9,7 +10,11 @@ export default recordForm({
     'views/Apply': {
       without: ['lastupdateman'],
       fields: {
-        borth_date: date('出生日期', { control: 'csny', earliest: '1940-01-01', latest: () => '2020-12-31' }),
+        borth_date: {
+          ...date('出生日期', { control: 'csny', earliest: '1940-01-01', latest: () => '2020-12-31' }),
+          // The other pages let it be typed in any form, and the user must see what the save objects to.
+          reads: textOf,
+        },
       },
       checks: [
         ...namedAndBorn,
