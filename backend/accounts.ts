@@ -7,4 +7,5 @@ export const accounts = [
   { name: 'A002', password, person: '王建国', post: '杭州大区经理' },
   { name: 'A003', password, person: '周敏', post: '浙江省区经理' },
   { name: 'A007', password, person: '李静', post: '人事专员' },
+  { name: 'A028', password, person: '陆佳明', post: '浙江二区的绍兴销售代表' },
 ]

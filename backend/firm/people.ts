@@ -101,6 +101,8 @@ const departments: Department[] = [
       ['韦国栋', '华南商务代表', '商务代表'],
     ],
   },
+  // Its stores are awarded for less growth than the others.
+  { name: '浙江二区', type: 'XS', staff: [['陆佳明', '绍兴销售代表', '销售代表']] },
 ]
 
 /** Fills the tables of departments and employees; the employees' rows are the people of the firm. */

@@ -16,6 +16,9 @@ const products: [string, string, string, string, number, number][] = [
   ['维生素C泡腾片', '1g*10片', '支', 'WSSCPTP', 19.8, 100],
 ]
 
+/** The awards for stores know some products by their keys: two are capped, one has more benchmark stores. */
+const knownKeys: Record<string, number> = { 阿莫西林胶囊: 330, 维生素C泡腾片: 11, 布洛芬缓释胶囊: 10385 }
+
 /** The units that each representative serves: name, mnemonic and type. Trade companies are nobody's own. */
 const units: Record<string, [string, string, string][]> = {
   陈晓雯: [
@@ -64,12 +67,14 @@ const units: Record<string, [string, string, string][]> = {
     ['江苏润泽医药有限公司', 'JSRZYYYXGS', '经销商'],
     ['南京广济医药有限公司', 'NJGJYYYXGS', '分销商'],
   ],
+  陆佳明: [['越州大药房解放路店', 'YZDYFJFLD', '连锁']],
 }
 
 /** Writes what the firm sells, and to whom. */
 export function addSales(tables: Tables, people: Person[]): void {
   products.forEach(([cp_jc, cp_gg, bz_dw, cp_zj, t_pfj, bz_size], at) => {
-    tables.insert('xs_cp', 'cp_id', {
+    tables.rows('xs_cp').push({
+      cp_id: knownKeys[cp_jc] ?? tables.nextKey('cp_id'),
       cp_jc,
       cp_mc: cp_jc,
       cp_gg,
