@@ -96,7 +96,7 @@ export interface OpenRow {
   /** The row as it was opened. */
   before: Row
   /** A new row that the server may have taken though it did not say so, and the keys that the list had until then. */
-  tried?: { row: Row; keys: Set<string> }
+  tried?: { row: Row; keys: Set<string>; wasListed: boolean }
 }
 
 export type Rows = ReturnType<typeof useKnown<Row>> & {
@@ -128,8 +128,9 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
   const keyOf = (row: Row) => textOf(row[key])
 
   /** The row that an earlier try has left on the server: false when there is none, nothing when that is not known. */
-  async function leftBy({ row, keys }: NonNullable<OpenRow['tried']>) {
-    const own = Object.keys(fields).filter((name) => fields[name]?.is === 'typed')
+  async function leftBy({ row, keys, wasListed }: NonNullable<OpenRow['tried']>) {
+    // Where the list had not come, older rows have unknown keys too, and only their values tell them apart.
+    const own = Object.keys(fields).filter((name) => !wasListed || fields[name]?.is === 'typed')
     const isIt = (other: Row) =>
       row[key]
         ? keyOf(other) === keyOf(row)
@@ -145,7 +146,11 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     if (open.tried && left === undefined) return
     // The key stays with the row, so that a second try can't add it twice.
     if (store.newKey && !(row[key] ||= await store.newKey())) return
-    open.tried = { row: { ...row }, keys: new Set(list.items.value.map(keyOf)) }
+    open.tried = {
+      row: { ...row },
+      keys: new Set(list.items.value.map(keyOf)),
+      wasListed: list.state.value === 'known',
+    }
     return (await store.add?.({ ...row })) ?? ((await leftBy(open.tried)) || undefined)
   }
 

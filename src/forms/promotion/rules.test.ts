@@ -74,10 +74,7 @@ const objections: Record<string, [message: string, mends: Values][]> = {
 }
 
 test.each(Object.entries(objections))('%s objects in its order, and then saves', async (folder, turns) => {
-  const it = await phone()
-  // The award for this product is capped.
-  it.backend.tables.rows('xs_cp').find(({ cp_jc }) => cp_jc === awarded.cp_name)!.cp_id = 11
-  await openNew(it, `views/${folder}/Apply`)
+  await openNew(await phone(), `views/${folder}/Apply`)
   for (const [message, mends] of turns) {
     await press('saveinfobtn')
     await reply(message)
@@ -103,6 +100,59 @@ test('a store that starts from nothing has no rate, and can be saved again; in a
   expect(newestOf(it, 'oa_cw_mddxjdx')).toMatchObject({ zzl: null, kdl: null, fpnr: '服务费' })
   await openTab('费用明细')
   expect(seen('#addtj')).toEqual([])
+})
+
+test("an award is judged by its product and by its applicant's department, whoever saves it", async () => {
+  const it = await phone({ account: 'A028' })
+  await openNew(it, 'views/qeldxhdxb/Apply')
+  const figures = { sy_dxl: '100', mb_dxl: '131', gzz_md: '3' }
+  await saveNew({ ...filing, unit_name: '越州', cp_name: '布洛芬', ...dates, ...amounts, ...figures })
+  await sendOn('王建国')
+  await openAsHandler(it, 'views/qeldxhdxb/Apply')
+  for (const [values, message] of [
+    [{ mb_dxl: '130' }, '环比增长率必须大于30%'],
+    [{ ...figures, gxs_md: '1' }, '标杆门店最多3家(高销售+高增长)'],
+  ] as const) {
+    await fill(values)
+    await press('saveinfobtn')
+    await reply(message)
+  }
+  await saveNew({ gxs_md: '' })
+})
+
+test("an approver's save keeps the applicant's department and post", async () => {
+  const it = await phone({ account: 'A028' })
+  await openNew(it, 'views/qelnewdxhd1/Apply')
+  await saveNew({ ...filing, unit_name: '越州', unit_lx: '连锁药店', cp_jc: '银黄颗粒', goal_num: '90' })
+  await sendOn('王建国')
+  const { creator } = await openAsHandler(it, 'views/qelnewdxhd1/Apply')
+  await saveNew({ goal_num: '120' })
+  expect(newestOf(it, 'oa_xs_dxhd')).toMatchObject({
+    goal_num: '120',
+    dep_id: creator.dep_id,
+    dep_station_id: creator.station_id,
+  })
+})
+
+test('a target that was refused is not taken for an older one which had not been listed', async () => {
+  const it = await phone()
+  const target = { last_selnum: '30', goal_selnum: '90' }
+  await openNew(it, 'views/qelnewdxhd/Apply')
+  await saveNew({ ...filing, ...store, unit_lx: '连锁药店' })
+  await addRow('产品目标', { product_name: '银黄颗粒', ...target })
+  it.treat('record/list', 'refuse')
+  await openAsHandler(it, 'views/qelnewdxhd/Apply')
+  it.treat('record/list', 'answer')
+  await openTab('产品目标')
+  await press('addtj')
+  await fill({ product_name: '复方丹参片', ...target })
+  it.treat('record/add', 'refuse')
+  await submitRow()
+  await reply('服务器拒绝')
+  it.treat('record/add', 'answer')
+  await submitRow()
+  const names = it.backend.tables.rows('oa_xs_dxhd_dtl').map(({ product_name }) => product_name)
+  expect(names).toEqual(['银黄颗粒', '复方丹参片'])
 })
 
 test('a training ends neither before its start nor after its last day', async () => {
