@@ -40,6 +40,8 @@ const cents = new Intl.NumberFormat('zh-CN', { minimumFractionDigits: 2, maximum
 export const quantity = numeric(grouped.format)
 export const amount = numeric(cents.format)
 
+export const percent = numeric((value) => `${value}%`)
+
 /** A part of 1, in percent. */
 export const ratio = numeric((value) => `${new Big(value).times(100).toString()}%`)
 

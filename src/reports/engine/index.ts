@@ -5,6 +5,7 @@ export {
   date,
   flag,
   growth,
+  percent,
   place,
   quantity,
   ratio,

@@ -1,4 +1,4 @@
-import { amount, growth, quantity, type Column } from '../engine'
+import { amount, growth, type Column } from '../engine'
 import { isOwn, ofPeriod, salesReport, salesSearch, type SalesReport } from './sales'
 import Standings from './Standings.vue'
 
@@ -20,7 +20,7 @@ export const ranking = ({ flag, ...definition }: Ranking) =>
     ...definition,
   })
 
-export const rank = quantity('排名', { width: 3.4 })
+export const rank: Column = { label: '排名', is: 'number', width: 3.6 }
 export const ranked = { order_no: rank, object_name: { label: '名称', width: 5.6 } }
 export const departments = { dep_name: '部门', up_dep: '上级部门' }
 export const months = { m1: amount('第一月(元)'), m2: amount('第二月(元)'), m3: amount('第三月(元)') }

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import * as user from '../../../tests/forms'
 import { phone, type Phone, type Treatment } from '../../../tests/harness'
 import { periods } from '../../../backend/subjects/rankings/figures'
@@ -41,10 +42,15 @@ describe.each([
 ])('in %s', (set, int, text) => {
   const level = `in_period_id:${int}=@, in_lx:varchar=otc分销, in_fl:varchar=代表`
   const around = `${level}, in_object_id:${int}=3001`
+  const paged = (size: number) => `${around}, in_pagesize:${int}=${size}, in_pageindex:${int}=0`
   const assessed = `in_dep_id:${int}=1001, in_period_id:varchar=@, in_lx:varchar=otc分销, in_fl:varchar=代表`
   const terminals = `in_period_id:${int}=@, in_dep_station_id:${int}=3001, in_unit_name:${text}, in_cp_name:${text}`
 
   test.each([
+    ['myxsje', 3, '销售额排名', '', `getoaxsjeorderbypage2(${paged(10)})`],
+    ['myxsjdmonth', 1, '销售额进度排名', '=月度', `getoaxsprogressmmorderbypage(${paged(10)})`],
+    ['myxsjdseason', 2, '季销售进度排名', '=季度', `getoaxsprogressjdorderbypage(${paged(10)})`],
+    ['myxsjdtbzz', 4, '同比净增长排名', '=季度', `getoaxstqdborderbypage(${paged(5)})`],
     ['myxsjegrid', 7, '销售额排名', '', `GetOAXSJEOrder (${level})`],
     ['myxsjdmonthgrid', 5, '销售额进度排名', '=月度', `GetOAXSProgressMMOrder (${around})`],
     ['myxsjdseasongrid', 6, '季销售额进度排名', '=季度', `getoaxsprogressjdorder (${around})`],
@@ -167,6 +173,40 @@ test('the first, the user and the last stand above a ranking, whose columns can 
   )
   await user.press('上级部门')
   expect(user.seen('[aria-current=true]').map((row) => row.textContent)).toEqual(['2陈晓雯2,999.00'])
+})
+
+test('a chart pages without bounds, also from an empty page, and keeps its page for new criteria', async () => {
+  const it = await open('views/qelreport/myxsjdmonth')
+  await user.press('prebtn')
+  expect(user.screenText()).toContain('这一页没有排名')
+  await user.press('nextbtn')
+  await user.press('nextbtn')
+  await search()
+  const indexes = calls(it).flatMap((call) => /in_pageindex:integer=(.+)\)/.exec(call)?.[1] ?? [])
+  expect(indexes).toEqual(['0', '-1', '0', '1', '1'])
+  expect(user.screenText()).toMatch(/ 11\..* 第 2 页/)
+})
+
+test.each([
+  ['myxsjdmonth', '月进度(百分比) 85.6%', true],
+  ['myxsjdseason', '季进度(百分比) 0.856%', true],
+  ['myxsjdtbzz', '上年同期 5,000，本季累计 4,280，净增长 -720', true],
+  ['myxsje', '数量(元) 4,280', false],
+])('%s reads %s; a tapped bar has details, which stay: %s', async (page, figures, hasDetails) => {
+  const it = await open(`views/qelreport/${page}`)
+  const sales = { jd: 0.856, mb: 5000, je: 4280, add_je: -720 }
+  const ranking = ['甲', '乙', '丙'].map((object_name, at) =>
+    Object.assign({ order_no: at + 1, object_name }, sales),
+  )
+  it.treat('function/list2', rows(ranking))
+  await search()
+  expect(user.screenText()).toContain(`1.甲，${figures}`)
+  const [canvas] = user.seen('canvas')
+  await userEvent.click(canvas!, { position: { x: 200, y: canvas!.clientHeight - 50 } })
+  await new Promise(requestAnimationFrame)
+  it.treat('function/list2', rows([]))
+  await user.press('nextbtn')
+  expect(user.seen('article h3').map(({ innerText }) => innerText.trim())).toEqual(hasDetails ? ['3.丙'] : [])
 })
 
 test('only a win gets a star, whichever column tells of it', async () => {

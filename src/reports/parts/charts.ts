@@ -1,0 +1,46 @@
+import { h } from 'vue'
+import { textOf } from '../../core/values'
+import type { Column, Columns } from '../engine'
+import type { Series } from '../engine/bars'
+import type { Report } from '../engine/report'
+import RankBars from './RankBars.vue'
+import RankPaging from './RankPaging.vue'
+import { aroundUser, ranking, type Ranking } from './rankings'
+
+interface RankingChart extends Pick<Ranking, 'title' | 'flag'> {
+  asks: string
+  pagesize?: number
+  series: readonly [Series, ...Series[]]
+  /** What is told of a tapped bar, if anything. */
+  details?: Columns
+}
+
+export const bars = (name: string, column: Column, looks?: Partial<Series>): Series => ({
+  name,
+  colour: '#1660d6',
+  ...column,
+  ...looks,
+})
+
+const heading: Column = {
+  label: '名称',
+  reads: (name, { order_no, zq }) => `${textOf(order_no)}.${textOf(name)} ${textOf(zq)}`,
+}
+
+/** A ranking as bars, a page of ranks at a time. Only this file leads to the chart library. */
+export const rankingChart = ({ asks, pagesize = 10, series, details, ...definition }: RankingChart) =>
+  ranking({
+    ...definition,
+    asks: [
+      asks,
+      {
+        ...aroundUser,
+        in_pagesize: ['integer', () => pagesize],
+        in_pageindex: ['integer', ({ locate }) => locate ?? 0],
+      },
+    ],
+    view: ({ report }: { report: Report }) => h(RankBars, { report, series }),
+    footer: RankPaging,
+    shows: details ? { object_name: heading, ...details } : {},
+    none: '这一页没有排名',
+  })
