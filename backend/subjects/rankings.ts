@@ -1,5 +1,7 @@
 import { serverFunction } from '../functions/function'
 import { orSpelt, orUnset } from '../functions/parameters'
+import { service } from '../service'
+import { nothing } from '../shape'
 import type { Subject } from '../subject'
 import { periods } from './rankings/figures'
 import { salesRankings } from './rankings/sales'
@@ -49,6 +51,13 @@ export default {
     ),
     ...salesRankings,
     ...targets,
+  },
+  services: {
+    /** The home page of `views` shows the reports only where its server names them, as the type 0. */
+    'notice/hometypes': service(nothing, (_, { tables }) => [
+      ...tables.rows('portal_msg_maintype'),
+      { maintype_id: 0, maintype_name: '图表报表' },
+    ]),
   },
   demo({ tables }) {
     reportSets.forEach(([oa_report_set_name, page], at) =>

@@ -233,9 +233,13 @@ test.each([
   expect(user.screenText()).toContain(`共 ${count} 条`)
 })
 
-test('the home page leads to a report with its set', async () => {
+test.each([
+  ['views', '图表报表'],
+  ['views_wf2', '反馈系统'],
+])('the home page of %s leads to a report with its set', async (set, tab) => {
   const it = await phone()
-  it.open('views_wf2/qelmainsubpage')
+  it.open(`${set}/qelmainsubpage`)
+  await user.openTab(tab)
   await user.press('终端履约报表')
   expect(user.valueShown('title')).toBe(`${quarter!.name}终端履约报表`)
 })
