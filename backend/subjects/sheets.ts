@@ -11,13 +11,14 @@ import { exportRows, spreadsheetRoutes } from './sheets/spreadsheets'
 /** A sheet has one page, named after its table, for all who deal with it. */
 function sheet(id: number, name: string, table: string, road: StepPlan[][], faults?: FlowVersion['faults']) {
   const page = `kaw_${table}`
-  return flowsOf('营销管理', road, [{ id, name, table, folder: '', faults, isRevocable: true }]).map(
-    (version) =>
-      Object.assign(version, {
-        mobile_start_viewname: page,
-        mobile_direct_view_name: page,
-        applicantStep: { ...version.applicantStep, actname: '发起流程' },
-      }),
+  return flowsOf('营销管理', road, [
+    { id, name, table, folder: '', faults, isRevocable: true, onlyIn: 'jqviews' },
+  ]).map((version) =>
+    Object.assign(version, {
+      mobile_start_viewname: page,
+      mobile_direct_view_name: page,
+      applicantStep: { ...version.applicantStep, actname: '发起流程' },
+    }),
   )
 }
 

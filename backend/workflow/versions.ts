@@ -32,7 +32,7 @@ interface Form {
   /** Folder of the form's pages. */
   folder: string
   /** The only page set that has these pages. */
-  onlyIn?: SetName
+  onlyIn?: SetName | 'jqviews'
   /** The table's key, where it isn't called after the table. */
   key?: string
   /** Names of the pages for starting and for approving, where they aren't Apply and Examine. */

@@ -1,3 +1,4 @@
+import { day } from '../core/dates'
 import type { FileInfo } from '../core/downloads'
 
 /** The workflow part of a form's page model. */
@@ -46,6 +47,12 @@ export const newHeader = () => ({
   buzPKID: 0 as string | number,
 })
 export type Header = ReturnType<typeof newHeader>
+
+export const applicantOf = (header: Header) => ({
+  name: header.employeeName,
+  place: `${header.employeeDeptName} ${header.employeeStationName}`,
+  date: day(header.applyTime),
+})
 
 /** One handling of a flow. */
 export interface FlowIdea {

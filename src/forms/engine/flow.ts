@@ -1,9 +1,8 @@
-import { day } from '../../core/dates'
 import { useKnown } from '../../core/known'
 import { openStep } from '../../core/openers'
 import { area, listed, shown, text } from '../../fields'
 import { countersign, type Countersign } from '../../workflow/countersign'
-import { deleted, hasEnded, type ButtonFlag, type Header } from '../../workflow/model'
+import { applicantOf, deleted, hasEnded, type ButtonFlag, type Header } from '../../workflow/model'
 import { SPYJPickerShow } from '../../workflow/opinion'
 import {
   FreeGoNext,
@@ -134,11 +133,7 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
   return {
     header,
     sendsHeader: () => !wfmodel.flow_instanceid,
-    applicant: () => ({
-      name: record.employeeName,
-      place: `${record.employeeDeptName} ${record.employeeStationName}`,
-      date: day(record.applyTime),
-    }),
+    applicant: () => applicantOf(record),
     status: () => wfmodel.flow_status_name,
     opinion: wfmodel,
     picksAgreement: () => SPYJPickerShow(wfmodel, { takesAtOnce: true }),

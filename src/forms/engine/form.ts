@@ -1,4 +1,14 @@
-import { computed, inject, onScopeDispose, provide, reactive, ref, type InjectionKey, type Ref } from 'vue'
+import {
+  computed,
+  inject,
+  onScopeDispose,
+  provide,
+  reactive,
+  ref,
+  watch,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
 import { sendPhotos, useAttachments, type Attachments } from '../../attachments/attachments'
 import { rowOf, type Row } from '../../core/answers'
 import { useOffice, type Office } from '../../core/office'
@@ -103,6 +113,11 @@ export function useForm(
   const files = keeping.files && useAttachments(page, keeping.files)
   const lists: Form['lists'] = {}
   const tab = ref('main')
+  // The server, too, may object to a field.
+  watch(
+    () => filling.marks.leadsTo,
+    (name) => name && (tab.value = 'main'),
+  )
 
   const phase: Form['phase'] = ref('loading')
   const isNew = computed(store.isNew)

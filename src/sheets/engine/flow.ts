@@ -5,12 +5,12 @@ import { OpenPage } from '../../core/sheetoffice'
 import { textOf } from '../../core/values'
 import type { Flow, Step, Way } from '../../forms/engine/keeping'
 import { alert, confirm, toast } from '../../platform/dialogs'
-import { deleted, type ButtonFlag } from '../../workflow/model'
+import { applicantOf, deleted, type ButtonFlag } from '../../workflow/model'
 import type { StepName } from '../../workflow/steppages/sheetsteps'
 import { post, type FlowForm } from '../../workflow/steps'
 import { getflowbtns } from '../../workflow/wf'
 import { YYYYMMDDHHMMSS } from './dates'
-import { dayOf, header } from './header'
+import { header } from './header'
 
 /** The engine has no code for 补正; who may return a sheet may also ask for more. */
 const buttons: [way: Way, id: string, label: StepName | '删除', allowed: ButtonFlag][] = [
@@ -69,11 +69,7 @@ export function useSheetFlow(sheet: Omit<FlowForm, 'deeds'>): Flow {
   return {
     header,
     sendsHeader: () => !wfmodel.flow_instanceid,
-    applicant: () => ({
-      name: record.employeeName,
-      place: `${record.employeeDeptName} ${record.employeeStationName}`,
-      date: dayOf(record.applyTime),
-    }),
+    applicant: () => applicantOf(record),
     status: () => wfmodel.flow_status_name,
     opinion: wfmodel,
     steps: () =>

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { addRow, fill, press, reply, screenText, seen, submitRow, valueShown } from '../../../tests/deeds'
 import { phone, type Phone } from '../../../tests/harness'
 import { newest, willPick } from '../../../tests/sheets'
-import { quiet } from '../../../tests/waiting'
+import { quiet, until } from '../../../tests/waiting'
 import { getToken } from '../../core/logins'
 import { stack } from '../../pages/pages'
 import type { RowOwner } from '../../rows/rowlist'
@@ -148,10 +148,13 @@ test('rows leave as a workbook that is written here or by the server; without ro
   await reply('无法获取数据,导出失败')
   drops = false
   await press('导出')
+  await until(() => !seen('button:disabled').length, screenText)
   await press('下载')
-  await expect
-    .poll(() => files.map(({ download }) => download))
-    .toEqual([expect.stringMatching(/^清单\d{8}T\d{9}Z\.xls$/), '明细.xls'])
+  await until(() => files.length > 1, screenText)
+  expect(files.map(({ download }) => download)).toEqual([
+    expect.stringMatching(/^清单\d{8}T\d{9}Z\.xls$/),
+    '明细.xls',
+  ])
   expect(await Promise.all(files.map((file) => holds(file, '4711')))).toEqual([true, true])
 
   const SQLQueryFields = [{ FieldName: parent, Value: newest(it).buzpkid }]

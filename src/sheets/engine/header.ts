@@ -28,7 +28,7 @@ export const header = {
 }
 
 /** A time that was read has its leading zeros; today's date of a new sheet has none. */
-export const dayOf = (time: unknown) => (textOf(time) === ToDateStr(today()) ? textOf(time) : day(time))
+const dayOf = (time: unknown) => (textOf(time) === ToDateStr(today()) ? textOf(time) : day(time))
 
 export const getFlowtitle = (employeeName: string, title: string) =>
   `${employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${ToDateStr(today())})`

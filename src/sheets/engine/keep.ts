@@ -23,6 +23,8 @@ export interface SheetRules {
   table: string
   /** The code of the archive room in which a new sheet is filed. */
   archive: number
+  /** Has the server refuse a sheet that it has already. */
+  duplicateCk?: { SaveDataDuplicateCheck: unknown; ErrorDisplayFieldName: unknown }
 }
 
 export const newSheetHeader = () => ({
@@ -51,13 +53,14 @@ function refused(outcome: Outcome) {
 }
 
 export function keep(
-  { title, table, archive, fields }: SheetRules & { title: string; fields: Fields },
+  { title, table, archive, duplicateCk, fields }: SheetRules & { title: string; fields: Fields },
   basis: Basis<SheetHeader>,
 ): Keeping {
   const { page, office, record, filling } = basis
   const model = reactive({ ...newFlowModel(), dataModel: record })
   const { wfmodel } = model
-  const { ins, fvi, bk, tid, fid } = page.extras
+  // The menu of the second page set takes a sheet for a form.
+  const { ins, fvi = page.extras.flow_versionid, bk, tid, fid } = page.extras
   const ids = {
     flow_instanceid: ins,
     flow_versionid: fvi,
@@ -118,7 +121,7 @@ export function keep(
     drawNumber: () => getFlowNO(record, title),
     async send() {
       const room = record.flow_archno ? {} : { flow_archno: undefined, flow_archname: undefined }
-      const besides = { ...room, flow_spman: undefined, AutoToNextApprovers: false }
+      const besides = { ...room, flow_spman: undefined, AutoToNextApprovers: false, ...duplicateCk }
       const outcome = await startFlow(office, model, { record: columns() }, besides)
       if (outcome.is === 'accepted') started = rowOf(outcome.answer)
       return outcome

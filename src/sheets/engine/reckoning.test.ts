@@ -1,6 +1,6 @@
-import { expect, test } from 'vitest'
-import { convertCurrency } from './capitals'
+import { expect, test, vi } from 'vitest'
 import { DateDiff, days_between } from './dates'
+import { convertCurrency, isNumber, randomFrom } from './numbers'
 
 test.each([
   ['', ''],
@@ -34,4 +34,10 @@ test.each([
 test('the same day is as far away as the next, in either direction', () => {
   const days = ['2023-01-05', '2023-01-06', '2023-01-02']
   expect(days.map((day) => days_between('2023-01-05', day))).toEqual([1, 1, 3])
+})
+
+test('a number has no sign, point or blank, and a random one can be either of its bounds', () => {
+  expect([0, '007', '', '1.5', '-1', '1 '].filter(isNumber)).toEqual([0, '007'])
+  vi.spyOn(Math, 'random').mockReturnValueOnce(0).mockReturnValueOnce(0.999)
+  expect([randomFrom(3, 5), randomFrom(3, 5)]).toEqual([3, 5])
 })

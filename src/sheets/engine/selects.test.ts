@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addRow, choose, fill, press, reply, valueShown } from '../../../tests/deeds'
+import { addRow, choose, fill, press, reply, seen, typeInto, valueShown } from '../../../tests/deeds'
 import { phone } from '../../../tests/harness'
 import { newest, saveSheet } from '../../../tests/sheets'
 import { quiet } from '../../../tests/waiting'
@@ -219,4 +219,14 @@ test('several choices travel as a list with their texts, and a file that a row h
 
 test.each(['[3, 5]', '["3","5"]', '3,5,'])('%s holds the choices 3 and 5', (stored) => {
   expect(listIn(stored)).toEqual(['3', '5'])
+})
+
+test('a long list is narrowed by what is typed', async () => {
+  await probe({ fields: of(engine.qel_select2_employee_return_empid) })
+  await press('x')
+  typeInto(seen('[role=dialog] input')[0] as HTMLInputElement, '王建')
+  await quiet()
+  expect(seen('[role=dialog] button').map(({ innerText }) => innerText)).toEqual(['王建国', '取消'])
+  await press('王建国')
+  expect(valueShown('x')).toBe('王建国')
 })

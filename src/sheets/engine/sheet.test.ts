@@ -24,9 +24,11 @@ import {
   tick,
   willPick,
 } from '../../../tests/sheets'
-import { quiet } from '../../../tests/waiting'
+import { quiet, until } from '../../../tests/waiting'
 import { stack } from '../../pages/pages'
 import { dismissDialog, shown } from '../../platform/dialogs'
+import { text } from '.'
+import { probe } from './testing'
 
 const page = 'kaw_oa_cw_mddxjdx'
 const payout = {
@@ -64,11 +66,20 @@ async function removeLine() {
   await reply('您确定删除这一行吗?', '是')
 }
 
+async function tapText(text: string) {
+  const holder = await until(
+    () => seen('*').findLast(({ textContent }) => textContent.includes(text)),
+    screenText,
+  )
+  holder.click()
+}
+
 const lines = (it: Phone) => it.backend.tables.rows('oa_cw_mddxjdx_dtl_dxjmx')
 
 test('the fields that the server objects to are marked until the next save', async () => {
   const it = await filled()
   await fill({ zh: '12' })
+  await openTab('流程图')
   await press('btnStartFlow')
   expect(marks()).toEqual({ zh: '账号应为 8 至 30 位数字' })
   expect([shown.toast, shown.dialogs]).toEqual(['', []])
@@ -107,8 +118,8 @@ test('a start whose answer was lost is found again, and its sheet takes rows and
   await reply('上传成功')
   const kept = () =>
     it.backend.files.of(String(newest(it).buzpkid), '门店动销奖兑现申请表').map((file) => file.file_realname)
-  await expect.poll(() => kept().sort()).toEqual(['乙.doc', '甲.pdf'])
   await quiet()
+  expect(kept().sort()).toEqual(['乙.doc', '甲.pdf'])
   while (dismissDialog());
   seen('[aria-label="删除甲.pdf"]')[0]?.click()
   await reply('确定删除', '是')
@@ -264,21 +275,30 @@ test('a sheet whose record has not come offers no save', async () => {
 test('the start menu and the to-do portal lead to a sheet', async () => {
   const it = await phone()
   it.open('views/NewallApp')
-  await expect.poll(screenText).toContain('门店动销奖兑现申请表')
-  seen('*')
-    .findLast(({ textContent }) => textContent.trim() === '门店动销奖兑现申请表')
-    ?.click()
+  await tapText('门店动销奖兑现申请表')
   await fill(payout)
   await saveSheet()
   await step('btnNext', '王建国')
 
   await it.signIn('A002')
   it.open('jqviews/qel_myflowportal')
-  await expect.poll(screenText).toContain('陈晓雯的门店动销奖兑现申请')
-  seen('*')
-    .findLast(({ textContent }) => textContent.includes('陈晓雯的门店动销奖兑现申请'))
-    ?.click()
+  await tapText('陈晓雯的门店动销奖兑现申请')
   await press('btnRollback')
   await confirmStep()
   expect([stack.at(-1)?.path, newest(it).status]).toEqual(['jqviews/qel_myflowportal', '退回'])
+})
+
+test('the start menu of the second page set opens a sheet too', async () => {
+  const it = await phone()
+  it.open('views_wf2/NewallApp')
+  await tapText('门店动销奖兑现申请表')
+  await fill(payout)
+  await saveSheet()
+})
+
+test('a sheet can ask the server to look for its double', async () => {
+  const duplicateCk = { SaveDataDuplicateCheck: ['memo'], ErrorDisplayFieldName: 'memo' }
+  const it = await probe({ fields: { memo: text('备注') }, duplicateCk })
+  await press('btnStartFlow')
+  expect(it.bodies('flow/start')).toMatchObject([duplicateCk])
 })

@@ -9,7 +9,10 @@ import { grid, sheet, text } from '.'
 let probes = 0
 
 /** Opens a sheet that only a test has, on the flow of the KPI letters. */
-export async function probe(said: Pick<Parameters<typeof sheet>[0], 'fields' | 'lists'>, given?: Phone) {
+export async function probe(
+  said: Pick<Parameters<typeof sheet>[0], 'fields' | 'lists' | 'duplicateCk'>,
+  given?: Phone,
+) {
   const it = given ?? (await phone())
   const view = sheet({ title: '试验', table: 'oa_plan_ejdkh', archive: 0, ...said })['jqviews/*']
   setPageSource(async () => view)

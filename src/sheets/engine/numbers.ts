@@ -28,3 +28,10 @@ export function convertCurrency(amount: string | number): string {
   const words = (Number(whole) > 0 ? yuan(whole) : '') + parts.join('')
   return words ? words + (decimals ? '' : '整') : '零元整'
 }
+
+/** Whether a value is written with digits alone. */
+export const isNumber = (value: string | number) => /^\d+$/.test(String(value))
+
+/** A whole number between two others, both included. */
+export const randomFrom = (lower: number, upper: number) =>
+  Math.floor(Math.random() * (upper - lower + 1) + lower)
