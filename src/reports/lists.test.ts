@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { dayText, inDays } from '../../backend/dates'
 import * as user from '../../tests/forms'
 import { phone, type Phone } from '../../tests/harness'
+import * as requests from '../../tests/pickers'
+import type { Parameter } from '../../tests/pickers'
 import { stack } from '../pages/pages'
 
 const [weekAgo, yesterday, today] = [-7, -1, 0].map((days) => dayText(inDays(days))) as [
@@ -18,27 +20,15 @@ async function search(values: user.Values = {}) {
   await user.press('done')
 }
 
-type Parameter = [name: string, type: string, value?: unknown]
 type Request = [service: string, body: unknown]
 
-const call = (service: string, FuncName: string, ...parameters: Parameter[]): Request => [
+const call = (service: string, name: string, ...parameters: Parameter[]): Request => [
   `function/${service}`,
-  {
-    FuncName,
-    FucParms: parameters.map(([FieldName, DBType, FieldValue]) => ({ FieldName, DBType, FieldValue })),
-  },
+  requests.call(name, parameters),
 ]
-const query = (TableName: string, ...conditions: [string, string, unknown, string][]): Request => [
+const query = (...asked: Parameters<typeof requests.query>): Request => [
   'record/list',
-  {
-    TableName,
-    SQLQueryFields: conditions.map(([FieldName, OP, Value, FieldType]) => ({
-      FieldName,
-      OP,
-      Value,
-      FieldType,
-    })),
-  },
+  requests.query(...asked),
 ]
 const member = (path: string, body: object): Request => [`WebAPI/api/${path}`, body]
 
@@ -261,9 +251,9 @@ test("a department's visits opened from a menu are asked for without values", as
     call(
       'list',
       'GetOADepBFInfo',
-      ['in_dep_id', 'int'],
-      ['in_day', 'varchar'],
-      ['in_employee_name', 'varchar'],
+      ['in_dep_id', 'int', undefined],
+      ['in_day', 'varchar', undefined],
+      ['in_employee_name', 'varchar', undefined],
     ),
   )
 })

@@ -42,8 +42,8 @@ export interface ReportDefinition {
   photos?: Photos
   /** The page that a tap on a row opens. */
   opens?(row: Row, state: Row): Link
-  /** Buttons on each row. */
-  links?(row: Row, state: Row): Record<string, Link>
+  /** Buttons on each row, by their documented names. */
+  links?(row: Row, state: Row): Record<string, { label: string; opens: Link }>
   edits?: Editing
   /** The page on which a new row is made. */
   adds?: Link

@@ -21,6 +21,7 @@ export {
   ofUser,
   parametersOf,
   user,
+  withNulls,
   type Asked,
   type Source,
 } from './sources'

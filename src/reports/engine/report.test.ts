@@ -90,9 +90,12 @@ test('a late answer to former criteria is dropped', async () => {
   expect(user.screenText()).toMatch(/共 1 条 新的$/)
 })
 
-test('columns that nobody expected are shown all the same, but for keys', async () => {
+test('columns that nobody expected are shown all the same, but for keys and empty ones', async () => {
   const it = await phone()
-  it.treat('function/list2', rows([{ employee_name: '陈晓雯', dep_id: 7, 迟到次数: 2 }]))
+  it.treat(
+    'function/list2',
+    rows([{ employee_name: '陈晓雯', dep_id: 7, 迟到次数: 2, 备注: { UnityType: 2 } }]),
+  )
   it.open('views/qelreport/depkq')
   await search()
   expect(user.screenText()).toMatch(/陈晓雯 迟到次数 2$/)

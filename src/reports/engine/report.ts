@@ -13,7 +13,7 @@ import { usePage } from '../../pages/pages'
 import { mayLose, useRowList } from '../../rows/rowlist'
 import { columnsOf } from './columns'
 import type { Editing, ReportDefinition } from './definition'
-import { photosOf, type Source } from './sources'
+import { photosOf, withNulls, type Source } from './sources'
 
 export type Report = ReturnType<typeof useReport>
 
@@ -61,7 +61,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     const outcome = (await begin()) ? await source(asked) : undefined
     if (!isNewest()) return
     const found = outcome?.is === 'accepted' && reads(outcome.answer)
-    if (found) rows.value = found
+    if (found) rows.value = found.map(withNulls)
     if (outcome?.is === 'refused') refusal.value = messageOf(outcome.answer, 'errorMsgTxt')
     phase.value = found ? 'answered' : outcome?.is === 'refused' && !isDoubtful(outcome) ? 'refused' : 'lost'
     await loadPhotos()

@@ -1,4 +1,4 @@
-import { rowOf, rowsOf, type Row } from '../../core/answers'
+import { isRow, rowOf, rowsOf, type Row } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import { callController, listAnswer } from '../../core/firstserver'
 import type { Office, OfficeUrl } from '../../core/office'
@@ -46,6 +46,12 @@ export const fromMember =
   (controller: string, member: string, names: readonly string[]): Source =>
   ({ state }) =>
     callController(controller, member, renamed(state, names), { accepts: listAnswer })
+
+/** Server functions write an empty column as an object. */
+export const withNulls = (row: Row): Row =>
+  Object.fromEntries(
+    Object.entries(row).map(([name, value]) => [name, isRow(value) && value.UnityType === 2 ? null : value]),
+  )
 
 /** Begins a report with the signed-in user. */
 export async function user({ office }: Asked): Promise<Row | undefined> {

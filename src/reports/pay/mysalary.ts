@@ -33,11 +33,14 @@ const withLines = (hasBonus: (row: Row) => boolean): ReportDefinition => ({
     ),
   },
   links(row) {
-    const lines = (page: string) => [page, { pay_detail_id: textOf(row.pay_detail_id) }] as const
+    const lines = (label: string, page: string) => ({
+      label,
+      opens: [page, { pay_detail_id: textOf(row.pay_detail_id) }] as const,
+    })
     return {
-      扣款明细: lines('SeeKK'),
-      ...(hasBonus(row) && { 奖金明细: lines('SeeJJ') }),
-      福利明细: lines('SeeFL'),
+      seekk: lines('扣款明细', 'SeeKK'),
+      ...(hasBonus(row) && { seejj: lines('奖金明细', 'SeeJJ') }),
+      seefl: lines('福利明细', 'SeeFL'),
     }
   },
 })

@@ -1,17 +1,17 @@
-import { isRow, listOf, rowsOf, type Answer } from '../../core/answers'
+import { listOf, rowsOf, type Answer } from '../../core/answers'
 import { formatDate } from '../../core/dates'
 import { functionCall } from '../../core/procedures'
 import { textOf } from '../../core/values'
 import { month, number } from '../../fields'
-import { amount, fromFunction, quantity, report, user } from '../engine'
+import { amount, fromFunction, quantity, report, user, withNulls } from '../engine'
 
 /** The server knows a month by its 15th. */
 const middleOf = (date: string | Date) => formatDate(date, 'yyyy-MM-15')
 
 /** The rows travel as JSON text in one cell, which holds the server's null when there are none. */
 function reads(answer: Answer) {
-  const res = rowsOf(answer)[0]?.res
-  if (isRow(res) && res.UnityType === 2) return []
+  const res = rowsOf(answer).map(withNulls)[0]?.res
+  if (res === null) return []
   try {
     return listOf(JSON.parse(textOf(res)))
   } catch {
