@@ -71,8 +71,6 @@ export interface RowList<F extends Fields = Fields> {
   closedMessage?: string
   /** Drawn above the rows; it gets the `list` and whether that is `open`. */
   above?: Component
-  /** Whether the sums stand there as 0 while there is nothing to add up. */
-  sumsNothing?: boolean
   /** Drawn on the card of each row; it gets the `row`, the `list` and whether that is `open`. */
   below?: Component
   /** The documented name of the list's place on one page, where it stays hidden until the user asks for all. */

@@ -10,7 +10,7 @@ export default requestForm({
   title: '销售合作',
   checks: chainChecks,
   lists: {
-    jhlist: { ...plan({ unit: '盒' }), sumsNothing: true },
+    jhlist: { ...plan({ unit: '盒' }), sums: ['jh1', 'jh2', 'jh3', 'jh4', 'year_jh'] },
     tjlist: discountStandards,
     jhelist: planAmounts,
   },

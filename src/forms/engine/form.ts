@@ -44,6 +44,8 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   lists: Lists
   /** The tab in front: a list's name, or main, section, files, ideas, log, chart. */
   tab: Ref<string>
+  /** Brings the tab with a list to the front. */
+  showList(name: string): void
   /** Nothing is written before the page has read what it stands on. */
   phase: Ref<'loading' | 'ready' | 'failed'>
   isNew: Ref<boolean>
@@ -51,6 +53,8 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   closed: Ref<Closing>
   /** Whether the server has not yet taken all that belongs to a save. */
   unfinished: Ref<boolean>
+  /** Whether a save or a step is under way. */
+  busy: Ref<boolean>
   /** Whether leaving would lose something that the user has entered. */
   isDirty(): boolean
   open(): Promise<void>
@@ -118,6 +122,7 @@ export function useForm(
     () => filling.marks.leadsTo,
     (name) => name && (tab.value = 'main'),
   )
+  const showList = (name: string) => void (tab.value = definition.onePage ? 'main' : name)
 
   const phase: Form['phase'] = ref('loading')
   const isNew = computed(store.isNew)
@@ -196,7 +201,7 @@ export function useForm(
         list.leave()
         continue
       }
-      tab.value = definition.onePage ? 'main' : name
+      showList(name)
       if (!(await list.save())) return false
     }
     if (stored.isDirty(sectionNames) && !(await writeSection())) return false
@@ -256,10 +261,12 @@ export function useForm(
     files,
     lists,
     tab,
+    showList,
     phase,
     isNew,
     closed,
     unfinished,
+    busy: act.busy,
     isDirty,
     open,
     save: () =>

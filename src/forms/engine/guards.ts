@@ -11,15 +11,18 @@ export const hasFiles =
   async ({ files }: Pick<Form, 'files'>) =>
     judged(await files?.known(), '附件', (items) => !items.length && message)
 
-/** Objects with what a rule says about the rows of a list: as they are known, or as they are loaded now. */
+/** Objects with what a rule says about the rows of a list, as they are known or as they are loaded now, and leads to them. */
 export const rowsAre =
   <Name extends string>(
     name: Name,
     objects: (rows: readonly Row[]) => string | false,
     as: 'known' | 'load' = 'known',
   ) =>
-  async ({ lists }: { lists: Record<NoInfer<Name>, Rows> }) =>
-    judged(await lists[name][as](), '明细', objects)
+  async ({ lists, showList }: Pick<Form<Row, Record<NoInfer<Name>, Rows>>, 'lists' | 'showList'>) => {
+    const objection = judged(await lists[name][as](), '明细', objects)
+    if (objection) showList(name)
+    return objection
+  }
 
 export const hasRows = <Name extends string>(name: Name, message: string) =>
   rowsAre(name, (rows) => !rows.length && message)

@@ -16,7 +16,6 @@ test.each<[LockRule, string, string[], string]>([
   [{ lock: 'ended' }, '审批中', back, 'record rows files'],
   [{ lock: 'ended', byStatus: true }, '审批中', back, ''],
   [{ lock: 'ended', byStatus: 'rows' }, '审批中', back, 'record'],
-  [{ opensOnSave: true }, '结束', back, 'rows files'],
   [{ lock: 'ended', rowsLock: 'approval' }, '审批中', [], 'rows files'],
   [{ lock: 'over' }, '结束', [], 'record rows files'],
   [{ lock: 'over' }, '强制结束', [], ''],
@@ -26,6 +25,6 @@ test.each<[LockRule, string, string[], string]>([
   [{ lock: 'approval', filesLock: 'ended' }, '审批中', back, 'record rows'],
 ])('%o in the state %s after %j closes: %s', (rule, status, names, expected) => {
   const ideas = names.map((approver_employee_name) => ({ approver_employee_name }))
-  const closing = Object.entries(lockOf({ status, ideas, applicant: '陈晓雯', wasSaved: true }, rule))
+  const closing = Object.entries(lockOf({ status, ideas, applicant: '陈晓雯' }, rule))
   expect(closing.flatMap(([part, isClosed]) => (isClosed ? part : [])).join(' ')).toBe(expected)
 })

@@ -11,16 +11,12 @@ export interface LockRule {
   filesLock?: Lock
   /** Whether the status alone counts, so that a request which came back to its applicant stays open; or for its rows only. */
   byStatus?: boolean | 'rows'
-  /** Whether a save opens again what was closed because a running request came back. */
-  opensOnSave?: boolean
 }
 
 export interface FlowState {
   status: string
   ideas: readonly Pick<FlowIdea, 'approver_employee_name'>[]
   applicant: string
-  /** Whether the reader has saved the record since he opened it. */
-  wasSaved?: boolean
 }
 
 /** What is closed. */
@@ -30,14 +26,13 @@ export const closedAll = (closed: boolean): Closing => ({ record: closed, rows: 
 
 /** What an opened request no longer lets its reader change. */
 export function lockOf(
-  { status, ideas, applicant, wasSaved }: FlowState,
-  { lock = 'never', rowsLock = lock, filesLock, byStatus, opensOnSave }: LockRule,
+  { status, ideas, applicant }: FlowState,
+  { lock = 'never', rowsLock = lock, filesLock, byStatus }: LockRule,
 ): Closing {
   if (status === deleted) return closedAll(true)
   const [inApproval, ended] = [status === '审批中', hasEnded(status)]
   const cameBack =
     byStatus !== true &&
-    !(opensOnSave && wasSaved && !ended) &&
     ideas.length > 1 &&
     [ideas[0], ideas.at(-1)].every((idea) => idea?.approver_employee_name === applicant)
   const closes = { never: false, over: status === '结束', ended, approval: ended || inApproval }

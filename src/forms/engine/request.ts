@@ -23,6 +23,8 @@ export interface RequestRules extends LockRule, FlowRules {
   procedure?: { name: string; parameters(record: Row): readonly Parameter[] }
   /** Whether a later save answers in a dialog, and a refusal in the server's words alone. */
   savesPlainly?: boolean
+  /** Whether a save opens again what was closed because the request came back to its applicant. */
+  opensOnSave?: boolean
   photos?: {
     /** Whether one may come from the gallery; by default it may. */
     gallery?: boolean | ((record: Row) => boolean)
@@ -84,6 +86,9 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
           functionCall(procedure.name, procedure.parameters(basis.values())),
         )
       : office.newauth('buzupdate_url', { ...place(), BuzJSON: JSON.stringify(basis.columns()) }))
+    // An answer can carry its flag in two spellings, which need not agree.
+    if (outcome.is === 'accepted' && outcome.answer.isSucceed === false)
+      return accepted({ ...outcome, is: 'refused' }, { first: 'errorMsgTxt' })
     const isSaved = await accepted(outcome, { before: savesPlainly ? '' : '保存主单数据失败,' })
     wasSaved.value ||= isSaved
     if (isSaved && !quiet) void (savesPlainly ? alert : toast)('保存成功')
@@ -101,13 +106,8 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
 
   const closing = computed(() =>
     lockOf(
-      {
-        status: wfmodel.flow_status_name,
-        ideas: model.wfdeallist,
-        applicant: record.employeeName,
-        wasSaved: wasSaved.value,
-      },
-      rules,
+      { status: wfmodel.flow_status_name, ideas: model.wfdeallist, applicant: record.employeeName },
+      rules.opensOnSave && wasSaved.value ? { ...rules, byStatus: true } : rules,
     ),
   )
 
