@@ -39,12 +39,7 @@ export default {
     ]),
     ...flowsOf('营销管理', road, [
       { ...contract, id: 411, name: '精品控销合作协议书', folder: 'qelqydkhqy' },
-      {
-        ...proposal,
-        id: 412,
-        name: '单店控销合作申请',
-        folder: 'qelqydkhqy2019',
-      },
+      { ...proposal, id: 412, name: '单店控销合作申请', folder: 'qelqydkhqy2019' },
       { ...contract, id: 413, name: '商供连锁合作协议书', folder: 'qelsglsqy' },
       { ...contract, id: 414, name: '直供连锁合作协议书', folder: 'qelzglsqy' },
       { ...proposal, id: 415, name: '连锁合作申请', folder: 'qellshzsq2019' },
@@ -59,9 +54,9 @@ export default {
     getoaclientqycheck: serverFunction(
       { in_oa_client_qy_id: orSpelt('int', 'interger'), in_qy_class: 'varchar' },
       ({ in_oa_client_qy_id, in_qy_class }, { tables }) => {
-        const agreement = tables.find(table, key, in_oa_client_qy_id)
-        const objection = agreement && objectionTo(agreement, in_qy_class, tables)
-        if (agreement && !objection) addTerms(agreement, tables)
+        const agreement = tables.get(table, key, in_oa_client_qy_id)
+        const objection = objectionTo(agreement, in_qy_class, tables)
+        if (!objection) addTerms(agreement, tables)
         return [{ out_result: objection ? 0 : 1, out_memo: objection ?? '' }]
       },
     ),

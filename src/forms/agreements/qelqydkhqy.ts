@@ -1,7 +1,8 @@
 import { outParameters } from '../../core/answers'
 import { functionCall } from '../../core/procedures'
-import { filed, kept, requestForm } from '../engine'
-import { chainDemands, isComplete, rated } from './parts/checks'
+import { isNothing } from '../../core/values'
+import { kept, requestForm } from '../engine'
+import { chainChecksOf, isComplete, noRate } from './parts/checks'
 import { signedChain, unitB } from './parts/fields'
 import { contract } from './parts/record'
 import { plan, recommendations } from './parts/rows'
@@ -15,9 +16,8 @@ export default requestForm({
   }),
   title: '精品控销合作协议书',
   checks: [
-    ...filed,
-    ...chainDemands('client_name', 'client_qy_man', 'start_date', 'qy_rq', 'end_date', 'other_memo'),
-    ...rated,
+    ...chainChecksOf('client_qy_man', 'start_date', 'qy_rq', 'end_date', 'other_memo'),
+    ['xs_zkl1', noRate, isNothing],
   ],
   lists: { jhlist: plan(), tjlist: recommendations },
   before: { next: isComplete },

@@ -1,5 +1,5 @@
-import { filed, hasRows, products, requestForm } from '../engine'
-import { chainDemands, isComplete } from './parts/checks'
+import { hasRows, products, requestForm } from '../engine'
+import { chainChecksOf, isComplete } from './parts/checks'
 import { chain } from './parts/fields'
 import { proposal } from './parts/record'
 import { controlsOf, planAmounts, recommendations } from './parts/rows'
@@ -14,7 +14,7 @@ export default requestForm({
       { control: 'cpsel', selectnum: 'zdmc', group: '约定', empties: { cp_ids: '' } },
     ),
   }),
-  checks: [...filed, ...chainDemands('client_name', 'client_qy_man', 'start_date', 'end_date')],
+  checks: chainChecksOf('client_qy_man', 'start_date', 'end_date'),
   lists: { jhlist: { ...planAmounts, controls: controlsOf('jh') }, tjlist: { ...recommendations, can: [] } },
   before: { next: [hasRows('jhlist', '请填写进货额约定'), isComplete] },
   lock: 'ended',

@@ -1,5 +1,5 @@
-import { filed, requestForm } from '../engine'
-import { chainDemands, isComplete, rated } from './parts/checks'
+import { requestForm } from '../engine'
+import { chainChecksOf, isComplete, rated } from './parts/checks'
 import { signedChain } from './parts/fields'
 import { contract } from './parts/record'
 import { plan, prices, recommendations } from './parts/rows'
@@ -9,11 +9,7 @@ const jglist = { ...prices, can: ['update'] } as const
 /** 直供连锁合作协议书: the contract with a chain that the firm supplies itself. */
 export default requestForm({
   ...contract('直供连锁合作协议书', signedChain),
-  checks: [
-    ...filed,
-    ...chainDemands('client_name', 'client_qy_man', 'qy_rq', 'start_date', 'end_date', 'other_memo'),
-    ...rated,
-  ],
+  checks: [...chainChecksOf('client_qy_man', 'qy_rq', 'start_date', 'end_date', 'other_memo'), ...rated],
   lists: { jhlist: plan(), tjlist: recommendations, jglist },
   before: { next: isComplete },
   pages: {

@@ -64,7 +64,7 @@ const answers: Record<string, user.Values> = {
   '请填写付款日期!': { pay_rq: '月底' },
   '请填写经销区域!': { client_jy_area: '杭州' },
   '请填写其它约定!': { other_memo: '无' },
-  '请填写年销售折扣率!': { xs_zkl1: '0' },
+  '请填写年销售折扣率!': { xs_zkl1: '5' },
   '请填写税号!': { tax_no: '9133' },
   '请填写开户银行!': { bank_name: '工商银行' },
   '请填写帐号!': { bank_no: '1202' },
@@ -92,6 +92,27 @@ test.each([
     await user.fill(answers[message]!)
   }
   await user.save()
+})
+
+test.each([
+  ['qelqydkhqy', '0', '请填写年销售折扣率!'],
+  ['qelzglsqy', '0', '保存数据成功'],
+  ['qelzglsqy', '2.5', '年销售折扣率请填写整数!'],
+])('%s with the typed rate %s says %s', async (folder, xs_zkl1, message) => {
+  await user.openNew(await phone(), `views/${folder}/Apply`)
+  await user.fill({ ...chain, qy_rq: '2026-12-20', xs_zkl1 })
+  await user.press('saveinfobtn')
+  await user.reply(message)
+})
+
+test('a save whose answer has one flag against it has failed', async () => {
+  const it = await saved('qelzglsqy2019')
+  const answer = { isSucceed: false, IsSucceed: true, errorMsg: '错误', errorMsgTxt: '协议已锁定' }
+  it.treat('function/procedure', () => Response.json(answer))
+  await user.fill({ other_memo: '半年对账一次' })
+  await user.press('nextbtn')
+  await user.reply('协议已锁定')
+  expect(stack).toHaveLength(1)
 })
 
 test('what a form does not show goes back as it was read, and the check gets the stored kind', async () => {
@@ -150,11 +171,12 @@ test('an agreement goes on only with the consent of the server', async () => {
 })
 
 test.each(['qelqydkhqy2019', 'qellshzsq2019'])(
-  '%s needs an agreed amount before it is checked',
+  '%s needs an agreed amount before it is checked, and leads to it',
   async (folder) => {
     const it = await saved(folder)
     await user.press('nextbtn')
     await user.reply('请填写进货额约定')
+    expect(user.seen('[aria-selected=true]')[0]?.textContent).toBe('进货额约定')
     expect(JSON.stringify(it.sent)).not.toContain('getoaclientqycheck')
   },
 )
@@ -243,9 +265,12 @@ test.each([
   },
 )
 
-test('a save opens the rows of a sub-distributor request that came back', async () => {
-  await openIn('qelfxshzqy/Apply', '审批中', cameBack)
-  expect(await whatIsOpen('库存金额')).toBe('record')
-  await user.save()
-  expect(await whatIsOpen('库存金额')).toBe('record rows')
-})
+test.each(['审批中', '结束'])(
+  'a save opens the rows of a sub-distributor request that came back: %s',
+  async (status) => {
+    await openIn('qelfxshzqy/Apply', status, cameBack)
+    expect(await whatIsOpen('库存金额')).toBe('record')
+    await user.save()
+    expect(await whatIsOpen('库存金额')).toBe('record rows')
+  },
+)

@@ -54,6 +54,7 @@ export const contract = <F extends Fields>(kind: string, shown: F) => ({
   title: kind,
   table: 'oa_client_qy',
   procedure: saving(columns),
+  // What is shown comes first, and wins over what is only carried.
   fields: { ...shown, ...carried(kind), ...shown },
   periods: [['start_date', 'end_date']] as const,
 })

@@ -18,10 +18,12 @@ const store = recordRows({ parent: 'oa_client_qy_id', ordered: true })
 
 export const controlsOf = (name: string) => [`add${name}`, `add${name}concel`, `add${name}save`] as const
 
-const noProduct = '产品规格不能为空，请选择!'
-
-const chosen = (control: string, options: { missing?: string } = { missing: noProduct }) =>
-  product('产品规格', { cp_jc: 'cp_jc', cp_id: 'cp_id' }, { control, ...options })
+const chosen = (control: string, { needsProduct = true } = {}) =>
+  product(
+    '产品规格',
+    { cp_jc: 'cp_jc', cp_id: 'cp_id' },
+    { control, missing: needsProduct ? '产品规格不能为空，请选择!' : undefined },
+  )
 
 const entered = (label: string) => ({ missing: `${label}不能为空，请录入!` })
 const amount = (label: string) => number(label, entered(label))
@@ -100,7 +102,7 @@ function addUpYear(row: Values<typeof quarters>) {
 const quarterly = {
   reckon: addUpYear,
   checksChanges: filledIn(quarters),
-  sums: ['jh1', 'jh2', 'jh3', 'jh4', 'year_jh'],
+  sums: ['year_jh'],
   store,
 } as const
 
@@ -117,18 +119,18 @@ export const plan = ({ unit = '', needsProduct = true } = {}) =>
   rowList({
     ...planned,
     fields: {
-      ...chosen('cppicker', needsProduct ? undefined : {}),
-      ...(unit && { dw: text('单位', { initial: unit }) }),
+      ...chosen('cppicker', { needsProduct }),
       ...quarters,
+      ...(unit && { dw: text('单位', { initial: unit }) }),
     },
   })
 
 export const pricedPlan = rowList({
   ...planned,
   fields: {
-    ...chosen('cppicker', {}),
-    dw: text('单位', { initial: '盒' }),
+    ...chosen('cppicker', { needsProduct: false }),
     ...quarters,
+    dw: text('单位', { initial: '盒' }),
     tj_level: text('推荐层级'),
     dj: number('单价(元)'),
     hj_je: shown('金额(元)'),
