@@ -1,6 +1,6 @@
 import { h, shallowRef, type ShallowRef } from 'vue'
 import type { PickerItem } from '../core/lookups'
-import { textOf } from '../core/values'
+import { alike, textOf } from '../core/values'
 import type { Page } from '../pages/pages'
 import { choose, during } from '../platform/dialogs'
 import Box from './Box.vue'
@@ -54,7 +54,13 @@ export function choice<Sets extends string = never>(
     if (!listFor(filling).items.value.length) asked.delete(filling.page)
     const { items, coming } = listFor(filling)
     await during('', () => coming)
-    const current = items.value.findIndex(isAt(filling.record[name]))
+    const { record } = filling
+    // Rows that read the same are told apart by what else they set.
+    const named = items.value.filter(isAt(record[name]))
+    const isSet = (row: PickerItem) =>
+      Object.entries(sets?.(row) ?? {}).every(([other, value]) => alike(record[other], value))
+    const marked = named.find(isSet) ?? named[0]
+    const current = marked && items.value.indexOf(marked)
     const chosen = await choose(items.value, { title: wordOf(field), current })
     if (chosen && chosen.text !== none) filling.change(name, kept(chosen), sets?.(chosen))
   }

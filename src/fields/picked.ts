@@ -24,7 +24,7 @@ export interface PickedOptions extends FieldOptions<string | number> {
   emptyControl?: string
   /** When the value may be typed as well. */
   typed?(record: Row, filling: Filling): boolean
-  /** The documented name of the box, where the picker has a button of its own beside it. */
+  /** The documented name of the box, where it has another than the control that opens the picker. */
   box?: string
 }
 
@@ -63,10 +63,10 @@ export function picked<const O extends Opener, Sets extends string>(
       // What is typed is no longer the row that was chosen.
       const change = (_: string, value: unknown) => filling.change(name, value, empties)
       const inBox = { ...control, field: { ...field, control: box }, filling: { ...filling, change } }
-      return [
-        h(Box, isTyped ? { control: inBox, mode: 'line' } : { control: inBox, mode: 'tapped', onClick }),
-        h('button', { class: 'beside', id: field.control, onClick }, '选择'),
-      ]
+      const opens = { id: field.control, onClick }
+      return isTyped
+        ? [h(Box, { control: inBox, mode: 'line' }), h('button', { class: 'beside', ...opens }, '选择')]
+        : h('div', { style: 'display: flex; flex: 1', ...opens }, h(Box, { control: inBox, mode: 'tapped' }))
     }
     const empty = {
       id: emptyControl,
