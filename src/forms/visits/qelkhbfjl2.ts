@@ -35,6 +35,7 @@ export default requestForm({
       medicine_msg: area('用药情况：'),
       stopmedicine_msg: area('停药情况：'),
     }),
+    tooLate: shown('拜访照片', { saved: false }),
   },
   checks: [...usual.checks, ['unit_lx', '请录入客户类型!']],
   lists: {

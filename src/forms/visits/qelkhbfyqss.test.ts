@@ -1,10 +1,22 @@
 import { expect, test } from 'vitest'
-import { openAsHandler, openNew, photo, press, reply, saveNew, seen, sendOn } from '../../../tests/forms'
+import {
+  openAsHandler,
+  openNew,
+  photo,
+  press,
+  quiet,
+  reply,
+  saveNew,
+  seen,
+  sendOn,
+} from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { shown } from '../../platform/dialogs'
+
+const path = 'views/qelkhbfyqss/Apply'
 
 test('a filing goes on with a voucher, and is in force once the server has taken the approval', async () => {
   const it = await phone()
-  const path = 'views/qelkhbfyqss/Apply'
   const flag = () => it.backend.tables.rows('oa_xs_khbfss').at(-1)!.end_flag
   await openNew(it, path)
   await saveNew({ reason: '片区封控', flow_archname: '人事档案室' })
@@ -25,4 +37,22 @@ test('a filing goes on with a voucher, and is in force once the server has taken
   it.treat('flow/process', 'answer')
   await sendOn()
   expect(flag()).toBe(1)
+})
+
+test('its approver is told of his step though the server is slow to mark the filing', async () => {
+  const it = await phone()
+  await openNew(it, path)
+  await saveNew({ reason: '片区封控', flow_archname: '人事档案室' })
+  await photo()
+  await sendOn()
+  await openAsHandler(it, path)
+  await press('nextbtn')
+  const slow = Promise.withResolvers<Response>()
+  it.treat('record/update', () => slow.promise)
+  seen('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
+  await quiet()
+  seen('#done')[0]!.click()
+  await expect.poll(() => shown.dialogs).toMatchObject([{ message: '办理成功！' }])
+  expect(it.bodies('record/update').at(-1)).toMatchObject({ BuzJSON: '{"end_flag":1}' })
+  slow.resolve(Response.json({ isSucceed: true }))
 })

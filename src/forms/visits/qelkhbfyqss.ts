@@ -76,7 +76,8 @@ export default requestForm({
   async afterNext({ office, flow, key }) {
     const ideas = flow?.ideas() ?? []
     if (ideas.length < 2 || ideas.at(-1)?.actname !== '上级领导审批') return
-    await office.newauth('buzupdate_url', {
+    // The step is taken: its approver is not kept waiting for this.
+    void office.newauth('buzupdate_url', {
       TableName: 'oa_xs_khbfss',
       PKFieldName: 'oa_xs_khbfss_id',
       BuzPKID: key(),

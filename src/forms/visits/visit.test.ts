@@ -14,6 +14,7 @@ import {
   screenText,
   seen,
   submitRow,
+  valueShown,
   type Values,
 } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
@@ -60,6 +61,7 @@ const sources = () =>
   shown.dialogs[0]?.kind === 'choice' ? shown.dialogs[0].rows.map(({ text }) => text) : []
 const kinds = (it: Phone) =>
   it.backend.files.list().flatMap(({ form_type }) => (/khbf/.test(form_type) ? form_type : []))
+const isRowInSight = () => seen('[data-rows]')[0]!.getBoundingClientRect().bottom < innerHeight
 const visits = (it: Phone) => it.backend.tables.rows('oa_client_visit')
 
 describe('departments', () => {
@@ -104,10 +106,14 @@ describe('the end', () => {
     it.treat('function/single', 'refuse')
     await press('nextbtn')
     await reply('结束失败请联系系统管理员！')
+    it.treat('function/single', 'lose')
+    await press('nextbtn')
+    expect(shown).toMatchObject({ dialogs: [], toast: '网络不给力，请稍后重试' })
     it.treat('function/single', 'answer')
     await press('nextbtn')
     await reply('请上传拍照图片！！')
     await photo('takephoto')
+    expect(screenText()).toContain('拍照(1)')
     expect(it.bodies('file/upload')).toMatchObject([
       { form_type: '客户拜访', is_watermark: 'true', watermark_address: here.address },
     ])
@@ -126,6 +132,16 @@ describe('the end', () => {
         { FieldName: 'unit_name', OP: '=', Value: shop, FieldType: 'text' },
       ],
     })
+  })
+
+  test.each(['qelkhbfjl', 'qelkhbfjl2'])('of %s is taken once though its answer was lost', async (folder) => {
+    const it = await saved(folder)
+    await photo('imageuploader')
+    it.treat('flow/process', 'loseAnswer')
+    await press('nextbtn')
+    await reply('办理成功！')
+    expect(stack).toEqual([])
+    expect(it.bodies('flow/process')).toHaveLength(1)
   })
 
   test('is told though the scans are not to be had', async () => {
@@ -153,7 +169,28 @@ test('a stock row is checked in its order, and a price of 0 is none', async () =
     await fill(values)
   }
   await submitRow()
-  expect(screenText()).toContain('银黄颗粒 零售单价 18')
+  expect(screenText()).toContain('银黄颗粒 规格 4g*12袋 单位 盒 零售单价 18')
+})
+
+test('of products with one name, the list marks the one that was chosen', async () => {
+  const it = await saved()
+  for (const product of it.backend.tables.rows('xs_cp')) product.cp_jc = '银黄颗粒'
+  await press('addjxc')
+  await press('cp_jc')
+  seen('[role=dialog] button')
+    .filter(({ innerText }) => innerText.includes('银黄颗粒'))[1]!
+    .click()
+  await press('cp_jc')
+  expect(shown.dialogs).toMatchObject([{ current: 1 }])
+})
+
+test('a row that is open out of sight is named in place of the buttons, and a tap leads back to it', async () => {
+  await saved()
+  await press('addxcp')
+  seen('main')[0]!.scrollTop = 0
+  expect(isRowInSight()).toBe(false)
+  await press('正在填写：新产品')
+  await expect.poll(isRowInSight).toBe(true)
 })
 
 describe('photos of rows', () => {
@@ -268,6 +305,7 @@ describe('the visit with limits', () => {
     it.backend.flows.views.instances.at(-1)!.creationtime = '2020-03-05 23:59:00'
     await reopen(it, 'qelkhbfjl2')
     expect(seen('#imageuploader, #takephoto')).toEqual([])
+    expect(valueShown('tooLate')).toBe('只能在拜访当天上传')
     await press('showallsheet')
     it.treat('record/add', 'loseAnswer')
     await addRow('addgg', { zd_memo: '柜台海报' })

@@ -8,14 +8,14 @@ export interface Asking {
   url: 'funcsinglequery_url' | 'funclistquery_url'
 }
 
-/** The code by which the rules of the visitor's department go; nothing when the server doesn't tell. */
+/** The code by which the rules of the visitor's department go, or how the question for it has failed. */
 export async function codeOf({ office, record }: Pick<Form, 'office' | 'record'>, { integer, url }: Asking) {
   const outcome = await office.newauth(
     url,
     functionCall('getisyxbydepid', [['in_id', integer, record.employeeDeptID]]),
   )
-  if (outcome.is === 'accepted')
-    return Number((rowOf(outcome.answer) ?? rowsOf(outcome.answer)[0])?.out_is ?? 0)
+  if (outcome.is !== 'accepted') return outcome.is
+  return Number((rowOf(outcome.answer) ?? rowsOf(outcome.answer)[0])?.out_is ?? 0)
 }
 
 const ofCodes =

@@ -9,7 +9,8 @@ import { codeOf, isMedical, visitsForGoals, type Asking } from './department'
 export const isProven = (asking: Asking) => (form: Form) =>
   during('处理中...', async () => {
     const out_is = await codeOf(form, asking)
-    if (out_is === undefined) return '结束失败请联系系统管理员！'
+    if (out_is === 'lost') return true
+    if (out_is === 'refused') return '结束失败请联系系统管理员！'
     return !visitsForGoals({ out_is }) && hasFiles('请上传拍照图片！！')(form)
   })
 

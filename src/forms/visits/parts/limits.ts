@@ -30,7 +30,10 @@ async function readFiling(form: Form) {
 
 async function readDay(form: Form) {
   const { row } = await firstRow(form, 'getcurdatetime')
-  if (row && day(row.out_date) > day(form.record.applyTime)) form.record.showimgupload = false
+  const { record, closed } = form
+  if (!row || day(row.out_date) <= day(record.applyTime)) return
+  record.showimgupload = false
+  if (!closed.value.record) record.tooLate = '只能在拜访当天上传'
 }
 
 export const readLimits = (form: Form) => form.isNew.value || Promise.all([readFiling(form), readDay(form)])

@@ -121,6 +121,13 @@ function signed(record: Row): Row {
   }
 }
 
+/** The photos that the end asks for are taken and counted under the thumb, however long the page has become. */
+function takePhoto({ files, closed }: Form) {
+  const count = files?.items.value.length
+  const label = count ? `拍照(${count})` : '拍照'
+  return !closed.value.files && { id: 'takephoto', label, run: () => files?.add?.() }
+}
+
 /** What all visit records share. `texts` are the fields that a module saves after the usual ones. */
 export function visit(
   texts: readonly string[] = [],
@@ -137,21 +144,19 @@ export function visit(
       name: 'pro_oa_client_visit_edit',
       parameters: (record: Row) => ofColumns(columns, signed(record)),
     },
-    // What else is read of a visit is the server's own, and no change of somebody else's.
+    // The server fills the other fields itself: a change in them is nothing to warn of.
     columns: Object.keys(columns) as never[],
     checks,
     savesPlainly: true,
     onePage: true,
     words: { files: '拜访照片' },
     photos: { stamp: gps.address, gallery: false },
-    // The photo that the end asks for is under the thumb, however long the page has become.
-    actions: ({ files, closed }: Form) => [
-      !closed.value.files && { id: 'takephoto', label: '拍照', run: () => files?.add?.() },
-    ],
+    actions: (form: Form) => [takePhoto(form)],
     lock: 'ended',
     byStatus: true,
     async opened(form: Form) {
-      form.record.out_is = (await codeOf(form, asking)) ?? 0
+      const code = await codeOf(form, asking)
+      if (typeof code === 'number') form.record.out_is = code
     },
     next: { to: 'applicant', label: '结束拜访' },
     before: { next: isProven(asking) },

@@ -8,6 +8,7 @@ import {
   products,
   recordRows,
   rowList,
+  shown,
   terminal,
   text,
 } from '../../engine'
@@ -24,6 +25,8 @@ export const stock = rowList({
   table: 'oa_client_visit_dtl',
   fields: {
     ...product('产品规格', { cp_jc: 'cp_jc', cp_id: 'cp_id', cg_gg: 'cp_gg', cp_unit: 'bz_dw' }),
+    cg_gg: shown('规格'),
+    cp_unit: shown('单位'),
     xs_dj: number('零售单价'),
     jh_dj: number('进货单价'),
     pre_kc: number('上期库存'),
