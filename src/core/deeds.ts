@@ -1,4 +1,4 @@
-import { during } from '../platform/dialogs'
+import { alert, during } from '../platform/dialogs'
 import type { Outcome } from './transport'
 
 /** Whether the server may have acted though it doesn't say so: its answer was lost, or gives no reason. */
@@ -27,9 +27,11 @@ export class Deeds {
   async do(deed: Deed) {
     const outcome = await during(this.wait, deed.send)
     // A browser may have sent it twice, so that even a refusal can follow the deed.
-    if (outcome.is === 'accepted' || (await during(this.wait, deed.isDone))) return void (await deed.done())
-    if (isDoubtful(outcome)) this.doubted = deed
-    await deed.failed(outcome)
+    const isDone = outcome.is === 'accepted' || (await during(this.wait, deed.isDone))
+    if (isDone) return void (await deed.done())
+    if (isDone === undefined || isDoubtful(outcome)) this.doubted = deed
+    if (isDone === undefined && outcome.is === 'refused') await alert('还不能确认是否办理成功，请稍后再试')
+    else await deed.failed(outcome)
   }
 
   /** Looks for the doubted deed and completes it if it was done; nothing while that is still not known. */

@@ -1,3 +1,4 @@
+import { watchEffect } from 'vue'
 import { openPage, stack } from '../pages/pages'
 
 export const launchPage = 'jqviews/xlogin'
@@ -8,6 +9,13 @@ export const isLogin = (path = '') => logins.has(path)
 /** Takes the user back to the login; the pages below keep what was typed. */
 export function openLogin() {
   if (!isLogin(stack.at(-1)?.path)) openPage(launchPage)
+}
+
+/** Waits while a login is in front: a question over it would offer a try that can't work. */
+export async function afterLogin() {
+  let stop: (() => void) | undefined
+  await new Promise<void>((goOn) => (stop = watchEffect(() => isLogin(stack.at(-1)?.path) || goOn())))
+  stop?.()
 }
 
 /** Closes every page but one login. */

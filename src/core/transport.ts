@@ -1,5 +1,5 @@
 import { toast } from '../platform/dialogs'
-import { isAccepted, type Answer } from './answers'
+import { isAccepted, isRow, type Answer } from './answers'
 
 export interface ServerRequest {
   url: string
@@ -29,6 +29,9 @@ const isForm = (body: unknown): body is FormData | URLSearchParams =>
 /** Photos are large for a weak network. */
 const patience = (body: unknown) => (body instanceof FormData ? 180_000 : 60_000)
 
+/** No service answers `{}`; something on the way has. */
+const isBlank = (answer: unknown) => isRow(answer) && !Object.keys(answer).length
+
 let abandoned = 0
 
 /** The requests under way count as lost, so that what waits for them takes no further step. */
@@ -56,7 +59,7 @@ export async function send(
     status = response.status
     const answer = response.ok ? ((await response.json()) as Answer | null) : undefined
     if (abandoned !== before) return { is: 'lost', status: 0 }
-    if (answer === null || answer === undefined) return { is: 'lost', status }
+    if (answer === null || answer === undefined || isBlank(answer)) return { is: 'lost', status }
     return { is: accepts(answer) ? 'accepted' : 'refused', answer }
   } catch {
     return { is: 'lost', status }

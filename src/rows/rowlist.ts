@@ -213,7 +213,10 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     save: () => (saving ??= save().finally(() => (saving = undefined))),
     remove: once(async (row: Row) => {
       if (asks && !(await confirm(asks))) return
-      const isGone = await store.remove?.(row)
+      // An earlier try may have deleted it.
+      const rows = await list.known()
+      if (!rows?.some((other) => keyOf(other) === keyOf(row))) return
+      const isGone = await during('删除中...', async () => store.remove?.(row))
       if (isGone) list.change((rows) => rows.filter((other) => keyOf(other) !== keyOf(row)))
       // It may be gone all the same.
       if (!isGone || store.rereads) await list.load()

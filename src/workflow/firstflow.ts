@@ -1,5 +1,5 @@
 import { isRow, isTrue, rowsOf, type Answer } from '../core/answers'
-import type { Deeds } from '../core/deeds'
+import { isDoubtful, type Deeds } from '../core/deeds'
 import { anyAnswer, auth } from '../core/firstserver'
 import { theSettings, type Settings } from '../core/settings'
 import { alike } from '../core/values'
@@ -140,7 +140,8 @@ export function firstSteps(page: Page, flow: FirstFlow, deeds: Deeds, ideas: { v
       return stays === undefined ? undefined : !stays && (await wasDraft) !== false
     }
     const outcome = await askDetail(flow)
-    if (outcome.is !== 'accepted') return
+    // A server that refuses to tell is left to judge the next try itself.
+    if (outcome.is !== 'accepted') return isDoubtful(outcome) ? undefined : false
     const detail = detailOf(outcome.answer as FlowInfo)
     return handled(detail.ideas) > handled(ideas.value) && !detail.buttons.length
   }

@@ -1,8 +1,10 @@
 import { rowOf, rowsOf, type Row } from '../core/answers'
 import { signedInUser } from '../core/baseinfo'
 import { isDoubtful, type Deeds } from '../core/deeds'
+import { afterLogin } from '../core/entrance'
 import { accepted, type Office, type OfficeUrl } from '../core/office'
-import { findPage, fire, type Page } from '../pages/pages'
+import { textOf } from '../core/values'
+import { findPage, fire, stack, type Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
 import { hasEnded, type FlowIdea, type FlowModel } from './model'
 import { getflowbtns, ownRequest } from './wf'
@@ -40,16 +42,31 @@ export async function finished({ page }: FlowForm, message: string) {
 const askHeader = ({ office, model }: FlowForm) =>
   office.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
 
-/** Whether the user has handled the request since its page has read it, or has brought it to its end. */
-export async function isHandled(form: FlowForm, ends: boolean) {
+/** The user may have taken another step on another device, which must not pass for this one. */
+const isTraceOf = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
+  (request.gonext === undefined || request.gonext === !Number(isrollback)) &&
+  textOf(flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
+
+/**
+ * Whether the step has been taken since the page has read the request.
+ * A server that refuses to tell is left to judge the next try itself.
+ */
+async function isHandled(form: FlowForm, request: Row, ends: boolean) {
   const outcome = await askHeader(form)
+  if (isDoubtful(outcome)) return
   const header = outcome.is === 'accepted' && rowOf(outcome.answer)
-  if (!header) return
-  if (ends && hasEnded(header.flow_status_name)) return true
+  if (!header) return false
   const user = await signedInUser(form.office)
-  const own = (ideas: readonly FlowIdea[]) =>
-    ideas.filter((idea) => idea.finishedtime && idea.approver_employee_name === user?.employeeName).length
-  return user && own(rowsOf<FlowIdea>(header.flowIdeas)) > own(form.model.wfdeallist)
+  if (!user) return
+  const since = (ideas: readonly FlowIdea[], fits: (idea: FlowIdea) => boolean) => {
+    const counts = (idea: FlowIdea) => idea.finishedtime && fits(idea)
+    return ideas.filter(counts).length > form.model.wfdeallist.filter(counts).length
+  }
+  const ideas = rowsOf<FlowIdea>(header.flowIdeas)
+  if (since(ideas, (idea) => idea.approver_employee_name === user.employeeName && isTraceOf(request, idea)))
+    return true
+  // An end need not leave an opinion; one that does is another's.
+  return ends && hasEnded(header.flow_status_name) && !since(ideas, () => true)
 }
 
 /** A header can be refused for other reasons, so the user's own list must lack the request too. */
@@ -71,7 +88,7 @@ export const post = (
 ) =>
   form.deeds.do({
     send: () => form.office.newauth(url, request),
-    isDone: () => (url === 'wf_flowdelete_url' ? isGone(form) : isHandled(form, ends)),
+    isDone: () => (url === 'wf_flowdelete_url' ? isGone(form) : isHandled(form, request, ends)),
     done,
     failed: accepted,
   })
@@ -108,6 +125,9 @@ async function over(form: FlowForm, url: OfficeUrl, distribution: Distribution, 
   async function distribute() {
     const outcome = await during('流程处理中...', () => office.newauth('wf_flowdis_url', distribution))
     if (await accepted(outcome)) return finished(form, '分发成功！')
+    await afterLogin()
+    // Another user's login has closed the page.
+    if (!stack.includes(form.page)) return
     if (outcome.is === 'lost' && (await confirm('流程已经结束，分发还没有成功。', '重试', '取消')))
       return distribute()
     await getflowbtns(office, model)

@@ -9,7 +9,7 @@ import { answerOf } from '../../core/office'
 import type { Settings } from '../../core/settings'
 import { textOf } from '../../core/values'
 import { area, choice, shown, text } from '../../fields'
-import { during, toast } from '../../platform/dialogs'
+import { alert, during, toast } from '../../platform/dialogs'
 import {
   firstSteps,
   GetDataLog,
@@ -184,17 +184,27 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
   const refusal = { first: 'errorMsgTxt' } as const
   const update = async () => !members.update || !!(await answerOf(await send(members.update), refusal))
 
-  /** Whether an earlier save may have reached the server. */
-  let isInDoubt = false
+  /** What the last save has sent that may have reached the server. */
+  let doubted = ''
+  const entered = () => JSON.stringify(basis.columns())
+
+  /** The user may have typed on since; a record that can't be changed is shown as the server has it. */
+  async function catchUp(): Promise<boolean> {
+    if (members.update || doubted === entered()) return update()
+    await readRecord()
+    await alert('上一次保存已经成功，之后的修改不能再保存')
+    return false
+  }
 
   async function add(): Promise<boolean> {
-    const wasFound = isInDoubt && (await findAdded())
-    if (wasFound !== false) return !!wasFound && update()
+    const wasFound = !!doubted && (await findAdded())
+    if (wasFound !== false) return !!wasFound && catchUp()
     if (!record.in_file_no && !(await drawNumber())) return false
+    const sent = entered()
     const outcome = await send(members.add)
     if (outcome.is === 'accepted') takeKeys(rowOf(outcome.answer) ?? {})
-    isInDoubt ||= outcome.is === 'accepted' || isDoubtful(outcome)
-    if (isNew() && isInDoubt) await findAdded()
+    if (outcome.is === 'accepted' || isDoubtful(outcome)) doubted = sent
+    if (isNew() && doubted) await findAdded()
     if (isNew() && (await answerOf(outcome, refusal))) toast('还不能确认是否保存成功，请再保存一次')
     return !isNew()
   }

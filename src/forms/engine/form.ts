@@ -174,15 +174,15 @@ export function useForm(
   }
 
   /** A save sends every column, and so would restore what somebody else has changed. */
-  async function isCurrent(): Promise<boolean> {
+  async function isCurrent(sent: readonly string[]): Promise<boolean> {
     const outcome = isNew.value ? undefined : await during('保存中...', async () => store.ask?.())
     const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
-    return row ? stored.reconcile(row, fields, definition.columns) : outcome?.is !== 'lost'
+    return row ? stored.reconcile(row, everyField, sent) : outcome?.is !== 'lost'
   }
 
   async function write({ quiet = false } = {}): Promise<boolean> {
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
-    const isSaved = (await isCurrent()) && (await stored.saving(mainNames, () => store.save({ quiet })))
+    const isSaved = (await isCurrent(definition.columns ?? Object.keys(fields))) && (await stored.saving(mainNames, () => store.save({ quiet })))
     // A new record can have come to the server though its latest changes have not.
     if (isSaved || wasNew !== isNew.value) await definition.saved?.(form, wasNew)
     if (!isSaved) void definition.notSaved?.(form)
@@ -191,8 +191,9 @@ export function useForm(
     return isSaved && isComplete.value
   }
 
-  const writeSection = () =>
-    stored.saving(sectionNames, async () => !!(await section?.save(form, stored.values())))
+  const writeSection = async () =>
+    (await isCurrent(sectionNames)) &&
+    stored.saving(sectionNames, async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))))
 
   /** Saves what the user has entered and not saved, each by the road of its own button. */
   async function saveParts(): Promise<boolean> {
@@ -242,7 +243,9 @@ export function useForm(
     }
     const wasDone = await flow?.deeds.wasDone()
     if (flow && wasDone === undefined) return confirm('还不知道是否已经办理成功，仍要离开吗？')
-    return !wasDone && (!(isDirty() || (flow && isOwnOpinion(flow.opinion))) || mayLose())
+    if (wasDone) return false
+    if (isDirty() || (flow && isOwnOpinion(flow.opinion))) return mayLose()
+    return !unfinished.value || confirm('保存还没有完成，仍要离开吗？')
   })
   onScopeDispose(forget)
 

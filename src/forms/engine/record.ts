@@ -90,6 +90,25 @@ function keep(rules: RecordRules, basis: Basis): Keeping {
     return !isNew()
   }
 
+  /** A record can be refused for other reasons, so the list of its likes must lack it too. */
+  async function isGone(): Promise<boolean | undefined> {
+    const outcome = await sending.ask(own.value)
+    if (isDoubtful(outcome)) return
+    if (outcome.is === 'accepted') return !rowOf(outcome.answer)
+    return (await sending.similar(basis.columns()))?.every((row) => !alike(row[key], own.value))
+  }
+
+  /** Whether an earlier deletion may have reached the server. */
+  let mayBeGone = false
+
+  async function remove(): Promise<boolean> {
+    const wasGone = mayBeGone && (await isGone())
+    if (wasGone !== false) return !!wasGone
+    const outcome = await sending.remove(own.value)
+    mayBeGone = isDoubtful(outcome)
+    return (mayBeGone && (await isGone())) || accepted(outcome, plainly)
+  }
+
   return {
     files: rules.files?.(() => own.value, basis),
     record: {
@@ -103,7 +122,7 @@ function keep(rules: RecordRules, basis: Basis): Keeping {
         if (isSaved) void tellsSaved(wasNew)
         return isSaved
       },
-      remove: async () => accepted(await sending.remove(own.value), plainly),
+      remove,
     },
   }
 }

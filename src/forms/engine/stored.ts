@@ -7,11 +7,13 @@ import { confirm } from '../../platform/dialogs'
 /** What the server holds of a record, as far as the page knows; and so what the user has changed. */
 export function useStored(record: Row) {
   const stored = shallowRef<Row>({ ...record })
-  /** What was sent last, which the server may hold though it did not say so. */
-  let tried: Row = {}
+  /** What was sent without success, which the server may hold all the same. */
+  const tried = shallowRef<Row[]>([])
+  const mayHold = (name: string) =>
+    [stored.value, ...tried.value.filter((sent) => name in sent)].map((known) => known[name])
   /** What the page fills in by itself is no work of the user's. */
   const isTouched = ref(false)
-  const isChanged = (name: string) => textOf(record[name]) !== textOf(stored.value[name])
+  const isChanged = (name: string) => mayHold(name).some((value) => textOf(value) !== textOf(record[name]))
 
   /** Takes some values that were read. A control shows an empty text for a null. */
   function take(row: Row, names: readonly string[]) {
@@ -39,9 +41,11 @@ export function useStored(record: Row) {
 
     /** Saves some values; what is typed meanwhile stays unsaved. */
     async saving(names: readonly string[], save: () => Promise<boolean>) {
-      const sent = (tried = valuesOf(values(), names))
+      const sent = valuesOf(values(), names)
       const isSaved = await save()
       if (isSaved) stored.value = { ...stored.value, ...sent }
+      const others = tried.value.filter((earlier) => !names.some((name) => name in earlier))
+      tried.value = isSaved ? others : [...tried.value, sent]
       return isSaved
     },
 
@@ -49,13 +53,13 @@ export function useStored(record: Row) {
     async reconcile(
       row: Row,
       fields: Fields,
-      sent: readonly string[] = Object.keys(fields),
+      sent: readonly string[],
     ): Promise<boolean> {
       const theirs = Object.keys(fields).filter(
         (name) =>
           fields[name]?.saved &&
           name in row &&
-          ![stored.value, record, tried].some((known) => name in known && alike(row[name], known[name])),
+          ![...mayHold(name), record[name]].some((value) => alike(row[name], value)),
       )
       const [both, taken] = [theirs.filter(isChanged), theirs.filter((name) => !isChanged(name))]
       take(row, taken)

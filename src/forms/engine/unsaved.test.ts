@@ -94,6 +94,64 @@ test("a save tells of another's changes, and keeps those that the user has not t
   expect(newest(it)).toMatchObject({ out_area: '上海', out_memo: '开会' })
 })
 
+test("a save that arrived without a word is not taken for another's, nor left standing when it is typed back", async () => {
+  const it = await saved()
+  for (const [out_area, treatment] of [
+    ['宁波', 'loseAnswer'],
+    ['温州', 'lose'],
+  ] as const) {
+    it.treat('record/update', treatment)
+    await user.fill({ out_area })
+    await user.press('saveinfobtn')
+  }
+  it.treat('record/update', 'answer')
+  await user.fill({ out_area: '杭州' })
+  await user.sendOn()
+  expect(newest(it).out_area).toBe('杭州')
+})
+
+const claim = { xglc: '浙江省区订货会费用申请' }
+
+test("neither a record nor its section restores what another has changed in the section", async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelfybx/Apply')
+  await user.saveNew(claim, 'feiyongmingxibtn')
+  const stored = newest(it, 'oa_fee_wipe')
+  stored.deduct_je = 30
+  await user.save('feiyongmingxibtn')
+  expect(stored.deduct_je).toBe(30)
+
+  stored.deduct_je = 50
+  await user.openTab('其它')
+  await user.fill({ use_memo: '转账' })
+  await user.press('edit-savebtn')
+  await user.reply('扣款(元)：已换成对方的内容', '继续保存')
+  expect(stored).toMatchObject({ deduct_je: 50, use_memo: '转账' })
+})
+
+test('back asks while a save is not complete', async () => {
+  const it = await phone()
+  it.treat('record/batchupdate', 'lose')
+  await openNew(it, 'views/qelfybx/Apply')
+  await user.saveNew(claim, 'feiyongmingxibtn')
+  await back()
+  await user.reply('保存还没有完成', '否')
+  expect(stack).toHaveLength(1)
+})
+
+test("a record that can't be changed doesn't call saved what was typed after its lost first save", async () => {
+  const it = await phone()
+  await openNew(it, 'views/finance/fybxApply')
+  await user.fill({ ...claim, wipe_memo: '订货会' })
+  it.treat('*', 'loseAnswer')
+  await user.press('saveinfobtn')
+  it.treat('*', 'answer')
+  await user.fill({ wipe_memo: '订货会和餐费' })
+  await user.press('saveinfobtn')
+  await user.reply('之后的修改不能再保存')
+  expect(user.valueShown('wipe_memo')).toBe('订货会')
+})
+
 test.each([
   ['views/qelwcsq/Apply', 'flow/start', out],
   ['views_wf2/qelwcsq/Apply', 'flow/start', out],
@@ -164,6 +222,18 @@ test.each([
   await openAsHandler(it, path)
   await user.takeStep('nextbtn', { step: '人事审批', person: '' })
   expect([stack.length, it.bodies(service).length]).toEqual([0, 2])
+})
+
+test('a step taken on another device does not pass for the one that is refused here', async () => {
+  const it = await saved()
+  await user.sendOn()
+  await openAsHandler(it, 'views/qelwcsq/Apply')
+  const [page] = stack
+  await user.press('nextbtn')
+  await user.choose('bzpicker', '人事审批')
+  it.open(page!.path, page!.extras)
+  await user.takeStep('backbtn', { person: '' })
+  await user.finishStep({ person: '', says: '您不能办理' })
 })
 
 test('a deletion that the server can confirm only later is said then, and not repeated', async () => {
