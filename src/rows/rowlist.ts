@@ -93,6 +93,8 @@ export interface OpenRow {
   isNew: boolean
   /** The row as it was opened. */
   before: Row
+  /** Whether the server may hold something else by now. */
+  wasSent?: boolean
   /** A new row that the server may have taken though it did not say so, and the keys that the list had until then. */
   tried?: { row: Row; keys: Set<string>; wasListed: boolean }
 }
@@ -140,6 +142,8 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
   async function add(open: OpenRow) {
     const row = open.filling.record
     const left = open.tried && (await leftBy(open.tried))
+    // Its values may change from now on, so it is known by its key.
+    if (left && open.tried) open.tried.row[key] = left[key]
     if (left) return store.update ? store.update({ ...left, ...row, [key]: left[key] }) : left
     if (open.tried && left === undefined) return
     // The key stays with the row, so that a second try can't add it twice.
@@ -159,6 +163,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     reckon?.(filling.record, owner)
     if (!(await passes(filling, objections(fields, isNew ? addChecks : changeChecks, filling, owner))))
       return false
+    open.wasSent = true
     const kept = await during('保存中...', async () =>
       isNew ? add(open) : store.update?.({ ...filling.record }),
     )
@@ -183,10 +188,8 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     opened,
     isDirty() {
       const open = opened.value
-      return (
-        !!open &&
-        Object.keys(fields).some((name) => textOf(open.filling.record[name]) !== textOf(open.before[name]))
-      )
+      const isChanged = (name: string) => textOf(open?.filling.record[name]) !== textOf(open?.before[name])
+      return !!open?.wasSent || Object.keys(fields).some(isChanged)
     },
     begin(row) {
       const before = row ?? { [key]: 0, ...initialValues(fields) }
@@ -207,7 +210,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       })
     },
     leave() {
-      if (opened.value?.tried) void list.load()
+      if (opened.value?.wasSent) void list.load()
       opened.value = undefined
     },
     save: () => (saving ??= save().finally(() => (saving = undefined))),

@@ -182,7 +182,9 @@ export function useForm(
 
   async function write({ quiet = false } = {}): Promise<boolean> {
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
-    const isSaved = (await isCurrent(definition.columns ?? Object.keys(fields))) && (await stored.saving(mainNames, () => store.save({ quiet })))
+    const isSaved =
+      (await isCurrent(definition.columns ?? Object.keys(fields))) &&
+      (await stored.saving(mainNames, () => store.save({ quiet })))
     // A new record can have come to the server though its latest changes have not.
     if (isSaved || wasNew !== isNew.value) await definition.saved?.(form, wasNew)
     if (!isSaved) void definition.notSaved?.(form)
@@ -193,7 +195,10 @@ export function useForm(
 
   const writeSection = async () =>
     (await isCurrent(sectionNames)) &&
-    stored.saving(sectionNames, async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))))
+    stored.saving(
+      sectionNames,
+      async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))),
+    )
 
   /** Saves what the user has entered and not saved, each by the road of its own button. */
   async function saveParts(): Promise<boolean> {

@@ -50,11 +50,7 @@ export function useStored(record: Row) {
     },
 
     /** Takes over what others have changed since, and tells whether the user still wants to save what is `sent`. */
-    async reconcile(
-      row: Row,
-      fields: Fields,
-      sent: readonly string[],
-    ): Promise<boolean> {
+    async reconcile(row: Row, fields: Fields, sent: readonly string[]): Promise<boolean> {
       const theirs = Object.keys(fields).filter(
         (name) =>
           fields[name]?.saved &&

@@ -112,7 +112,7 @@ test("a save that arrived without a word is not taken for another's, nor left st
 
 const claim = { xglc: '浙江省区订货会费用申请' }
 
-test("neither a record nor its section restores what another has changed in the section", async () => {
+test('neither a record nor its section restores what another has changed in the section', async () => {
   const it = await phone()
   await openNew(it, 'views/qelfybx/Apply')
   await user.saveNew(claim, 'feiyongmingxibtn')
