@@ -18,7 +18,7 @@ export default defineConfig(async () =>
     test: {
       include: ['{src,backend,tests}/**/*.test.ts'],
       testTimeout: 30_000,
-      env: { SWEEP: process.env.SWEEP ?? '' },
+      env: { SWEEP: process.env.SWEEP ?? '', WALKS: process.env.WALKS ?? '' },
       sequence: { sequencer: SweepsFirst },
       silent: 'passed-only',
       browser: {

@@ -59,6 +59,10 @@ async function click(what: string, look: () => HTMLElement | undefined) {
   await quiet()
 }
 
+/** The control with this name or the button with this label, where the user can tap it now. */
+export const inReach = (name: string) =>
+  [named(name), labelled(name)].find((control) => control && !control.matches(':disabled'))
+
 /** Taps the control with this name or the button with this label, also behind 更多. */
 export async function press(name: string) {
   const look = () => named(name) ?? labelled(name)
@@ -91,7 +95,7 @@ export function typeInto(box: HTMLInputElement, text: string) {
 }
 
 /** Of the rows that hold a text, the one that says nothing else, or the first. */
-function rowWith(text: string, css: string) {
+export function rowWith(text: string, css: string) {
   const rows = reachable(css).filter((row) => textOf(row).includes(text))
   return rows.find((row) => textOf(row) === text) ?? rows[0]
 }
@@ -99,7 +103,7 @@ function rowWith(text: string, css: string) {
 const chooseRow = (text: string) =>
   click(`choice ${text}`, () => (shown.dialogs.length ? rowWith(text, 'button') : undefined))
 
-const tickable = 'label:has([type=radio], [type=checkbox])'
+export const tickable = 'label:has([type=radio], [type=checkbox])'
 
 async function pickRows(texts: readonly string[], search: Values) {
   const picker = stack.at(-1)
