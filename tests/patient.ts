@@ -43,6 +43,17 @@ function tick(text: string) {
   return row.querySelector(':checked') ? tap('done') : click(row)
 }
 
+const retry = () => click(inReach('重新加载') ?? inReach('重试'))
+
+const signIn = () =>
+  isLogin(front()?.path) &&
+  (type('ctr_userName', typedLogin()!.username) || type('ctr_pwd', password) || tap('登录'))
+
+const isFree = () => !shown.dialogs.length && !shown.waiting.length && !isLogin(front()?.path)
+
+const isOn = (tab: string) => seen('[role=tab][aria-selected=true]')[0]?.textContent.trim().startsWith(tab)
+const isRowOpen = () => seen('[data-rows]').length > 0
+
 export type Patient = ReturnType<typeof patient>
 
 export function patient(network: Network) {
@@ -66,12 +77,6 @@ export function patient(network: Network) {
     return tap(dialog.yes)
   }
 
-  const signIn = () =>
-    isLogin(front()?.path) &&
-    (type('ctr_userName', typedLogin()!.username) || type('ctr_pwd', password) || tap('登录'))
-
-  const isFree = () => !shown.dialogs.length && !shown.waiting.length && !isLogin(front()?.path)
-
   /** Makes his move again and again until he sees what he wants. */
   async function insist(move: Move, isDone: () => unknown) {
     for (let moves = 0; moves < 200; moves++) {
@@ -82,8 +87,7 @@ export function patient(network: Network) {
         () => {
           if (read() || signIn()) return 'on'
           if (isFree() && isDone()) return 'done'
-          const retries = () => click(inReach('重新加载') ?? inReach('重试'))
-          return (retries() || (!isLogin(front()?.path) && move()) || network.catchUp()) && 'on'
+          return (retry() || (!isLogin(front()?.path) && move()) || network.catchUp()) && 'on'
         },
         () => 'He has no way on',
       )
@@ -100,9 +104,6 @@ export function patient(network: Network) {
     const isTold = () => heard.slice(from).some((message) => success.test(message) && words.test(message))
     return insist(() => !isTold() && move(), isTold)
   }
-
-  const isOn = (tab: string) => seen('[role=tab][aria-selected=true]')[0]?.textContent.trim().startsWith(tab)
-  const isRowOpen = () => seen('[data-rows]').length > 0
 
   const he = {
     story,

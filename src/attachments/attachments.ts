@@ -3,7 +3,7 @@ import { useKnown } from '../core/known'
 import { once } from '../core/once'
 import { renamed, storedName } from '../core/uploads'
 import { stack, type Page } from '../pages/pages'
-import { alert, confirm, during } from '../platform/dialogs'
+import { alert, confirm, during, toast } from '../platform/dialogs'
 
 export interface Attachment {
   id: string | number
@@ -47,6 +47,12 @@ export async function sendPhotos(page: Page): Promise<boolean> {
   return true
 }
 
+/** For how many milliseconds a photo may keep the user from his screen; it goes on afterwards. */
+const patience = 15_000
+
+const within = (time: number, work: Promise<unknown>) =>
+  Promise.race([work, new Promise((giveUp) => setTimeout(giveUp, time))])
+
 const has = (list: readonly Attachment[] | undefined, photo: File) =>
   list?.some(({ name }) => name === photo.name || name === storedName(photo))
 
@@ -77,7 +83,11 @@ export function useAttachments(page: Page, store: FileStore) {
   }
 
   async function sendAll() {
-    if (unsent.size) await during('正在上传，请耐心等待！', () => Promise.all([...unsent].map(send)))
+    if (!unsent.size) return true
+    const isOver = await during('正在上传，请耐心等待！', () =>
+      within(patience, Promise.all([...unsent].map(send))),
+    )
+    if (!isOver) toast('照片还在上传，请上传成功后再试', 'long')
     return !unsent.size
   }
   const senders = ofPages.get(page) ?? new Set()

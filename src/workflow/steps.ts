@@ -51,7 +51,7 @@ const isTraceOf = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
  * Whether the step has been taken since the page has read the request.
  * A server that refuses to tell is left to judge the next try itself.
  */
-async function isHandled(form: FlowForm, request: Row, ends: boolean) {
+export async function isHandled(form: FlowForm, request: Row, ends: boolean) {
   const outcome = await askHeader(form)
   if (isDoubtful(outcome)) return
   const header = outcome.is === 'accepted' && rowOf(outcome.answer)

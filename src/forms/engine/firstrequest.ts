@@ -8,7 +8,7 @@ import { auth, callController, getMyInfo } from '../../core/firstserver'
 import { answerOf } from '../../core/office'
 import type { Settings } from '../../core/settings'
 import { textOf } from '../../core/values'
-import { area, choice, shown, text } from '../../fields'
+import { area, choice, kept, shown, text, valuesOf } from '../../fields'
 import { alert, during, toast } from '../../platform/dialogs'
 import {
   firstSteps,
@@ -78,6 +78,10 @@ const newFirstHeader = () => ({
 export type FirstHeader = ReturnType<typeof newFirstHeader>
 
 const header = {
+  in_makeman_name: shown('申请人：'),
+  in_office_name: shown('申请部门：'),
+  in_dep_station_name: shown('申请人岗位：'),
+  applyTime: shown('申请时间：', { reads: (time) => day(textOf(time)) }),
   in_sp_caption: area('请示标题：'),
   in_arch_name: choice('档案室：', {
     control: 'dnpicker',
@@ -85,6 +89,7 @@ const header = {
     keepsText: true,
     sets: ({ value }) => ({ in_arch_code: value }),
   }),
+  in_arch_code: kept(''),
   in_sp_man: text('主送人：'),
   in_file_no: shown('请示编号：'),
 }
@@ -186,7 +191,7 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
 
   /** What the last save has sent that may have reached the server. */
   let doubted = ''
-  const entered = () => JSON.stringify(basis.columns())
+  const entered = () => JSON.stringify({ ...basis.columns(), ...valuesOf(record, Object.keys(header)) })
 
   /** The user may have typed on since; a record that can't be changed is shown as the server has it. */
   async function catchUp(): Promise<boolean> {

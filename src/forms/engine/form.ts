@@ -175,21 +175,25 @@ export function useForm(
 
   /** A save sends every column, and so would restore what somebody else has changed. */
   async function isCurrent(sent: readonly string[]): Promise<boolean> {
+    const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
     const outcome = isNew.value ? undefined : await during('保存中...', async () => store.ask?.())
     const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
-    return row ? stored.reconcile(row, everyField, sent) : outcome?.is !== 'lost'
+    return row ? stored.reconcile(row, compared, sent) : outcome?.is !== 'lost'
   }
 
   async function write({ quiet = false } = {}): Promise<boolean> {
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
     const isSaved =
-      (await isCurrent(definition.columns ?? Object.keys(fields))) &&
+      (await isCurrent(definition.columns ?? mainNames)) &&
       (await stored.saving(mainNames, () => store.save({ quiet })))
+    const isTypedOn = stored.isDirty([...mainNames, ...sectionNames])
     // A new record can have come to the server though its latest changes have not.
     if (isSaved || wasNew !== isNew.value) await definition.saved?.(form, wasNew)
     if (!isSaved) void definition.notSaved?.(form)
     if (isSaved && unfinished.value) await definition.follows?.send(form)
     if (!wasComplete && isComplete.value) loadLists()
+    // What has followed the save may have written into the record.
+    if (isSaved && isComplete.value) stored.isTouched.value = isTypedOn
     return isSaved && isComplete.value
   }
 

@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import * as user from '../../../tests/forms'
 import { openAsHandler, openNew, quiet } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 /** What the user has entered is neither lost, nor falsified, nor done twice. */
 
@@ -110,6 +111,20 @@ test("a save that arrived without a word is not taken for another's, nor left st
   expect(newest(it).out_area).toBe('杭州')
 })
 
+test("the header of the first generation, which every save sends, keeps another's changes too", async () => {
+  const it = await saved('views/wcsq/Apply', {
+    ...out,
+    out_date: '2026-12-30 09:00',
+    in_sp_caption: '去杭州',
+  })
+  it.treat('WebAPI/api/wcsq/getdetail', () =>
+    Response.json({ isSucceed: true, executedModel: { in_sp_caption: '去杭州拜访' } }),
+  )
+  await user.press('saveinfobtn')
+  await user.reply('请示标题：已换成对方的内容', '继续保存')
+  expect(it.bodies('WebAPI/api/wcsq/updateMainInfo')).toMatchObject([{ in_sp_caption: '去杭州拜访' }])
+})
+
 const claim = { xglc: '浙江省区订货会费用申请' }
 
 test('neither a record nor its section restores what another has changed in the section', async () => {
@@ -129,14 +144,20 @@ test('neither a record nor its section restores what another has changed in the 
   expect(stored).toMatchObject({ deduct_je: 50, use_memo: '转账' })
 })
 
-test('back asks while a save is not complete', async () => {
+test('back asks while a save is not complete, and no longer once it is', async () => {
   const it = await phone()
   it.treat('record/batchupdate', 'lose')
   await openNew(it, 'views/qelfybx/Apply')
   await user.saveNew(claim, 'feiyongmingxibtn')
   await back()
+  await user.reply('没有保存', '继续填写')
+  await openAsHandler(it, 'views/qelfybx/Apply', 'qelfybx/Apply')
+  await back()
   await user.reply('保存还没有完成', '否')
-  expect(stack).toHaveLength(1)
+  it.treat('record/batchupdate', 'answer')
+  await user.saveNew({ wipe_memo: '订货会' }, 'feiyongmingxibtn')
+  await back()
+  expect(stack).toHaveLength(0)
 })
 
 test("a record that can't be changed doesn't call saved what was typed after its lost first save", async () => {
@@ -185,6 +206,24 @@ test('a number that did not come is asked for again before the start', async () 
   it.treat('gWorkflowCommon/GetFlowFileNo', 'answer')
   await user.save()
   expect(it.bodies('flow/start')).toMatchObject([{ flow_fileno: expect.stringMatching(/\d/) }])
+})
+
+test('a photo that takes long gives the screen back, and the step waits for it', async () => {
+  const it = await saved()
+  await user.openTab('附件')
+  const { promise, resolve } = Promise.withResolvers<Response>()
+  it.treat('file/upload', () => promise)
+  await user.press('imageuploader')
+  await user.press('拍照')
+  await expect.poll(() => it.bodies('file/upload'), { timeout: 10_000 }).toHaveLength(1)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  user.inReach('nextbtn')!.click()
+  await vi.advanceTimersByTimeAsync(16_000)
+  vi.useRealTimers()
+  expect([shown.waiting, shown.toast, stack.length]).toEqual([[], expect.stringContaining('还在上传'), 1])
+  resolve(Response.json({ success: true }))
+  await user.reply('上传成功')
+  await user.sendOn()
 })
 
 test('a row and a photo whose answers were lost are there once', async () => {

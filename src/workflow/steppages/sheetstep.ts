@@ -101,7 +101,7 @@ export function useSheetStep() {
     let outcome: Outcome | undefined
     await deeds.do({
       send: async () => (outcome = await xPost(url, body)),
-      isDone: () => isHandled({ office, page, model, deeds }, ends),
+      isDone: () => isHandled({ office, page, model, deeds }, body, ends),
       failed: accepted,
       async done() {
         if (agrees === undefined || !isLastSigner(outcome)) return BuzGoBack()
