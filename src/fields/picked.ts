@@ -14,7 +14,7 @@ export interface Picking<O extends Opener = Opener, Sets extends string = string
   /** What must be chosen first, as a message. */
   needs?(record: Row, filling: Filling): string | undefined | false
   /** The fields that the chosen rows set; there is at least one. */
-  takes(rows: [Row, ...Row[]]): Record<Sets, unknown>
+  takes(rows: [Row, ...Row[]], record: Row): Record<Sets, unknown>
 }
 
 export interface PickedOptions extends FieldOptions<string | number> {
@@ -44,7 +44,7 @@ export function pickFor(name: string, { opener, asks, needs, takes }: Picking, f
   if (missing) return void alert(missing)
   openPicker(page, opener, asks?.(record, filling) ?? [], (text) => {
     const [first, ...others] = rowsIn(text)
-    if (first) filling.change(name, record[name], takes([first, ...others]))
+    if (first) filling.change(name, record[name], takes([first, ...others], record))
   })
 }
 

@@ -49,5 +49,8 @@ export default requestForm({
   checks: filed,
   lists: { kaqylist },
   before: { send: hasRows('kaqylist', '签约明细信息不能为空，请先录入相关数据！') },
-  pages: { Apply: { buttons: ['next', 'Dis', 'term', 'Del'] }, Examine: { lock: 'ended', byStatus: true } },
+  pages: {
+    Apply: { buttons: ['next', 'Dis', 'term', 'Del'], opensOnSave: true },
+    Examine: { lock: 'ended', byStatus: true },
+  },
 })

@@ -2,11 +2,13 @@ import { expect, test } from 'vitest'
 import { waiting } from '../../../backend/workflow/instance'
 import {
   fill,
+  openAsHandler,
   openNew,
   openTab,
   pick,
   press,
   reply,
+  save,
   saveNew,
   screenText,
   takeStep,
@@ -17,18 +19,22 @@ import { phone } from '../../../tests/harness'
 test.each([
   ['qelsales', 'record/list'],
   ['sales', 'WebAPI/api/Common/GetUserInfoBySatID'],
-])('in %s a representative never gets the phone of the one before', async (folder, lookup) => {
-  const it = await phone()
-  await openNew(it, `views/${folder}/DistributorsSign`)
-  await pick('swdb', '姜海燕')
-  expect(valueShown('sw_tel')).toBe('13800000026')
-  it.treat(lookup, 'refuse')
-  await pick('swdb', '韦国栋')
-  expect([valueShown('dep_station_name'), valueShown('sw_tel')]).toEqual([
-    expect.stringContaining('韦国栋'),
-    '',
-  ])
-})
+])(
+  'in %s a representative keeps his phone, and never gets that of the one before',
+  async (folder, lookup) => {
+    const it = await phone()
+    await openNew(it, `views/${folder}/DistributorsSign`)
+    await pick('swdb', '姜海燕')
+    it.treat(lookup, 'refuse')
+    await pick('swdb', '姜海燕')
+    expect(valueShown('sw_tel')).toBe('13800000026')
+    await pick('swdb', '韦国栋')
+    expect([valueShown('dep_station_name'), valueShown('sw_tel')]).toEqual([
+      expect.stringContaining('韦国栋'),
+      '',
+    ])
+  },
+)
 
 test('a distributor is offered the products of the applicant and of the representative, each once', async () => {
   const it = await phone()
@@ -70,12 +76,34 @@ test('the older signing keeps its sub-distributor only for the same posts, and g
   ])
 })
 
-test('a chain without products is stopped after the page of the next step', async () => {
+async function savedChain() {
   const it = await phone()
   await openNew(it, 'views/qelkaqy/Apply')
   await saveNew({ flow_title: '续签', flow_archname: '浙江档案室', unit_name: '百姓缘', md_num: '120' })
+  return it
+}
+
+test('a chain without products is stopped after the page of the next step', async () => {
+  const it = await savedChain()
   await takeStep('nextbtn', { person: '王建国', says: '签约明细信息不能为空，请先录入相关数据！' })
   expect(waiting(it.backend.flows.views.instances.at(-1)!)).toMatchObject([
     { person: { employee_name: '陈晓雯' } },
   ])
+})
+
+test('a save lets the applicant change the products of a chain that came back to him', async () => {
+  const it = await savedChain()
+  const executedModel = {
+    flow_status_name: '审批中',
+    flowIdeas: ['陈晓雯', '王建国', '陈晓雯'].map((approver_employee_name) => ({ approver_employee_name })),
+    creator_employee_name: '陈晓雯',
+    flow_title: '续签',
+    flow_archno: 'DA01',
+  }
+  it.treat('flow/info', () => Response.json({ isSucceed: true, executedModel }))
+  await openAsHandler(it, 'views/qelkaqy/Apply', 'qelkaqy/Apply')
+  await openTab('签约明细')
+  expect(screenText()).not.toContain('新增')
+  await save()
+  expect(screenText()).toContain('新增')
 })

@@ -71,6 +71,7 @@ export const firstContract = <F extends Fields>(kind: string, suffix: string, sh
   key: 'oa_client_qy_id',
   removesFiles: 'Common/DelFile' as const,
   removesAll: true,
+  // What is shown stands first for its order, and last to take the place of what is only carried.
   fields: { ...shown, ...carried(kind), ...besides, ...shown },
   opened: takeUsersPosts,
   changed({ record }: Agreement, field: string) {

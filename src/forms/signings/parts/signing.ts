@@ -1,6 +1,7 @@
 import { rowsOf } from '../../../core/answers'
 import type { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
 import { tableQuery } from '../../../core/queries'
+import { alike } from '../../../core/values'
 import { during } from '../../../platform/dialogs'
 import { area, group, keptKey, picked, terminal, text, type Form } from '../../engine'
 
@@ -14,10 +15,10 @@ export const representative = ({ openmCtr004 }: typeof commonOpeners | typeof ne
       {
         opener: openmCtr004,
         asks: () => ['swdb'],
-        takes: ([post]) => ({
+        takes: ([post], { dep_station_id: earlier, sw_tel }) => ({
           dep_station_id: post.dep_station_id,
           dep_station_name: post.dep_station_memo,
-          sw_tel: '',
+          sw_tel: earlier && !alike(earlier, post.dep_station_id) ? '' : sw_tel,
         }),
       },
       { control: 'swdb' },
