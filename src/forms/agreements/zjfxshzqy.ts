@@ -1,7 +1,7 @@
-import { firstForm } from '../engine'
+import { firstFiling, firstForm } from '../engine'
 import { demands } from './parts/checks'
 import { partyC, unitC } from './parts/fields'
-import { filing, firstContract, firstPartyB, firstTerms } from './parts/first'
+import { firstContract, firstPartyB, firstTerms } from './parts/first'
 import { firstRows } from './parts/firstrows'
 import { discounts, stock, stocking } from './parts/rows'
 
@@ -27,7 +27,7 @@ export default firstForm({
   pages: {
     Apply: {
       checks: [
-        ...filing,
+        ...firstFiling,
         ...demands('client_name'),
         ...ofPartyB,
         ...demands('client_name1'),
@@ -39,7 +39,7 @@ export default firstForm({
       approves: 'edits',
       buttons: ['next'],
       checks: [
-        ...filing,
+        ...firstFiling,
         ['client_name', '请填写经销商乙方单位名称!'],
         ...ofPartyB,
         ...terms,

@@ -1,6 +1,6 @@
-import { firstForm } from '../engine'
+import { firstFiling, firstForm } from '../engine'
 import { distributorDemands } from './parts/checks'
-import { filing, firstContract, firstPartyB, firstTerms } from './parts/first'
+import { firstContract, firstPartyB, firstTerms } from './parts/first'
 import { firstRows } from './parts/firstrows'
 import { discounts, stock, stocking } from './parts/rows'
 
@@ -9,7 +9,7 @@ export default firstForm({
   ...firstContract('浙江经销商合作协议书', '', { ...firstPartyB, ...firstTerms }),
   flow: 'QEL_TESBO_XS_ZJJXSQY',
   log: 'bdlx_xs_qy_zjjxs_logBuztype',
-  checks: [...filing, ...distributorDemands],
+  checks: [...firstFiling, ...distributorDemands],
   lists: {
     xszklist: firstRows(discounts, 'xszk', ['add', 'update']),
     kclist: firstRows(stock, 'kc', ['update', 'remove']),

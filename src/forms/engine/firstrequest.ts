@@ -295,5 +295,10 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
   }
 }
 
+/** For forms whose terminals are chosen among those of the user, who need not be the applicant. */
+export async function takeUsersPosts({ record }: { record: Row }) {
+  record.stationString = (await getMyInfo())?.stationString ?? record.stationString
+}
+
 /** A request form of the first generation. */
 export const firstForm = formsOf({ blank: newFirstHeader, keep })

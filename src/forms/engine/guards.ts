@@ -38,3 +38,9 @@ export const firstFiled = [
   ['in_arch_code', '档案室不能为空！'],
   ['in_sp_caption', '请示标题不能为空！'],
 ] as const
+
+/** Some of its forms ask in the words of the second. */
+export const firstFiling = [
+  ['in_arch_code', '请选择档案室!'],
+  ['in_sp_caption', '请填写请示标题!'],
+] as const

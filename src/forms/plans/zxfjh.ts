@@ -1,4 +1,4 @@
-import { firstForm } from '../engine'
+import { firstFiling, firstForm } from '../engine'
 import { covisits, firstWeek } from './parts/week'
 
 /** 周协访计划 of the first generation. */
@@ -11,9 +11,6 @@ export default firstForm({
   removesFiles: 'Common/DelFile',
   removesAll: true,
   fields: { ...firstWeek('协访周期'), ...covisits },
-  checks: [
-    ['in_arch_code', '请选择档案室!'],
-    ['in_sp_caption', '请填写请示标题!'],
-  ],
+  checks: firstFiling,
   pages: { Apply: { unsaved: '请保存基本信息！' }, Examine: { approves: true, readOnly: true } },
 })

@@ -1,8 +1,19 @@
 import type { Row } from '../../../core/answers'
-import { auth, getMyInfo } from '../../../core/firstserver'
+import { auth } from '../../../core/firstserver'
 import { answerOf } from '../../../core/office'
 import { during } from '../../../platform/dialogs'
-import { area, group, hasFiles, kept, keptKey, text, type Fields, type Form } from '../../engine'
+import {
+  area,
+  firstFiling,
+  group,
+  hasFiles,
+  kept,
+  keptKey,
+  takeUsersPosts,
+  text,
+  type Fields,
+  type Form,
+} from '../../engine'
 import { chainDemands, noRate, objectionOf } from './checks'
 import { carried, partyB, payment, tradeTerms, unitB } from './fields'
 
@@ -24,15 +35,10 @@ export const firstChain = {
   ...firstTerms,
 }
 
-export const filing = [
-  ['in_arch_code', '请选择档案室!'],
-  ['in_sp_caption', '请填写请示标题!'],
-] as const
-
 /** The kinds of chain differ in the dates that they ask for, and in their order. */
 export const firstChainChecks = (...dates: ('start_date' | 'end_date' | 'qy_rq')[]) =>
   [
-    ...filing,
+    ...firstFiling,
     ...chainDemands('client_name', 'client_qy_man', ...dates, 'other_memo'),
     ['xs_zkl1', noRate],
   ] as const
@@ -46,11 +52,6 @@ const besides = {
   start_date_display: kept(''),
   end_date_display: kept(''),
   qy_rq_display: kept(''),
-}
-
-/** The parties are chosen among the terminals of whoever has the page open. */
-async function takeUsersPosts({ record }: Agreement) {
-  record.stationString = (await getMyInfo())?.stationString ?? record.stationString
 }
 
 async function isComplete({ key, record }: Agreement) {

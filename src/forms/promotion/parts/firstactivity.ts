@@ -1,5 +1,4 @@
-import { getMyInfo } from '../../../core/firstserver'
-import { kept, type FirstHeader } from '../../engine'
+import { firstFiling, kept, takeUsersPosts, type FirstHeader } from '../../engine'
 import { evenTick, wx_flag } from './activity'
 
 /** What the two activity requests of the first generation share beside their fields. */
@@ -15,11 +14,6 @@ export const firstFields = {
 
 type Opened = { record: FirstHeader & { wx_flag: number } }
 
-/** Terminals are chosen among those of the user, who need not be the applicant. */
-async function takeOwnPosts({ record }: Opened) {
-  record.stationString = (await getMyInfo())?.stationString ?? record.stationString
-}
-
 export const firstActivity = {
   controller: 'dxhd',
   members: { load: 'getdetail', add: 'SaveMainInfo', update: 'UpdateMainInfo' },
@@ -27,18 +21,15 @@ export const firstActivity = {
   log: 'bdlx_xs_dxhd_logBuztype',
   removesFiles: 'Common/DelFile',
   removesAll: true,
-  checks: [
-    ['in_arch_code', '请选择档案室!'],
-    ['in_sp_caption', '请填写请示标题!'],
-  ],
+  checks: firstFiling,
   pages: {
-    Apply: { unsaved: '请保存基本信息！', opened: takeOwnPosts },
+    Apply: { unsaved: '请保存基本信息！', opened: takeUsersPosts },
     Examine: {
       approves: 'edits',
       closes: ['active_end'],
       opened(form: Opened) {
         evenTick(form)
-        return takeOwnPosts(form)
+        return takeUsersPosts(form)
       },
     },
   },
