@@ -28,5 +28,6 @@ export default requestForm({
   table: 'oa_xs_zdsy_change',
   fields: { change_memo: area('变更说明') },
   lists: { chanplist },
+  opensOnSave: true,
   pages: { Apply: {}, 'views/Examine': {} },
 })

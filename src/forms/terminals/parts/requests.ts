@@ -38,8 +38,9 @@ const request = (title: string, row: Fields, lock: 'approval' | 'ended') =>
     // The rows are the whole request.
     saved: ({ tab }, wasNew) => wasNew && (tab.value = 'chanplist'),
     pages: {
-      Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
-      Examine: { lock, rowsLock: 'ended', byStatus: true },
+      Apply: { buttons: ['next', 'Dis', 'term', 'Del'], opensOnSave: true },
+      Examine: { lock },
+      'views/Examine': { rowsLock: 'ended', byStatus: 'rows' },
     },
   })
 
