@@ -6,6 +6,7 @@ import { lookup } from '../../core/lookups'
 import { accepted } from '../../core/office'
 import { functionCall } from '../../core/procedures'
 import { tableQuery } from '../../core/queries'
+import { alert } from '../../platform/dialogs'
 import { inTable, recordForm, recordRows, valuesOf } from '../engine'
 import { purchase, title } from './parts/purchase'
 
@@ -34,7 +35,7 @@ export default recordForm({
     },
     async store(ecode, { office, key }, { mxlist, tjlist }) {
       const rowKey = await GetPKID(office, 'oa_zdsm_dtl_id')
-      if (!rowKey) return
+      if (!rowKey) return void alert('没有取得明细编号，请稍后继续上传')
       const outcome = await office.newauth(
         'funcnonequery_url',
         functionCall('pro_oa_zdsm_add1', [

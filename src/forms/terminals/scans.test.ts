@@ -48,6 +48,15 @@ function storedCodes({ backend: { tables } }: Phone) {
   return tables.rows('oa_zdsm_dtl').flatMap((row) => (row.oa_zdsm_id === oa_zdsm_id ? [row.ecode] : []))
 }
 
+/** The answer to this code is lost after the server has stored it. */
+function loseAnswerTo(it: Phone, service: string, code: string) {
+  const { fetch } = globalThis
+  globalThis.fetch = (input, init) => {
+    it.treat(service, String(init?.body).includes(`"${code}"`) ? 'loseAnswer' : 'answer')
+    return fetch(input, init)
+  }
+}
+
 const row = (ecode: string, column = 'oa_zdsm_dtl_id') => newest('oa_zdsm_dtl', column, { ecode })
 const counted = { kc_num: '7', memo: '破损一盒' }
 const blank = { goodsname: '', lotno: '', num: '', kc_num: '', memo: '' }
@@ -83,7 +92,7 @@ describe.each([
   test('codes are stored in their order, and are there when the purchase is found again', async () => {
     const it = await savedPurchase(path)
     await expectWrites(it, ['C2', 'A3', 'B4'].map(adds), () => scanned('C2', '', 'A3', 'B4'))
-    expect(shown.dialogs).toEqual([])
+    expect([screenText(), shown.dialogs]).toEqual([expect.stringMatching(/C2.*A3.*B4/), []])
     await expectWrites(it, changes, () => editRow('扫码明细', 'C2', counted))
     await photo()
     expect(it.backend.tables.rows('oa_zdsm_tj_v').at(-1)).toMatchObject({ unit_name: bought.unit_name })
@@ -109,23 +118,26 @@ describe.each([
 
   test('codes outlast a lost answer and the page, and none is sent twice', async () => {
     const it = await savedPurchase(path)
-    const { fetch } = globalThis
-    // The answer to the second code is lost after the server has stored it.
-    globalThis.fetch = (input, init) => {
-      it.treat(service, String(init?.body).includes('"B4"') ? 'loseAnswer' : 'answer')
-      return fetch(input, init)
-    }
+    loseAnswerTo(it, service, 'B4')
     await scanned('A3', 'B4', 'C5')
     expect(screenText()).toContain('还有 2 个码没有上传')
-    globalThis.fetch = fetch
-    it.treat(service, 'answer')
 
     stack.splice(0)
     await openNew(it, path)
     await pick('FindKHbtn', bought.unit_name)
+    expect(screenText()).toContain('还有 1 个码没有上传')
     await press('继续上传')
     expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4', 'C5'], []])
+    await openTab('基本信息')
     expect(screenText()).not.toContain('没有上传')
+  })
+
+  test('a code in doubt is not sent again with the next batch', async () => {
+    const it = await savedPurchase(path)
+    loseAnswerTo(it, service, 'A3')
+    await scanned('A3', 'B4')
+    await scanned('C5')
+    expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4', 'C5'], []])
   })
 
   test('the scanner opens only over a saved purchase', async () => {
@@ -140,6 +152,15 @@ describe.each([
     expect(stack.at(-1)?.path).toBe(path.replace('Apply', 'barcode1'))
     expect(it.backend.tables.rows('oa_zdsm').at(-1)).toMatchObject({ unit_name: bought.unit_name })
   })
+})
+
+test('without a key for its row a code waits, and the user is told why', async () => {
+  const it = await savedPurchase('views/qelzdsm/Apply')
+  it.treat('function/procedure', 'refuse')
+  await scanned('A3')
+  await reply('没有取得明细编号')
+  expect(JSON.stringify(it.sent)).not.toContain('pro_oa_zdsm_add1')
+  expect(screenText()).toContain('还有 1 个码没有上传')
 })
 
 test('the first generation deletes a purchase after a question, and begins a new one', async () => {

@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, shallowRef } from 'vue'
+import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { messageOf, type Row } from '../../../core/answers'
 import { useKnown, type Known } from '../../../core/known'
 import { ownRecords } from '../../../core/owner'
@@ -35,23 +35,21 @@ export function useScanning(form: Form, server: CodeServer) {
     else ownRecords.remove(place())
   }
 
-  /** The code at which an earlier try ended may have reached the server. Tells whether that is known now. */
-  async function settle() {
-    const rows = await mxlist.load()
-    if (rows?.some(({ ecode }) => ecode === unsent.value[0])) hold(unsent.value.slice(1))
-    return rows !== undefined
-  }
+  const release = (codes: readonly unknown[]) => hold(unsent.value.filter((code) => !codes.includes(code)))
+
+  // A code whose answer was lost may have reached the server, and then shows among the rows.
+  watch(mxlist.items, (rows) => release(rows.map(({ ecode }) => ecode)), { immediate: true, flush: 'sync' })
 
   /** Gives the refused codes by what was said against them. */
   async function storeAll(isRetry: boolean, says: (text: string) => void) {
     const refused = new Map<string, string[]>()
-    if (isRetry && !(await settle())) return refused
+    if (isRetry && !(await mxlist.load())) return refused
     const total = unsent.value.length
     for (const [at, code] of unsent.value.entries()) {
       says(`正在保存 ${at + 1}/${total}`)
       const outcome = await server.store(code, form, { mxlist, tjlist })
       if (!outcome || outcome.is === 'lost') break
-      hold(unsent.value.slice(1))
+      release([code])
       if (outcome.is !== 'refused') continue
       const message = messageOf(outcome.answer, 'errorMsgTxt')
       refused.set(message, [...(refused.get(message) ?? []), code])
@@ -71,6 +69,7 @@ export function useScanning(form: Form, server: CodeServer) {
     isSending.value = false
     for (const [message, codes] of refused) await alert([message, ...codes].join('\n'))
     if (unsent.value.length === batch.size) return
+    if (!unsent.value.length) form.tab.value = 'mxlist'
     const rows = await mxlist.known()
     if (rows?.some(({ ecode, num }) => batch.has(String(ecode)) && Number(num) === 1)) void alert(singleBox)
   }
