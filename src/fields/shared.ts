@@ -1,7 +1,7 @@
 import type { Row } from '../core/answers'
 import { firstProducts } from '../core/firstlookups'
 import { lookup } from '../core/lookups'
-import { commonOpeners, newcommonOpeners } from '../core/pickeropeners'
+import { commonOpeners, newcommonOpeners, type Opener } from '../core/pickeropeners'
 import { choice, type ChoiceOptions } from './choice'
 import { keptKey, type Field } from './field'
 import type { Filling } from './filling'
@@ -77,12 +77,18 @@ export function terminal<Name extends string>(
 export function products<Name extends string>(
   label: string,
   names: Taking<Name>,
-  { first, noKey, selectnum, ...options }: SharedOptions & { selectnum?: string } = {},
+  {
+    first,
+    noKey,
+    selectnum,
+    opener = openers(first).opentgcpxz,
+    ...options
+  }: SharedOptions & { selectnum?: string; opener?: Opener } = {},
 ) {
   const seen = picked(
     label,
     {
-      opener: openers(first).opentgcpxz,
+      opener,
       asks: () => [selectnum ?? options.control, 1],
       takes: (rows) => taken(names, (column) => rows.map((row) => row[column]).join(',')),
     },

@@ -5,9 +5,8 @@ import {
   firstFiled,
   firstForm,
   hasRows,
-  kept,
   keptKey,
-  picked,
+  products,
   rowList,
   text,
   type Fields,
@@ -32,19 +31,11 @@ interface CoreRequest {
 
 const cooperation = {
   trade_name: text('进货商业：'),
-  cp_mc: picked(
+  ...products(
     '合作产品：',
-    {
-      opener: commonOpeners.openmCtr011,
-      asks: () => ['cpxz', 1],
-      takes: (rows) => ({
-        cp_mc: rows.map(({ cp_jc }) => cp_jc).join(','),
-        cp_id: rows.map(({ cp_id }) => cp_id).join(','),
-      }),
-    },
-    { control: 'cpxz' },
+    { cp_mc: 'cp_jc', cp_id: 'cp_id' },
+    { opener: commonOpeners.openmCtr011, control: 'cpxz' },
   ),
-  cp_id: kept(''),
 }
 
 /** A request of the first generation to add or to remove core terminals. */
