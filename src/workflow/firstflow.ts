@@ -1,6 +1,6 @@
 import { isRow, isTrue, rowsOf, type Answer } from '../core/answers'
 import { isDoubtful, type Deeds } from '../core/deeds'
-import { anyAnswer, auth } from '../core/firstserver'
+import { anyAnswer, auth, getMyInfo } from '../core/firstserver'
 import { theSettings, type Settings } from '../core/settings'
 import { alike } from '../core/values'
 import { call, findPage, type Page } from '../pages/pages'
@@ -126,7 +126,8 @@ export async function myDrafts({ appTID }: FirstFlow): Promise<unknown[] | undef
   return rowsOf(rows).flatMap((row) => (row.appTID === appTID && !Number(row.appID) ? [row.appOID] : []))
 }
 
-const handled = (all: readonly FlowIdea[]) => all.filter(({ isprocesstxt }) => isprocesstxt !== '未办').length
+const handledBy = (name: string, all: readonly FlowIdea[]) =>
+  all.filter((idea) => idea.isprocesstxt !== '未办' && idea.approver_employee_name === name).length
 
 /** The steps of a request whose page knows these handlings. The page closes when a step has been taken. */
 export function firstSteps(page: Page, flow: FirstFlow, deeds: Deeds, ideas: { value: readonly FlowIdea[] }) {
@@ -142,8 +143,10 @@ export function firstSteps(page: Page, flow: FirstFlow, deeds: Deeds, ideas: { v
     const outcome = await askDetail(flow)
     // A server that refuses to tell is left to judge the next try itself.
     if (outcome.is !== 'accepted') return isDoubtful(outcome) ? undefined : false
-    const detail = detailOf(outcome.answer as FlowInfo)
-    return handled(detail.ideas) > handled(ideas.value) && !detail.buttons.length
+    // A colleague on the same step may have been quicker, and the next step may be the user's own again.
+    const name = (await getMyInfo())?.userChnName
+    if (name)
+      return handledBy(name, detailOf(outcome.answer as FlowInfo).ideas) > handledBy(name, ideas.value)
   }
 
   return {

@@ -275,6 +275,17 @@ test('a step taken on another device does not pass for the one that is refused h
   await user.finishStep({ person: '', says: '您不能办理' })
 })
 
+test("in the first generation a colleague's step does not pass for the user's", async () => {
+  const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
+  await user.sendOn()
+  await openAsHandler(it, 'views/wcsq/Apply')
+  const wfDealtList = ['陈晓雯', '周敏'].map((appDuserName) => ({ appDuserName, appIdeaFlag: '6' }))
+  it.treat('WebAPI/api/WorkFlow/GetWFDetailInfoNew', () => Response.json({ wfDealtList }))
+  it.treat('WebAPI/api/WorkFlow/WorkFlowDeal', () => Response.json({ success: 0, mes: '已由他人办理' }))
+  await user.takeStep('nextbtn', { step: '人事审批', person: '', says: '已由他人办理' })
+  expect(stack).toHaveLength(1)
+})
+
 test('a deletion that the server can confirm only later is said then, and not repeated', async () => {
   const it = await saved()
   await user.press('Delbtn')
