@@ -1,6 +1,8 @@
 import { onScopeDispose, shallowReactive } from 'vue'
+import { afterLogin } from '../core/entrance'
 import { useKnown } from '../core/known'
 import { once } from '../core/once'
+import { theOwner } from '../core/owner'
 import { renamed, storedName } from '../core/uploads'
 import { stack, type Page } from '../pages/pages'
 import { alert, confirm, during, toast } from '../platform/dialogs'
@@ -58,6 +60,7 @@ const has = (list: readonly Attachment[] | undefined, photo: File) =>
 
 /** The files of one owner. A photo is sent while the user goes on, and is kept until the server has it. */
 export function useAttachments(page: Page, store: FileStore) {
+  const user = theOwner()
   const files = useKnown(store.list)
   const unsent = shallowReactive(new Set<Unsent>())
 
@@ -77,7 +80,8 @@ export function useAttachments(page: Page, store: FileStore) {
       if (!trouble) unsent.delete(entry)
       // Who has left the page has no button for another try.
       if (trouble && !stack.includes(page)) {
-        if (await confirm(trouble, '重试', '放弃')) void send(entry)
+        await afterLogin()
+        if (theOwner() === user && (await confirm(trouble, '重试', '放弃'))) void send(entry)
       } else void alert(trouble ?? '上传成功')
     }))
   }

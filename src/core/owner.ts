@@ -7,6 +7,8 @@ const lastUser = '$lastuser'
 
 let owner = storage.get(lastUser)
 
+export const theOwner = () => owner
+
 export const isOwner = (userName: string) => owner === userName
 
 export function setOwner(userName: string) {

@@ -208,7 +208,8 @@ test('a number that did not come is asked for again before the start', async () 
   expect(it.bodies('flow/start')).toMatchObject([{ flow_fileno: expect.stringMatching(/\d/) }])
 })
 
-test('a photo that takes long gives the screen back, and the step waits for it', async () => {
+/** A saved request whose photo is under way until the test answers for the server. */
+async function uploading() {
   const it = await saved()
   await user.openTab('附件')
   const { promise, resolve } = Promise.withResolvers<Response>()
@@ -216,6 +217,11 @@ test('a photo that takes long gives the screen back, and the step waits for it',
   await user.press('imageuploader')
   await user.press('拍照')
   await expect.poll(() => it.bodies('file/upload'), { timeout: 10_000 }).toHaveLength(1)
+  return { it, resolve }
+}
+
+test('a photo that takes long gives the screen back, and the step waits for it', async () => {
+  const { resolve } = await uploading()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   user.inReach('nextbtn')!.click()
   await vi.advanceTimersByTimeAsync(16_000)
@@ -224,6 +230,22 @@ test('a photo that takes long gives the screen back, and the step waits for it',
   resolve(Response.json({ success: true }))
   await user.reply('上传成功')
   await user.sendOn()
+})
+
+test.each([
+  ['A001', 1],
+  ['A002', 0],
+])('a photo that outlasts its page and its login is offered to %s %i times', async (next, times) => {
+  const { it, resolve } = await uploading()
+  await back()
+  resolve(new Response('', { status: 401 }))
+  await expect.poll(() => stack).toHaveLength(1)
+  await quiet()
+  expect(shown.dialogs).toEqual([])
+  await it.signIn(next)
+  stack.splice(0)
+  await quiet()
+  expect(shown.dialogs).toHaveLength(times)
 })
 
 test('a row and a photo whose answers were lost are there once', async () => {
