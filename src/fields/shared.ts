@@ -29,6 +29,8 @@ interface SharedOptions extends PickedOptions {
   first?: boolean
   /** What the keys are before anything is chosen. */
   noKey?: string | number
+  /** The name by which the picker knows the choice, where it isn't that of its control. */
+  selectnum?: string
 }
 
 const openers = (first?: boolean) => (first ? commonOpeners : newcommonOpeners)
@@ -47,6 +49,7 @@ export function terminal<Name extends string>(
   {
     first,
     noKey,
+    selectnum,
     opener = 'openmCtr008',
     post = postOf,
     ...options
@@ -61,11 +64,29 @@ export function terminal<Name extends string>(
     {
       opener: openers(first)[opener] as (typeof newcommonOpeners)['openmCtr048'],
       asks: (record, filling) => [
-        options.control,
+        selectnum ?? options.control,
         0,
         post(filling),
         opener === 'openmCtr048' ? record[key] : undefined,
       ],
+      takes: ([row]) => taken(names, (column) => row[column]),
+    },
+    options,
+  )
+  return withKeys(names, seen, noKey)
+}
+
+/** A colleague by his post: `employee('协访对象', { post_name: 'dep_station_memo', post_id: 'dep_station_id' })`. */
+export function employee<Name extends string>(
+  label: string,
+  names: Record<Name, 'dep_station_memo' | 'dep_station_id'>,
+  { first, noKey, selectnum, ...options }: SharedOptions = {},
+) {
+  const seen = picked(
+    label,
+    {
+      opener: openers(first).openmCtr004,
+      asks: () => [selectnum ?? options.control],
       takes: ([row]) => taken(names, (column) => row[column]),
     },
     options,
@@ -83,7 +104,7 @@ export function products<Name extends string>(
     selectnum,
     opener = openers(first).opentgcpxz,
     ...options
-  }: SharedOptions & { selectnum?: string; opener?: Opener } = {},
+  }: SharedOptions & { opener?: Opener } = {},
 ) {
   const seen = picked(
     label,

@@ -4,6 +4,7 @@ import {
   choice,
   controllerRows,
   date,
+  employee,
   firstFiled,
   firstForm,
   hasRows,
@@ -13,7 +14,7 @@ import {
   terminal,
   text,
 } from '../engine'
-import { representative, terminalType, withoutRows } from './parts/first'
+import { terminalType, withoutRows } from './parts/first'
 
 const yesOrNo = (label: string, control: string) => choice(label, { rows: ['是', '否'], control })
 
@@ -79,8 +80,11 @@ export default firstForm({
   fileKind: '新增删除终端',
   saveControl: 'zhongduanmingxibtn',
   fields: {
-    dep_station_id: keptKey(),
-    dep_station_memo: representative('dep_station_memo'),
+    ...employee(
+      '商务代表：',
+      { dep_station_memo: 'dep_station_memo', dep_station_id: 'dep_station_id' },
+      { first: true, control: 'swdb' },
+    ),
     effect_date: date('生效日期：', { control: 'sxdtpicker' }),
   },
   checks: firstFiled,

@@ -1,8 +1,7 @@
 import { day, today } from '../../core/dates'
-import { newcommonOpeners } from '../../core/pickeropeners'
 import { alert } from '../../platform/dialogs'
 import { deleteAtOnce } from '../../workflow/steps'
-import { kept, keptKey, listed, picked, requestForm, text, time } from '../engine'
+import { employee, listed, requestForm, text, time } from '../engine'
 import { conclusions, endsBeforeStart, inOrder, place, ratings } from './parts/covisit'
 import { gps } from './parts/gps'
 
@@ -29,22 +28,16 @@ export default requestForm({
   title: '客户协访',
   table: 'oa_client_visit_assist',
   fields: {
-    assist_dep_station_memo: picked(
+    ...employee(
       '协访对象',
       {
-        opener: newcommonOpeners.openmCtr004,
-        asks: () => ['bxfrbtn'],
-        takes: ([{ dep_station_id, dep_station_memo }]) => ({
-          assist_dep_station_id: dep_station_id,
-          assist_dep_station_memo: dep_station_memo,
-          assist_dep_statioin_memo: dep_station_memo,
-        }),
+        assist_dep_station_memo: 'dep_station_memo',
+        // The same text, as the table spells its column.
+        assist_dep_statioin_memo: 'dep_station_memo',
+        assist_dep_station_id: 'dep_station_id',
       },
-      { control: 'bxfr', saved: false },
+      { control: 'bxfr', selectnum: 'bxfrbtn', noKey: '0', saved: false },
     ),
-    /** The same text, as the table spells its column. */
-    assist_dep_statioin_memo: kept(''),
-    assist_dep_station_id: keptKey('0'),
     visit_kh: text('终端'),
     db_lx: listed('客户类型', 'GetKHLX', { control: 'zdpicker' }),
     start_date: time('开始时间', { control: 'ksrq' }),

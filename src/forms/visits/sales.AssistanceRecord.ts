@@ -1,5 +1,4 @@
-import { commonOpeners } from '../../core/pickeropeners'
-import { datetime, firstFiled, firstForm, hasFiles, keptKey, picked, text } from '../engine'
+import { datetime, employee, firstFiled, firstForm, hasFiles, text } from '../engine'
 import { conclusions, inOrder, place, ratings } from './parts/covisit'
 
 const noPhoto = '请上传拍照图片!'
@@ -13,19 +12,11 @@ export default firstForm({
   key: 'oa_client_visit_assist_id',
   log: 'bdlx_yx_khxf_logBuztype',
   fields: {
-    assist_dep_station_memo: picked(
+    ...employee(
       '协访对象',
-      {
-        opener: commonOpeners.openmCtr004,
-        asks: () => ['bxfrbtn'],
-        takes: ([{ dep_station_id, dep_station_memo }]) => ({
-          assist_dep_station_id: dep_station_id,
-          assist_dep_station_memo: dep_station_memo,
-        }),
-      },
-      { control: 'bxfr' },
+      { assist_dep_station_memo: 'dep_station_memo', assist_dep_station_id: 'dep_station_id' },
+      { first: true, control: 'bxfr', selectnum: 'bxfrbtn', noKey: '0' },
     ),
-    assist_dep_station_id: keptKey('0'),
     visit_kh: text('拜访客户'),
     start_date: datetime('开始时间', { control: 'ksrq' }),
     end_date: datetime('结束时间', { control: 'jsrq' }),

@@ -2,16 +2,16 @@ import { commonOpeners } from '../../../core/pickeropeners'
 import type { Settings } from '../../../core/settings'
 import {
   controllerRows,
+  employee,
   firstFiled,
   firstForm,
   hasRows,
-  keptKey,
   products,
   rowList,
   text,
   type Fields,
 } from '../../engine'
-import { representative, withoutRows } from './first'
+import { withoutRows } from './first'
 
 interface CoreRequest {
   name: string
@@ -71,10 +71,11 @@ export function coreRequest({
     members: { load: 'getdetail', add: `Add${stem}`, update: `Update${stem}` },
     key: 'oa_hxzd_sq_id',
     saveControl: 'chanpinmingxibtn',
-    fields: {
-      dep_station_id: keptKey(),
-      dep_station_name: representative('dep_station_name', '商务代表不能为空！'),
-    },
+    fields: employee(
+      '商务代表：',
+      { dep_station_name: 'dep_station_memo', dep_station_id: 'dep_station_id' },
+      { first: true, control: 'swdb', missing: '商务代表不能为空！' },
+    ),
     checks: firstFiled,
     lists: { shenqinglist },
     pages: {
