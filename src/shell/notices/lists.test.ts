@@ -75,6 +75,13 @@ test('the home page of the second back end begins with the reports', async () =>
   await expect.element(notice('华东区域季度经营分析会在杭州召开')).toBeVisible()
 })
 
+test('the list of notices has no tab for the reports, which its server names among the types', async () => {
+  const it = await phone()
+  it.open('views/qelMyYZYH')
+  await expect.element(tab('公司新闻')).toBeVisible()
+  expect(tab('图表报表').elements()).toEqual([])
+})
+
 test('without main types there are no reports either', async () => {
   const it = await phone()
   it.backend.tables.rows('portal_msg_maintype').splice(0)

@@ -22,6 +22,12 @@ export async function officeTypes(office: Office) {
   return answer && mainTypes(answer)
 }
 
+const isOfReports = ({ id }: MainType) => Number(id) === 0
+
+/** The main types that have notices. */
+export const noticeTypes = async (office: Office) =>
+  (await officeTypes(office))?.filter((type) => !isOfReports(type))
+
 /** The published notices of one main type. */
 export async function publishedNotices(office: Office, type: MainType | undefined, page: number) {
   if (!type) return []
@@ -80,7 +86,7 @@ export function homeNotices(office: Office) {
 
   return async (type: MainType | undefined, page: number) => {
     if (!type) return []
-    const isReports = Number(type.id) === 0
+    const isReports = isOfReports(type)
     if (!isReports && office.name === 'views_wf2') return publishedNotices(office, type, page)
     user ??= await signedInUser(office)
     if (!user) return undefined
