@@ -73,7 +73,9 @@ export const targets: Functions = {
     return all.flatMap((one, at) => {
       const other = all[at + 1]
       if (at % 2 || !other) return []
-      const [je = 0, pk_je = 0] = [one, other].map((seller) => salesOf(seller, 1, '代表', in_period_id).je)
+      const [je = 0, pk_je = 0] = [one, other].map(
+        (seller) => salesOf(seller, 1, '代表', in_period_id, 'otc分销').je,
+      )
       return {
         pk_name: `${one.object_name} VS ${other.object_name}`,
         employee_name: one.object_name,

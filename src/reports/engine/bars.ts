@@ -33,6 +33,12 @@ const ink = '#111'
 const gap = 4
 const tenThousands = new Intl.NumberFormat('zh-CN', { notation: 'compact', maximumFractionDigits: 2 })
 
+/** A long name takes two short lines, so that it leaves the bars their room; the tooltip tells it whole. */
+function inLines(label: string): string[] {
+  if (label.length <= 8) return [label]
+  return [label.slice(0, 8), label.length > 14 ? `${label.slice(8, 13)}…` : label.slice(8)]
+}
+
 /** Shades the user's own line and the one that is pointed at. */
 const shading = (categories: readonly Category[]): Plugin<'bar'> => ({
   id: 'shading',
@@ -49,7 +55,7 @@ const shading = (categories: readonly Category[]): Plugin<'bar'> => ({
   },
 })
 
-/** Writes each value inside the right end of its bar, or behind the stack where the bar is too short. */
+/** Writes each value inside the right end of its bar, or behind the stack where the bar is too short. Millions are rounded there. */
 const labelling = (series: readonly Series[], categories: readonly Category[]): Plugin<'bar'> => ({
   id: 'labelling',
   afterDatasetsDraw(chart) {
@@ -65,11 +71,15 @@ const labelling = (series: readonly Series[], categories: readonly Category[]): 
         return { one, y, right: Math.max(x, base), length: Math.abs(x - base) }
       })
       for (const bar of bars) {
-        const { text } = cellOf(bar.one, row)
+        const { text: whole } = cellOf(bar.one, row)
+        const value = Number(row[bar.one.name])
+        const fits = ctx.measureText(whole).width + 2 * gap <= bar.length
+        const text = !fits && Math.abs(value) >= 1e6 ? tenThousands.format(value) : whole
         const room = ctx.measureText(text).width + gap
-        const fits = room + gap <= bar.length
         if (!fits)
           bar.right = room + Math.max(...bars.filter(({ y }) => y === bar.y).map(({ right }) => right))
+        // A figure that the edge cuts off would read as another one.
+        if (bar.right > chart.width) continue
         ctx.fillStyle = fits && !bar.one.isPale ? '#fff' : ink
         ctx.fillText(text, bar.right - room + (fits ? 0 : gap), bar.y)
       }
@@ -120,7 +130,12 @@ export const drawBars = (
         y: {
           stacked: true,
           grid: { display: false },
-          ticks: { autoSkip: false, color: ink, font: { size: 13 } },
+          ticks: {
+            autoSkip: false,
+            color: ink,
+            font: { size: 13 },
+            callback: (_, at) => inLines(categories[at]!.label),
+          },
         },
       },
       plugins: {

@@ -14,7 +14,7 @@ export interface Column {
   tone?(value: unknown, row: Row): 'good' | 'bad' | undefined
   /** Whether its sum stands above the rows. */
   summed?: boolean
-  /** How many characters wide it is in a table. */
+  /** How many characters wide it is in a table, at the least. */
   width?: number
 }
 
@@ -92,3 +92,12 @@ export const cellOf = ({ name, reads, tone }: NamedColumn, row: Row) => ({
   text: reads?.(row[name], row) ?? textOf(row[name]),
   tone: tone?.(row[name], row),
 })
+
+/** Figures don't wrap, so their column in a table makes room for the largest, with sign and padding. */
+export function widthOf(column: NamedColumn, rows: readonly Row[]): number {
+  const { name, is, width = is === 'number' ? 7.5 : 7 } = column
+  if (is !== 'number') return width
+  const size = (row: Row) => Math.abs(Number(row[name])) || 0
+  const largest = rows.reduce((one, other) => (size(other) > size(one) ? other : one), {})
+  return Math.max(width, cellOf(column, largest).text.length * 0.55 + 1.5)
+}

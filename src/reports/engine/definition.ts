@@ -33,8 +33,8 @@ export interface ReportDefinition {
   shows: Columns
   /** How the rows are drawn; by default as cards. The component gets the `report`. */
   view?: Component
-  /** What stands below, whether there are rows or not. It gets the `report` too. */
-  footer?: Component
+  /** The way to further rows, where an answer is one page of them. It gets the `report` too. */
+  paging?: Component
   /** Whether a row is the user's own, which is marked. */
   isOwn?(row: Row, state: Row): boolean
   /** What is said when there are no rows. */

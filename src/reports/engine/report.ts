@@ -115,6 +115,8 @@ export function useReport(definition: ReportDefinition, source: Source) {
       changed: (name) => asksBy || load({ [name]: state[name] }),
     }),
     columns: computed(() => columnsOf(definition.shows, rows.value)),
+    /** The columns that the user has hidden; his choice outlasts the rows. */
+    hidden: reactive(new Set<string>()),
     words: computed(() => (said.value ?? definition.says?.(state) ?? []).map(textOf).filter(Boolean)),
     search:
       criteria &&

@@ -40,7 +40,7 @@ export const rankingChart = ({ asks, pagesize = 10, series, details, ...definiti
       },
     ],
     view: ({ report }: { report: Report }) => h(RankBars, { report, series }),
-    footer: RankPaging,
+    paging: RankPaging,
     shows: details ? { object_name: heading, ...details } : {},
     none: '这一页没有排名',
   })

@@ -24,7 +24,7 @@ export const rank: Column = { label: '排名', is: 'number', width: 3.6 }
 export const ranked = { order_no: rank, object_name: { label: '名称', width: 5.6 } }
 export const departments = { dep_name: '部门', up_dep: '上级部门' }
 export const months = { m1: amount('第一月(元)'), m2: amount('第二月(元)'), m3: amount('第三月(元)') }
-export const netGrowth = growth('净增长(元)', { width: 8 })
+export const netGrowth = growth('净增长(元)')
 
 /** A progress as the server has written it. */
 export const progress: Column = { label: '进度', is: 'number', width: 5.4 }

@@ -1,4 +1,4 @@
-import { rowsOf, type Row } from '../../core/answers'
+import { listOf, rowsOf, type Row } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import { spelt } from '../../core/procedures'
 import { isEmpty, textOf } from '../../core/values'
@@ -51,15 +51,17 @@ const defaultsOf = (asked: Asked, reportSet?: number) =>
   })(asked)
 
 /** What the user has chosen meanwhile stays. The object is that of the default level, whichever is chosen later. */
-function takeDefaults({ station_lx, dep_lx, period_id, period_name }: Row, state: Row) {
+function takeDefaults(defaults: Row, state: Row) {
+  const { station_lx, dep_lx } = defaults
   state.defaultLevel = textOf(station_lx)
   state.in_object_id = ownObject(station_lx, state)[0] ?? ''
   state.trigger = isEmpty(dep_lx) ? 0 : 1
   state.fl ??= state.defaultLevel
   state.lx ??= textOf(dep_lx)
-  // The details of a post are opened for a period, whose name they aren't told.
-  state.zqid ??= (isEmpty(state.stationid) ? period_id : state.period_id) ?? ''
-  state.zq ??= textOf(state.zqid) === textOf(period_id) ? textOf(period_name) : ''
+  // The details of a post are opened with the period of their ranking.
+  const { period_id, period_name } = isEmpty(state.stationid) ? defaults : state
+  state.zqid ??= period_id ?? ''
+  state.zq ??= textOf(period_name)
 }
 
 /** Without defaults and without chosen criteria there is nothing to ask for, and the page tells how the defaults fared. */
@@ -98,7 +100,7 @@ const won = '胜利'
 
 /** The server decides who wins, and no column is promised for its word. */
 export const withStars: ReportDefinition['reads'] = (answer) =>
-  rowsOf(answer).map((row) =>
+  listOf(answer)?.map((row) =>
     Object.fromEntries(Object.entries(row).map(([name, value]) => [name, value === won ? `${won}★` : value])),
   )
 

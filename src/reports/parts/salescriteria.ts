@@ -32,9 +32,10 @@ export const salesCriteria = (fields: Fields) =>
     qelselect: {
       callback: 'mSearchmyxsjeCallBack',
       fields,
+      // The user is asked for as on every page of criteria, but no answer depends on him, so none waits.
       async begins({ office }) {
-        const user = await signedInUser(office)
-        return { employeeno: user?.employeeNO, employeename: user?.employeeName }
+        void office.newauth('getuserinfo_url')
+        return {}
       },
       answer: (record) => ({ lx: '', fl: '', ...valuesOf(record, Object.keys(fields)) }),
     },

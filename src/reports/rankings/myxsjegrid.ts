@@ -9,6 +9,6 @@ export default ranking({
     dep_name: { label: '名称', width: 5.6 },
     up_dap: { label: '上级部门', width: 6.4 },
     cur_dep: { label: '所在部门', width: 6.4 },
-    je: amount('销售额(元)', { width: 8 }),
+    je: amount('销售额(元)'),
   },
 })

@@ -19,5 +19,8 @@ export default ranking({
   ],
   says: ({ lx, fl, zq, employeeDeptName }) => [lx, fl, zq, employeeDeptName],
   shows: { ...ranked, up_dep: '上级部门', dep_name: '部门', df: quantity('得分', { width: 5 }) },
-  opens: ({ object_id }, { zqid }) => ['myxsmbkhjdlist', { period_id: zqid, stationid: textOf(object_id) }],
+  opens: ({ object_id }, { zqid, zq }) => [
+    'myxsmbkhjdlist',
+    { period_id: zqid, period_name: zq, stationid: textOf(object_id) },
+  ],
 })

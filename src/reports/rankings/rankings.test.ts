@@ -64,7 +64,7 @@ describe.each([
       const it = await open(`${set}/qelreport/${page}`, id)
       const period = flag.includes('季度') ? quarter! : month!
       expect(user.valueShown('title')).toBe(period.name + title)
-      expect(user.screenText()).toMatch(/共 \d+ 条/)
+      expect(user.screenText()).toMatch(asks.includes('in_pagesize') ? /本页 \d+ 条/ : /共 \d+ 条/)
       await user.press('search')
       expect(calls(it)).toEqual([
         `getoachartreprotdefaultinfo(in_oa_report_set_id:${int} =${id}, in_dep_id:${int}=1001, in_dep_station_id:varchar=3001, in_employee_id:varchar=2001)`,
@@ -97,7 +97,7 @@ describe.each([
       expect.stringContaining(`set_id:${int} =12,`),
       details(lastMonth!.id),
     ])
-    expect(user.screenText()).not.toContain(month!.name)
+    expect(user.valueShown('title')).toBe(`${lastMonth!.name}绩效明细`)
     await search({ zqpicker: quarter!.name })
     expect(calls(it).at(-1)).toBe(details(quarter!.id))
   })
@@ -158,7 +158,7 @@ test.each<[Treatment, string]>([
   expect(user.screenText()).toContain('共 5 条')
 })
 
-test('the first, the user and the last stand above a ranking, whose columns can be hidden', async () => {
+test('the first, the user and the last stand above a ranking, whose hidden columns stay so', async () => {
   const it = await open('views/qelreport/myxsjegrid', 7)
   const ranking = ['<b>甲</b>', '陈晓雯', '丙'].map((dep_name, at) => ({
     order_no: at + 1,
@@ -172,7 +172,26 @@ test('the first, the user and the last stand above a ranking, whose columns can 
     '榜首 · 第1名 <b>甲</b> 3,000.00 我 · 第2名 陈晓雯 2,999.00 末位 · 第3名 丙 2,998.00',
   )
   await user.press('上级部门')
+  await search()
   expect(user.seen('[aria-current=true]').map((row) => row.textContent)).toEqual(['2陈晓雯2,999.00'])
+})
+
+test('a large figure stays within its column', async () => {
+  const it = await open('views/qelreport/myxsjdtbzzgrid', 8)
+  const sums = { mb: 1_234_567_890.12, m1: 1, m2: 2, m3: 3, je: 6, add_je: -1_234_567_884.12 }
+  it.treat('function/list2', rows([{ order_no: 1, object_name: '浙江省区', ...sums }]))
+  await search()
+  const left = (element: Element) => element.getBoundingClientRect().left
+  expect(user.screenText()).toContain('-1,234,567,884.12')
+  expect(user.seen('[role=cell] span').filter((one) => left(one) < left(one.parentElement!))).toEqual([])
+})
+
+test('sales criteria are handed over while the user is still being asked for', async () => {
+  const it = await open('views/qelreport/myxspk', 10)
+  it.treat('user/info', () => new Promise(() => {}))
+  await search({ zqpicker: lastMonth!.name })
+  expect(it.bodies('user/info')).toHaveLength(2)
+  expect(user.valueShown('title')).toBe(`${lastMonth!.name}销售PK`)
 })
 
 test('a chart pages without bounds, also from an empty page, and keeps its page for new criteria', async () => {
@@ -214,6 +233,13 @@ test('only a win gets a star, whichever column tells of it', async () => {
   it.treat('function/list2', rows([{ jg: '胜利' }, { jg: '未胜利' }]))
   await search()
   expect(user.screenText()).toMatch(/胜利★ 未胜利$/)
+})
+
+test('nonsense is not taken for a month without contests', async () => {
+  const it = await open('views/qelreport/myxspk', 10)
+  it.treat('function/list2', 'nonsense')
+  await search()
+  expect(user.screenText()).toContain('报表没有加载成功')
 })
 
 test.each([
