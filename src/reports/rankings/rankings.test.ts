@@ -176,12 +176,13 @@ test('the first, the user and the last stand above a ranking, whose hidden colum
   expect(user.seen('[aria-current=true]').map((row) => row.textContent)).toEqual(['2陈晓雯2,999.00'])
 })
 
+const left = (element: Element) => element.getBoundingClientRect().left
+
 test('a large figure stays within its column', async () => {
   const it = await open('views/qelreport/myxsjdtbzzgrid', 8)
   const sums = { mb: 1_234_567_890.12, m1: 1, m2: 2, m3: 3, je: 6, add_je: -1_234_567_884.12 }
   it.treat('function/list2', rows([{ order_no: 1, object_name: '浙江省区', ...sums }]))
   await search()
-  const left = (element: Element) => element.getBoundingClientRect().left
   expect(user.screenText()).toContain('-1,234,567,884.12')
   expect(user.seen('[role=cell] span').filter((one) => left(one) < left(one.parentElement!))).toEqual([])
 })
