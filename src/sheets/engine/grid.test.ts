@@ -1,3 +1,4 @@
+import { read, utils } from '@e965/xlsx'
 import { afterEach, expect, test, vi } from 'vitest'
 import { addRow, fill, press, reply, screenText, seen, submitRow, valueShown } from '../../../tests/deeds'
 import { phone, type Phone } from '../../../tests/harness'
@@ -129,11 +130,9 @@ function savedFiles() {
   return links
 }
 
-/** Whether a file is a workbook that has a text. */
-async function holds({ href }: HTMLAnchorElement, text: string) {
-  const bytes = new Uint8Array(await (await fetch(href)).arrayBuffer())
-  const readings = [0, 1].map((from) => new TextDecoder('utf-16le').decode(bytes.slice(from)))
-  return bytes[0] === 0xd0 && readings.some((reading) => reading.includes(text))
+async function rowsIn({ href }: HTMLAnchorElement) {
+  const [sheet] = Object.values(read(await (await fetch(href)).arrayBuffer()).Sheets)
+  return utils.sheet_to_csv(sheet!).split('\n')
 }
 
 test('rows leave as a workbook that is written here or by the server; without rows none is written', async () => {
@@ -155,7 +154,10 @@ test('rows leave as a workbook that is written here or by the server; without ro
     expect.stringMatching(/^清单\d{8}T\d{9}Z\.xls$/),
     '明细.xls',
   ])
-  expect(await Promise.all(files.map((file) => holds(file, '4711')))).toEqual([true, true])
+  expect(await Promise.all(files.map(rowsIn))).toEqual([
+    ['备注,', ',', ',数量', ',4711'],
+    ['数量', '4711'],
+  ])
 
   const SQLQueryFields = [{ FieldName: parent, Value: newest(it).buzpkid }]
   expect(it.bodies('grid/export').at(-1)).toEqual({ MainTable, ChildrenTable, SQLQueryFields })
