@@ -28,19 +28,22 @@ export function choice<Sets extends string = never>(
   label: string,
   { rows, by, keepsText, sets, ...options }: ChoiceOptions<Sets>,
 ) {
-  const asked = new WeakMap<Page, { about: unknown; items: ShallowRef<Items>; coming: Promise<unknown> }>()
+  const asked = new WeakMap<Page, Map<unknown, { items: ShallowRef<Items>; coming: Promise<unknown> }>>()
+  const aboutOf = (filling: Filling) => (by ? by(filling) : true)
 
-  /** The rows as far as they are known; all controls of the field on one page share them. */
+  /** The rows as far as they are known; the controls on one page that depend on the same share them. */
   function listFor(filling: Filling) {
-    const about = by ? by(filling) : true
-    let list = asked.get(filling.page)
-    if (!list || list.about !== about) {
+    const about = aboutOf(filling)
+    if (!asked.has(filling.page)) asked.set(filling.page, new Map())
+    let list = asked.get(filling.page)?.get(about)
+    if (!list) {
       const given = typeof rows === 'function' ? [] : rows
       const items = shallowRef<Items>(
         given.map((row) => (typeof row === 'string' ? { text: row, value: row } : row)),
       )
       const ask = async () => typeof rows === 'function' && about && (items.value = await rows(filling))
-      asked.set(filling.page, (list = { about, items, coming: ask() }))
+      list = { items, coming: ask() }
+      asked.get(filling.page)?.set(about, list)
     }
     return list
   }
@@ -51,7 +54,7 @@ export function choice<Sets extends string = never>(
   async function pick({ name, field, filling }: Control) {
     // A list that did not come is asked for again.
     await during('', () => listFor(filling).coming)
-    if (!listFor(filling).items.value.length) asked.delete(filling.page)
+    if (!listFor(filling).items.value.length) asked.get(filling.page)?.delete(aboutOf(filling))
     const { items, coming } = listFor(filling)
     await during('', () => coming)
     const { record } = filling
