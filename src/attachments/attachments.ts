@@ -21,6 +21,8 @@ export interface FileStore {
   list(): Promise<Attachment[] | undefined>
   /** For a store that takes photos. */
   photos?: {
+    /** What they are called, where they may be files of any type. */
+    what?: string
     choose(): Promise<File | File[] | undefined>
     /** Gives what went wrong, if anything did. */
     send(photo: File): Promise<string | undefined>
@@ -62,6 +64,7 @@ const has = (list: readonly Attachment[] | undefined, photo: File) =>
 export function useAttachments(page: Page, store: FileStore) {
   const user = theOwner()
   const files = useKnown(store.list)
+  const what = store.photos?.what ?? '照片'
   const unsent = shallowReactive(new Set<Unsent>())
 
   /** What went wrong, if anything did. */
@@ -91,13 +94,13 @@ export function useAttachments(page: Page, store: FileStore) {
     const isOver = await during('正在上传，请耐心等待！', () =>
       within(patience, Promise.all([...unsent].map(send))),
     )
-    if (!isOver) toast('照片还在上传，请上传成功后再试', 'long')
+    if (!isOver) toast(`${what}还在上传，请上传成功后再试`, 'long')
     return !unsent.size
   }
   const senders = ofPages.get(page) ?? new Set()
   ofPages.set(page, senders.add(sendAll))
   const forget = page.beforeBack(
-    () => [...unsent].every(({ sending }) => sending) || confirm('还有照片没有上传成功，仍要离开吗？'),
+    () => [...unsent].every(({ sending }) => sending) || confirm(`还有${what}没有上传成功，仍要离开吗？`),
   )
   onScopeDispose(() => (senders.delete(sendAll), forget()), true)
 
@@ -124,6 +127,7 @@ export function useAttachments(page: Page, store: FileStore) {
 
   return {
     ...files,
+    what,
     unsent,
     send,
     add: store.photos && once(add),

@@ -31,6 +31,7 @@ export function sheetFiles(owner: () => Promise<Owner | undefined>): FileStore {
       )
     },
     photos: {
+      what: '文件',
       choose: () => pickFiles({ multiple: true }),
       async send(file) {
         const trouble = await change({ action: 'upload', uploadField: 'filedata' }, file)
