@@ -52,6 +52,9 @@ export default {
   services: { ...sheetServices, 'grid/export': exportRows },
   routes: (firm) => gridRoutes(firm).route('/', spreadsheetRoutes(firm)),
   demo({ tables }) {
+    const rooms = { 101: '营销档案室', 103: '考核档案室', 10202: '财务档案室' }
+    for (const [arch_code, arch_name] of Object.entries(rooms))
+      tables.insert('oa_arch', 'arch_id', { arch_code, arch_name })
     for (const unit of tables.rows('xs_unit')) unit.unit_class ??= unit.cur_level ?? ''
     for (const period of tables.rows('pub_period')) period.period_lx ??= period.period_class ?? ''
   },

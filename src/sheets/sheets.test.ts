@@ -24,6 +24,7 @@ const anId = expect.stringMatching(/^\d+$/)
 
 interface Road {
   title: string
+  room: [code: string, name: string]
   fills: Values
   record: object
   line?: { tab: string; table: string; field: string; value: string }
@@ -34,6 +35,7 @@ interface Road {
 const roads: Record<string, Road> = {
   oa_cw_mddxjdx: {
     title: '门店动销奖兑现',
+    room: ['10202', '财务档案室'],
     fills: {
       unit_id_mc: terminal(chain),
       hdkssj: from,
@@ -63,12 +65,14 @@ const roads: Record<string, Road> = {
   },
   oa_plan_ejdkh: {
     title: 'KPI考核责任书',
+    room: ['103', '考核档案室'],
     fills: { period_id: '季度', memo: '已签字' },
     record: { period_id: anId, period_id_mc: expect.stringContaining('季度'), memo: '已签字' },
     steps: [['btnNext', '王建国'], ['btnNext', '李静'], ['btnFlowOver']],
   },
   oa_xs_dxhdxb: {
     title: '动销活动',
+    room: ['101', '营销档案室'],
     fills: {
       unit_id_mc: terminal(chain),
       jzsdjsfzc: '否',
@@ -94,6 +98,7 @@ const roads: Record<string, Road> = {
   },
   oa_xs_lsfxhd: {
     title: '连锁分销活动',
+    room: ['101', '营销档案室'],
     fills: { hzls_id_mc: terminal(chain), jmdsl: '12', hdkssj: to, hdjssj: from },
     record: { hzls_id_mc: chain, lslx_id_mc: '连锁', jmdsl: '12', hdkssj: to, hdjssj: from },
     line: { tab: '明细', table: 'oa_xs_lsfxhd_dtl', field: 'cxzc', value: '满百减十' },
@@ -103,7 +108,7 @@ const roads: Record<string, Road> = {
 
 test.each(Object.entries(roads))(
   '%s walks from its first save to its end',
-  async (table, { title, fills, record, line, steps }) => {
+  async (table, { title, room, fills, record, line, steps }) => {
     const it = await begin(`kaw_${table}`)
     expect(screenText()).toContain(`${title}申请表`)
     await fill(fills)
@@ -119,8 +124,8 @@ test.each(Object.entries(roads))(
         new RegExp(`^陈晓雯的.*${title}申请\\(\\d{4}-[1-9]\\d?-[1-9]\\d?\\)$`),
       ),
       flow_fileno: anId,
-      flow_archno: 'DA01',
-      flow_archname: '公司档案室',
+      flow_archno: room[0],
+      flow_archname: room[1],
       UseOAuthAsUserInfo: true,
       AutoToNextApprovers: false,
       buzjsonstring: BuzJSON,
@@ -215,14 +220,14 @@ test('what is wrong with a payout stands beside its fields, and nothing is sent'
   await saveSheet()
 })
 
-test('a period begins with the month of tomorrow, and the sheet is filed in its own room', async () => {
+test('a period begins with the month of tomorrow, and a sheet whose own room is not offered is filed in the first', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 1, 29, 12), shouldAdvanceTime: true })
   const it = await phone()
-  it.backend.tables.insert('oa_arch', 'arch_id', { arch_code: '10202', arch_name: '财务档案室' })
+  it.backend.tables.remove('oa_arch', 'arch_code', '10202')
   await begin('kaw_oa_cw_mddxjdx', it)
   expect(
     ['hdkssj', 'hdjssj', 'div_flow_archno', 'div_flow_title', 'div_myinfo_sqsj'].map(valueShown),
-  ).toEqual(['2024-03-01', '2024-03-01', '财务档案室', '陈晓雯的门店动销奖兑现申请(2024-2-29)', '2024-2-29'])
+  ).toEqual(['2024-03-01', '2024-03-01', '公司档案室', '陈晓雯的门店动销奖兑现申请(2024-2-29)', '2024-2-29'])
 })
 
 test('a letter needs an open period, is named after it, and leaves its writer only with an attachment', async () => {

@@ -3,6 +3,7 @@ import { service, type Call, type Service } from '../../service'
 import { workflowServices } from '../../services/workflow'
 import { flag, id, list, nothing, object, optional, rowText, scalar, text } from '../../shape'
 import { todoOf } from '../../workflow/instance'
+import { flow_attach_savetype } from '../../workflow/versions'
 
 /** The approvers that the forms are told of, as entries of a drop-down. */
 const entries = (path: string, request: object, call: Call) =>
@@ -28,6 +29,24 @@ export const sheetServices: Record<string, Service> = {
   'flow/earlierapproverentries': service(object({ act_instanceid: id }), (request, call) =>
     entries('flow/earlierapprovers', request, call),
   ),
+  /** Each flow has one version, under the same number. */
+  'flow/versions': service(object({ flow_id: id }), ({ flow_id }, { flows }) => [
+    {
+      flow_id,
+      flow_versionid: flow_id,
+      version: '1.0',
+      showonstart: 1,
+      in_test: 0,
+      flowsvt: flow_attach_savetype,
+      pc_start_viewname: '',
+      mobile_start_viewname: flows.version(flow_id).mobile_start_viewname,
+    },
+  ]),
+  'flow/hadread': service(object({ flow_instanceid: id }), ({ flow_instanceid }, { flows, user }) => {
+    const instance = flows.find(flow_instanceid)
+    const others = instance.readers.filter(({ person }) => person !== user)
+    instance.readers = others.length < instance.readers.length ? others : refuse('此流程没有您的待阅')
+  }),
   'flow/abort': service(
     object({ instanceid: id, flow_commit: text }),
     ({ instanceid, flow_commit }, { flows, user }) => flows.revoke(instanceid, flow_commit, user),

@@ -4,7 +4,7 @@ import { reading, type Field, type FieldOptions, type Fields } from '../../field
 import type { Filling } from '../../fields/filling'
 
 /** A field whose value a grid sends in another form than as its text. */
-export type GridField<V = unknown> = Field<V> & { sends?(text: string): unknown }
+export type GridField<V = unknown> = Field<V> & { sends?(value: unknown): unknown }
 
 /** The field in which the text of a choice travels beside its value. */
 export const companionOf = (name: string) => `${name}_mc`

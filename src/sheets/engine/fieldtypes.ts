@@ -1,6 +1,6 @@
 import type { Row } from '../../core/answers'
 import { textOf } from '../../core/values'
-import { area, type Filling } from '../../fields'
+import { area, choice, type Filling } from '../../fields'
 import type { GridField } from './binding'
 import { listIn, select, type SelectOptions } from './select'
 import {
@@ -21,7 +21,7 @@ export { number as qel_number, text as qel_mask, text as qel_text } from '../../
 /** A text that travels as a JSON string. */
 export const qel_json_editor = (label: string): GridField<string> => ({
   ...area(label),
-  sends: JSON.stringify,
+  sends: (value) => JSON.stringify(textOf(value)),
 })
 
 export const qeldic_select = <Name extends string>(name: Name, label: string, kind: string) =>
@@ -29,6 +29,12 @@ export const qeldic_select = <Name extends string>(name: Name, label: string, ki
 
 export const qeldic_select_multi = <Name extends string>(name: Name, label: string, kind: string) =>
   select(name, label, () => dictionary(kind, 'qeldic_select_multi加载数据错误,'), { several: true })
+
+/** A dictionary as a plain drop-down of a grid, whose text does not travel with its value. */
+export const updateEdiotrField = (label: string, classkind: string): GridField<string> => ({
+  ...choice(label, { rows: () => dictionary(classkind, '') }),
+  sends: textOf,
+})
 
 const yes = { text: '是', value: '1' }
 

@@ -12,10 +12,8 @@ export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, par
 
   function valuesOf(row: Row) {
     const filling = newFilling(owner, row)
-    const sent = (name: string) => {
-      const text = controlText(fields, name, row[name], filling)
-      return (fields[name] as GridField).sends?.(text) ?? text
-    }
+    const sent = (name: string) =>
+      (fields[name] as GridField).sends?.(row[name]) ?? controlText(fields, name, row[name], filling)
     return Object.fromEntries(columns.map((name) => [name, sent(name)]))
   }
 

@@ -10,7 +10,7 @@ import { mark } from '../../fields/checks'
 import type { Basis, Keeping } from '../../forms/engine/keeping'
 import { closedAll } from '../../forms/engine/lock'
 import { alert, during, toast } from '../../platform/dialogs'
-import { deleted, newFlowModel, newHeader } from '../../workflow/model'
+import { deleted, hasEnded, newFlowModel, newHeader } from '../../workflow/model'
 import { startsOnce } from '../../workflow/start'
 import { GetWFDetail, startFlow } from '../../workflow/wf'
 import { get_mainsheet_value } from './binding'
@@ -25,6 +25,10 @@ export interface SheetRules {
   archive: number
   /** Has the server refuse a sheet that it has already. */
   duplicateCk?: { SaveDataDuplicateCheck: unknown; ErrorDisplayFieldName: unknown }
+  /** What is done with the header of a sheet that is opened in approval, after its end, or as a draft. */
+  onApprove?(header: SheetHeader): void
+  onOver?(header: SheetHeader): void
+  onTmpSave?(header: SheetHeader): void
 }
 
 export const newSheetHeader = () => ({
@@ -53,9 +57,10 @@ function refused(outcome: Outcome) {
 }
 
 export function keep(
-  { title, table, archive, duplicateCk, fields }: SheetRules & { title: string; fields: Fields },
+  rules: SheetRules & { title: string; fields: Fields },
   basis: Basis<SheetHeader>,
 ): Keeping {
+  const { title, table, archive, duplicateCk, fields } = rules
   const { page, office, record, filling } = basis
   const model = reactive({ ...newFlowModel(), dataModel: record })
   const { wfmodel } = model
@@ -92,13 +97,16 @@ export function keep(
     record.flow_status = textOf(header.flow_status)
     record.can_edit_sheet = isTrue(header.can_edit_sheet)
     record.current_actname = textOf(header.current_actname)
+    if (record.flow_status === String(theSettings().jqviews.flowstatus_apprv)) rules.onApprove?.(record)
+    if (hasEnded(header.flow_status_name)) rules.onOver?.(record)
+    if (isTempSaved(record)) rules.onTmpSave?.(record)
     const row = await rowIn(await ask())
     if (row) basis.take(row)
     return row !== undefined
   }
 
   function startRefused(outcome: Outcome) {
-    const isFaulty = outcome.is === 'refused' && outcome.answer.errorCode === faultyFields
+    const isFaulty = outcome.is === 'refused' && Number(outcome.answer.errorCode) === faultyFields
     const faults = isFaulty ? rowsOf<{ name: string; status: string }>(outcome.answer) : []
     if (!faults.length) return refused(outcome)
     const found = faults.map(({ name, status }) => ({

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { DateDiff, days_between } from './dates'
 import { convertCurrency, isNumber, randomFrom } from './numbers'
+import { GetUrlParam } from './utilities'
 
 test.each([
   ['', ''],
@@ -40,4 +41,15 @@ test('a number has no sign, point or blank, and a random one can be either of it
   expect([0, '007', '', '1.5', '-1', '1 '].filter(isNumber)).toEqual([0, '007'])
   vi.spyOn(Math, 'random').mockReturnValueOnce(0).mockReturnValueOnce(0.999)
   expect([randomFrom(3, 5), randomFrom(3, 5)]).toEqual([3, 5])
+})
+
+test.each([
+  ['ins', '/#/sheet?coins=1&ins=2&ins=3', '2'],
+  ['ins', '/sheet?ins=', ''],
+  ['ins', '/sheet?coins=1', undefined],
+  ['ins', '/sheet?ins=%E5', undefined],
+  ['memo', '/sheet?memo=a+b%26%25u5F20%E4%B8%89', 'a+b&张三'],
+  ['userName', '/sheet?userName=%2525E5%2525BC%2525A0', '张'],
+])('%s in %s is %s', (name, address, value) => {
+  expect(GetUrlParam(name, address)).toBe(value)
 })

@@ -6,7 +6,7 @@ import { quiet } from '../../../tests/waiting'
 import { dismissDialog, shown } from '../../platform/dialogs'
 import * as engine from '.'
 import { listIn } from './select'
-import { probe, probeGrid } from './testing'
+import { parent, probe, probeGrid } from './testing'
 
 const { select } = engine
 const answers = (executedModel: object[]) => () => Response.json({ isSucceed: true, executedModel })
@@ -229,4 +229,14 @@ test('a long list is narrowed by what is typed', async () => {
   expect(seen('[role=dialog] button').map(({ innerText }) => innerText)).toEqual(['王建国', '取消'])
   await press('王建国')
   expect(valueShown('x')).toBe('王建国')
+})
+
+test('the value of a plain drop-down travels without its text', async () => {
+  const it = await phone()
+  it.treat('dictionary/kind', answers(rows))
+  await probeGrid({ x: engine.updateEdiotrField('选项', 'K') }, {}, it)
+  await addRow('明细', { x: '甲' })
+  expect(it.backend.tables.rows('probe')).toEqual([
+    { x: '1', probe_id: expect.any(Number), [parent]: newest(it).buzpkid },
+  ])
 })

@@ -27,6 +27,7 @@ import {
 import { quiet, until } from '../../../tests/waiting'
 import { stack } from '../../pages/pages'
 import { dismissDialog, shown } from '../../platform/dialogs'
+import { GetNextApprovers } from '../../workflow/steppages/olderapprovers'
 import { text } from '.'
 import { probe } from './testing'
 
@@ -149,6 +150,23 @@ test('a changed line keeps its product, and one that the server has not deleted 
   expect(screenText()).not.toContain('银黄颗粒')
 })
 
+test('lines that come without the name of their product show it all the same', async () => {
+  const it = await saved()
+  for (const cp_jc of ['银黄颗粒', '板蓝根颗粒']) {
+    const { cp_id } = it.backend.tables.find('xs_cp', 'cp_jc', cp_jc)!
+    const line = { cp_id: cp_id!, oa_cw_mddxjdx_id: newest(it).buzpkid }
+    it.backend.tables.insert('oa_cw_mddxjdx_dtl_dxjmx', 'oa_cw_mddxjdx_dtl_dxjmx_id', line)
+  }
+  await openTab('动销')
+  await expect
+    .poll(() =>
+      seen('article h3')
+        .map(({ textContent }) => textContent)
+        .sort(),
+    )
+    .toEqual(['板蓝根颗粒', '银黄颗粒'])
+})
+
 test('a sheet stays open under a step that fails, and goes with one that was taken without a word', async () => {
   const it = await saved()
   await press('btnNext')
@@ -240,7 +258,9 @@ test('the last countersigner who disagrees sends the sheet back from the same pa
   expect(it.bodies('flow/countersign2')).toEqual([
     { ...place, ...toDo, hqagree: false, hqcommit: '金额太高' },
   ])
+  expect(stack.map(({ path }) => path).slice(1)).toEqual(['jqworkflow/flowProcess'])
   await choose('modalOfFlowDilag_flowact', '大区经理审批')
+  await fill({ oaSPYJValue: '不同意' })
   expect(screenText()).toMatch(/^会签不同意.*王建国/)
   await confirmStep()
   expect(it.bodies('flow/process').at(-1)).toMatchObject({
@@ -249,6 +269,16 @@ test('the last countersigner who disagrees sends the sheet back from the same pa
     flow_commit: '金额太高',
   })
   expect(newest(it).present.step.actname).toBe('大区经理审批')
+})
+
+test('a file that has not arrived is not called a photo', async () => {
+  const it = await saved()
+  it.treat('grid/upload', () => Response.json({ error: '文件太大' }))
+  await openTab('附件')
+  willPick(new File(['1'], '甲.pdf'))
+  await press('上传文件')
+  await reply('文件太大')
+  expect(screenText()).toContain('文件还没有上传')
 })
 
 test('a draft is deleted after a question, and its sheet goes', async () => {
@@ -301,4 +331,33 @@ test('a sheet can ask the server to look for its double', async () => {
   const it = await probe({ fields: { memo: text('备注') }, duplicateCk })
   await press('btnStartFlow')
   expect(it.bodies('flow/start')).toMatchObject([duplicateCk])
+})
+
+test('a sheet hears in which state it is opened', async () => {
+  const it = await saved()
+  const heard: string[] = []
+  const hears = (state: string) => () => void heard.push(state)
+  const hooks = { onTmpSave: hears('draft'), onApprove: hears('approval'), onOver: hears('end') }
+  const request = newest(it)
+  it.treat('record/single', () => Response.json({ isSucceed: true, executedModel: { memo: '' } }))
+  for (const status of ['拟稿', '审批中', '强制结束'] as const) {
+    request.status = status
+    await probe({ fields: { memo: text('备注') }, ...hooks }, it, { ins: request.instanceid })
+  }
+  expect(heard).toEqual(['draft', 'approval', 'end'])
+})
+
+test.each([
+  ['转下一步', 'flow/nextapprovers', [0, 1, 1], ['乙✓', '丙✓', '甲']],
+  ['转下一步', 'flow/nextapprovers', [0, 0, 0], ['甲✓', '乙', '丙']],
+  ['退回', 'flow/earlierapprovers', [0, 1, 0], ['乙✓', '甲✓', '丙✓']],
+] as const)('%s by %s with the usual approvers %s', async (name, service, usual, offered) => {
+  const executedModel = usual.map((default_approver, at) => ({
+    default_approver,
+    approver_employee_name: '甲乙丙'[at],
+  }))
+  const it = await phone()
+  it.treat(service, () => Response.json({ isSucceed: true, executedModel }))
+  const entries = await GetNextApprovers(name, { act_id: 1, act_instanceid: 2 }, 3)
+  expect(entries.map(({ text, selected }) => `${String(text)}${selected ? '✓' : ''}`)).toEqual(offered)
 })

@@ -3,20 +3,21 @@ import { phone, type Phone } from '../../../tests/harness'
 import { saveSheet } from '../../../tests/sheets'
 import { quiet } from '../../../tests/waiting'
 import type { Fields } from '../../fields'
-import { setPageSource } from '../../pages/pages'
+import { setPageSource, type Extras } from '../../pages/pages'
 import { grid, sheet, text } from '.'
 
 let probes = 0
 
 /** Opens a sheet that only a test has, on the flow of the KPI letters. */
 export async function probe(
-  said: Pick<Parameters<typeof sheet>[0], 'fields' | 'lists' | 'duplicateCk'>,
+  said: Omit<Parameters<typeof sheet>[0], 'title' | 'table' | 'archive'>,
   given?: Phone,
+  extras: Extras = {},
 ) {
   const it = given ?? (await phone())
   const view = sheet({ title: '试验', table: 'oa_plan_ejdkh', archive: 0, ...said })['jqviews/*']
   setPageSource(async () => view)
-  it.open(`jqviews/kaw_probe${probes++}`, { fvi: 802 })
+  it.open(`jqviews/kaw_probe${probes++}`, { fvi: 802, ...extras })
   await quiet()
   return it
 }

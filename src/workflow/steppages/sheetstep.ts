@@ -26,6 +26,7 @@ const isLastSigner = (outcome?: Outcome) =>
 export function useSheetStep() {
   const page = usePage()
   const { ins, bk, tid, ckn, openfrom } = page.extras
+  const sheet = page.opener ?? findPage(String(openfrom))
   const place = { instanceid: ins, bookmarkname: given(bk), CurrentToDoListID: given(tid) }
   const model = reactive(newFlowModel())
   const opinion = Object.assign(model.wfmodel, { flow_instanceid: ins })
@@ -82,11 +83,8 @@ export function useSheetStep() {
 
   const isReady = computed(() => !way.value.steps || isAtEnd.value || steps.rows.value.length > 0)
 
-  /** The sheet goes only now, so that a step that fails leaves it as it was. */
   function BuzGoBack() {
     toast('流程办理成功,请下拉刷新')
-    const sheet = findPage(String(openfrom)) ?? page.opener
-    sheet?.close()
     page.close()
   }
 
@@ -104,6 +102,8 @@ export function useSheetStep() {
       isDone: () => isHandled({ office, page, model, deeds }, body, ends),
       failed: accepted,
       async done() {
+        // The sheet goes only now, so that a step that fails leaves it as it was.
+        sheet?.close()
         if (agrees === undefined || !isLastSigner(outcome)) return BuzGoBack()
         // The last countersigner also says where the sheet goes.
         flowbuttonclickname.value = agrees ? '转下一步' : '退回'
