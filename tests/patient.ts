@@ -43,7 +43,8 @@ function tick(text: string) {
   return row.querySelector(':checked') ? tap('done') : click(row)
 }
 
-const retry = () => click(inReach('重新加载') ?? inReach('重试'))
+const retry = () =>
+  /没有加载成功|还没有上传/.test(screenText()) && click(inReach('重新加载') ?? inReach('重试'))
 
 const signIn = () =>
   isLogin(front()?.path) &&
