@@ -3,7 +3,7 @@ import { createBackend } from '../backend'
 import { isEnded, isFinished, nextSteps, type Instance } from '../backend/workflow/instance'
 import { stack } from '../src/pages/pages'
 import { badNetwork } from './badnetwork'
-import { inReach, openAsHandler, openNew, rowWith } from './forms'
+import { inReach, openAsHandler, openNew, quiet, rowWith } from './forms'
 import { phone, type Phone } from './harness'
 import { patient, tap, type Patient } from './patient'
 import { flowOf } from './requests'
@@ -189,9 +189,13 @@ describe.each(Object.entries(roads))('%s', (_, road) => {
     const added = (table: string) => it.backend.tables.rows(table).slice(untouched.rows(table).length)
     const network = badNetwork(seed)
     const he = patient(network)
-    // Only a test that fails shows what it has logged.
-    await road({ it, he, set: seed % 2 ? 'views' : 'views_wf2', added }).finally(() =>
-      console.log(he.story()),
-    )
+    try {
+      await road({ it, he, set: seed % 2 ? 'views' : 'views_wf2', added })
+    } finally {
+      // Only a test that fails shows what it has logged.
+      console.log(he.story())
+      // The next walk must not wait for an answer of this one.
+      while (network.catchUp()) await quiet()
+    }
   })
 })

@@ -2,7 +2,7 @@ import { h, shallowRef, type ShallowRef } from 'vue'
 import type { PickerItem } from '../core/lookups'
 import { alike, textOf } from '../core/values'
 import type { Page } from '../pages/pages'
-import { choose, during } from '../platform/dialogs'
+import { choose, confirm, during } from '../platform/dialogs'
 import Box from './Box.vue'
 import { field, wordOf, type Control, type FieldOptions } from './field'
 import type { Filling } from './filling'
@@ -51,12 +51,15 @@ export function choice<Sets extends string = never>(
   const kept = (row: PickerItem) => (keepsText ? row.text : row.value)
   const isAt = (value: unknown) => (row: PickerItem) => String(kept(row)) === textOf(value)
 
-  async function pick({ name, field, filling }: Control) {
+  async function pick(control: Control): Promise<unknown> {
+    const { name, field, filling } = control
     // A list that did not come is asked for again.
     await during('', () => listFor(filling).coming)
     if (!listFor(filling).items.value.length) asked.get(filling.page)?.delete(aboutOf(filling))
     const { items, coming } = listFor(filling)
     await during('', () => coming)
+    if (!items.value.length && aboutOf(filling))
+      return (await confirm(`没有取得${wordOf(field)}的可选项`, '重试', '取消')) && pick(control)
     const { record } = filling
     // Rows that read the same are told apart by what else they set.
     const named = items.value.filter(isAt(record[name]))

@@ -335,6 +335,16 @@ test('buttons and attachments that did not come are asked for again, and never c
   await user.sendOn()
 })
 
+test('a list that did not come is not shown as empty, and is asked for again on the spot', async () => {
+  const it = await phone()
+  it.treat('record/list', 'lose')
+  await openNew(it, 'views/qelfysq/Apply')
+  await user.press('cw_period_name')
+  it.treat('record/list', 'answer')
+  await user.reply('没有取得财务周期的可选项', '重试')
+  expect(shown.dialogs).toMatchObject([{ kind: 'choice', rows: expect.arrayContaining([expect.anything()]) }])
+})
+
 test('a request that came back says why above its fields, and its sender can withdraw it on any page', async () => {
   const it = await saved()
   await user.sendOn()
