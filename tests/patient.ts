@@ -182,9 +182,9 @@ export function patient(network: Network) {
     },
 
     /** Takes the step behind a button with whoever is offered first; at the end he names a reader. */
-    takes(button: string, reader?: string) {
+    async takes(button: string, reader?: string) {
       const form = front()
-      return he.achieve(/办理|结束|分发|删除/, () => {
+      await achieve(/办理|结束|分发|删除/, () => {
         if (front() === form) return isRowOpen() ? click(seen('.savebtn')[0]) : tap(button)
         if (shown.dialogs.length) return click(rowWith('', 'button'))
         if (valueShown('bzpicker') === '请选择') return tap('bzpicker')
@@ -192,6 +192,7 @@ export function patient(network: Network) {
         if (reader && !valueShown('fffwbtn')) return tap('fffwbtn')
         return (reader && type('tzlr', '请查阅')) || click(inReach('finish') ?? inReach('done'))
       })
+      expect(stack, 'The request is still open').not.toContain(form)
     },
   }
   return he

@@ -39,7 +39,7 @@ async function handle({ it, he }: Walk, form: string, button: string, reader?: s
   const appIdea = `第${earlier.length}条意见`
   await he.types({ appIdea })
   await he.takes(button, reader)
-  expect([opinionsOn(request), stack.length]).toEqual([[...earlier, appIdea], 0])
+  expect(opinionsOn(request)).toEqual([...earlier, appIdea])
 }
 
 async function approve(walk: Walk, form: string, request: Instance) {
@@ -108,7 +108,7 @@ const roads: Record<string, (walk: Walk) => Promise<void>> = {
     expect(added('oa_fee_wipe')).toMatchObject([{ wipe_memo, use_memo }])
 
     await he.takes('Delbtn')
-    expect([started().length, application.approvestatus, stack.length]).toEqual([0, 6, 0])
+    expect([started().length, application.approvestatus]).toEqual([0, 6])
   },
 
   async 'a request of the first generation'(walk) {
