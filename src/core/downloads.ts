@@ -1,8 +1,9 @@
 import { during, toast, waiting } from '../platform/dialogs'
 import { saveAndOpen } from '../platform/files'
 import { listOf } from './answers'
+import { leadToLogin } from './entrance'
 import { listAnswer } from './firstserver'
-import { getToken, xCheckToken } from './logins'
+import { getToken, typedLogin, xCheckToken } from './logins'
 import type { Office } from './office'
 import { loadSettings } from './settings'
 import { downloadToken } from './tokenservice'
@@ -35,6 +36,8 @@ const limit = 60_000
 /** Downloads an attachment under its shown name and opens it. */
 export async function createDownload(office: Office, { file_id, file_realname }: FileInfo) {
   const DownloadToken = await during('开始下载...', () => downloadToken(office))
+  // Since the app was started anew it hasn't seen the password that the report server asks for.
+  if (!DownloadToken && !typedLogin()) return leadToLogin()
   const query = new URLSearchParams({ DownloadToken, file_id: String(file_id) })
   return download(`${office.settings.xunhudownloadurl}?${query}`, file_realname)
 }

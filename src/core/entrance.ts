@@ -1,5 +1,6 @@
 import { watchEffect } from 'vue'
 import { openPage, stack } from '../pages/pages'
+import { toast } from '../platform/dialogs'
 
 export const launchPage = 'jqviews/xlogin'
 /** The pages that sign users in: the app's own, and one of each page set. */
@@ -9,6 +10,12 @@ export const isLogin = (path = '') => logins.has(path)
 /** Takes the user back to the login; the pages below keep what was typed. */
 export function openLogin() {
   if (!isLogin(stack.at(-1)?.path)) openPage(launchPage)
+}
+
+/** The same for a user who needs a login that only his password can bring. */
+export function leadToLogin() {
+  toast('登录超时，请重新登录！')
+  openLogin()
 }
 
 /** Waits while a login is in front: a question over it would offer a try that can't work. */

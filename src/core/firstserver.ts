@@ -1,7 +1,7 @@
 import { toast } from '../platform/dialogs'
 import { storage, stored } from '../platform/storage'
 import { isAccepted, rowOf, type Answer } from './answers'
-import { openLogin } from './entrance'
+import { leadToLogin } from './entrance'
 import { firstServer, leaveFirstServer, typedLogin, type TokenRecord } from './logins'
 import { isDisplaced, ownRecords } from './owner'
 import { theSettings } from './settings'
@@ -71,11 +71,6 @@ async function renewOnce(): Promise<Renewal> {
   const of = standing()
   const shared = renewing?.of === of ? renewing : (renewing = { of, renewal: renew(of) })
   return shared.renewal.finally(() => renewing === shared && (renewing = undefined))
-}
-
-function leadToLogin() {
-  toast('登录超时，请重新登录！')
-  openLogin()
 }
 
 /** The header with which requests prove who sends them; nothing when no login is to be had. */

@@ -52,6 +52,13 @@ export function loadSettings(): Promise<Settings> {
   return reading
 }
 
+/** The app's version; an empty text while the settings can't be read. */
+export const currentVersion = () =>
+  loadSettings().then(
+    ({ app }) => app.current_app_version,
+    () => '',
+  )
+
 /** The settings, for code that runs after they have been read. */
 export function theSettings(): Settings {
   if (!settings) throw new Error('The settings have not been read yet')

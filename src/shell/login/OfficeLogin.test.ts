@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
+import { createDownload } from '../../core/downloads'
 import { firstAuthorization, getServerUrl } from '../../core/firstserver'
 import { firstServer, getNewToken248, getToken, quiteApp, setNewToken, signOut } from '../../core/logins'
 import { offices } from '../../core/office'
@@ -154,6 +155,26 @@ test.each([
     !times,
     { userName: name, refresh_token: token },
   ])
+})
+
+test('a download that has neither a report login nor the password for one leads to the login', async () => {
+  const it = await phone()
+  const login = getToken()!
+  // As after a new start of the app, which goes on with the stored login.
+  signOut()
+  stack.splice(0)
+  setNewToken(login)
+  localStorage.removeItem('$newtoken248')
+  const page = it.open('views_wf2/Newxunhu')
+  const download = () => createDownload(offices.views_wf2, { file_id: 5001, file_realname: '明细.csv' })
+  await download()
+  expect([shown.toast, it.bodies('file/download')]).toEqual(['登录超时，请重新登录！', []])
+  await control('ctr_userName').fill('A001')
+  await control('ctr_pwd').fill('123456')
+  await button('登录').click()
+  await comes(page.path)
+  await download()
+  expect(shown.toast).toBe('下载成功')
 })
 
 test.each([

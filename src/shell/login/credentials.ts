@@ -3,7 +3,7 @@ import { storage, stored } from '../../platform/storage'
 
 /** What the logins remember. Passwords are encrypted; without the installation's passphrase they are not kept. */
 
-const passphrase = async () => (await loadSettings()).app.credential_passphrase
+const passphrase = async () => (await loadSettings().catch(() => undefined))?.app.credential_passphrase
 
 /** The encrypted text; an empty one when there is nothing to keep, or no passphrase. */
 async function sealed(text: string): Promise<string> {

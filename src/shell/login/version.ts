@@ -1,6 +1,6 @@
 import { messageOf } from '../../core/answers'
 import { leaveFirstServer, quiteApp } from '../../core/logins'
-import { loadSettings } from '../../core/settings'
+import { currentVersion } from '../../core/settings'
 import { xNTPost } from '../../core/sheetaccess'
 import { openUrl } from '../../platform/browser'
 import { isAndroid } from '../../platform/device'
@@ -9,9 +9,8 @@ import { downloadPackage, installsPackages } from '../../platform/updates'
 
 /** Asks for a newer package and installs it; that there is none is told only to a user who has asked. */
 export async function checkVersion(showMsg: boolean) {
-  const { app } = await loadSettings()
   const outcome = await xNTPost('app_getversion_url', {
-    MyVersion: app.current_app_version,
+    MyVersion: await currentVersion(),
     AppType: isAndroid() ? 'Android' : 'IOS',
   })
   if (outcome.is === 'accepted') {
