@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
 import { phone } from '../../tests/harness'
+import { calm } from '../../tests/waiting'
 import { goBack } from '../pages/back'
 import { checkOpenView } from './sheetconfig'
 
@@ -50,4 +52,20 @@ test('the start menu of views opens a flow by the configuration of the back end 
   await expect.poll(configurations, { timeout: 10_000 }).toHaveLength(1)
   await goBack()
   expect(configurations()).toEqual(Array(2).fill('/office/views_wf2/sheet/config'))
+})
+
+test('it still does after a form of views was left, whose own reload comes late', async () => {
+  const it = await phone()
+  const menu = it.open('views/NewallApp')
+  await expect.poll(() => it.bodies('flow/startable'), { timeout: 10_000 }).toHaveLength(1)
+  menu.open('mytmpsave')
+  await expect.element(screen.getByText('没有暂存的单据')).toBeVisible()
+  const late = Promise.withResolvers<Response>()
+  const answers = [late.promise]
+  it.treat('sheet/config', () => answers.pop() ?? moved())
+  await goBack()
+  await expect.poll(() => checkOpenView(12, false)).toMatchObject({ isnew: true })
+  late.resolve(Response.json({ isSucceed: true, executedModel: [] }))
+  await calm()
+  expect((await checkOpenView(12, false)).isnew).toBe(true)
 })

@@ -3,6 +3,7 @@ import { alert } from '../platform/dialogs'
 import { storage, stored } from '../platform/storage'
 import { messageOf, rowsOf } from './answers'
 import { getToken } from './logins'
+import { newest } from './newest'
 import { offices, type Office } from './office'
 
 /** For a flow version whose form has moved: the page to open instead. */
@@ -17,10 +18,13 @@ interface SheetTransCfg {
 export const storeFlowList = (rows: unknown) => storage.set('$flowlist', JSON.stringify(rows))
 
 let reloading: Promise<void> = Promise.resolve()
+const question = newest()
 
 /** Reloads the sheet configuration. Nobody waits for it but the next page that resolves a flow. */
 export function getsheetranscfg(office: Office): Promise<void> {
+  const isNewest = question()
   reloading = office.newauth('getsheetranscfg').then((outcome) => {
+    if (!isNewest()) return
     if (outcome.is === 'accepted') storeFlowList(rowsOf(outcome.answer))
     if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
   })
