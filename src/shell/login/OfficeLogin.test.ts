@@ -157,6 +157,8 @@ test.each([
   ])
 })
 
+const download = () => createDownload(offices.views_wf2, { file_id: 5001, file_realname: '明细.csv' })
+
 test('a download that has neither a report login nor the password for one leads to the login', async () => {
   const it = await phone()
   const login = getToken()!
@@ -166,7 +168,6 @@ test('a download that has neither a report login nor the password for one leads 
   setNewToken(login)
   localStorage.removeItem('$newtoken248')
   const page = it.open('views_wf2/Newxunhu')
-  const download = () => createDownload(offices.views_wf2, { file_id: 5001, file_realname: '明细.csv' })
   await download()
   expect([shown.toast, it.bodies('file/download')]).toEqual(['登录超时，请重新登录！', []])
   await control('ctr_userName').fill('A001')

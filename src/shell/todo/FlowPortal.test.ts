@@ -84,12 +84,13 @@ test('only a reload that the user has asked for is announced', async () => {
   await expect.element(screen.getByText('数据更新完毕')).toBeVisible()
 })
 
+const days = () => screen.getByText('2026-12-25').elements()
+
 test('the day in a title stays on one line, wherever the line ends', async () => {
   const it = await phone()
   const titles = Array.from({ length: 20 }, (_, at) => ({ flow_title: `${'申'.repeat(at)}(2026-12-25)` }))
   waiting(it, 0).rows.push(...titles)
   it.open('jqviews/qel_myflowportal')
-  const days = () => screen.getByText('2026-12-25').elements()
   await expect.poll(days).toHaveLength(20)
   for (const day of days()) {
     const range = new Range()
