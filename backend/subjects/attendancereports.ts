@@ -15,14 +15,18 @@ function punches(
   { tables, people }: Staff,
   isMeant: (person: Person) => boolean,
 ): Row[] {
-  const names = new Map(people.filter(isMeant).map((person) => [person.employee_id, person.employee_name]))
+  const names = new Map(
+    people
+      .filter(isMeant)
+      .map(({ employee_id, employee_name, dep_name }) => [employee_id, { employee_name, dep_name }]),
+  )
   return tables
     .rows('oa_work_inout')
     .filter(
       ({ employee_id, work_date }) =>
         names.has(Number(employee_id)) && String(work_date) >= in_day1 && String(work_date) <= in_day2,
     )
-    .map((punch) => Object.assign({ employee_name: names.get(Number(punch.employee_id)) ?? '' }, punch))
+    .map((punch) => Object.assign({}, names.get(Number(punch.employee_id)), punch))
     .toReversed()
 }
 

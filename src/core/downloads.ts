@@ -31,7 +31,7 @@ export async function pictureOf(office: Office, id: FileInfo['file_id'], query?:
   return content ? `data:image/png;base64,${content}` : undefined
 }
 
-const limit = 60_000
+export const downloadLimit = 60_000
 
 /** Downloads an attachment under its shown name and opens it. */
 export async function createDownload(office: Office, { file_id, file_realname }: FileInfo) {
@@ -60,7 +60,7 @@ export async function download(
 ) {
   const done = waiting('开始下载...')
   try {
-    const response = await fetch(url, { headers, signal: AbortSignal.timeout(limit) })
+    const response = await fetch(url, { headers, signal: AbortSignal.timeout(downloadLimit) })
     if (response.status !== 200) return toast(failure + response.status)
     const data = await received(response, (share) => done(`已下载${share}%`))
     toast('下载成功')

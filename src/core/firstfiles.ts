@@ -1,6 +1,7 @@
+import { base64 } from '../platform/files'
 import { listOf } from './answers'
 import { auth, firstAuthorization, getMyInfo, getServerUrl } from './firstserver'
-import { download } from './downloads'
+import { download, downloadLimit } from './downloads'
 import { send } from './transport'
 
 /** An attachment on the first generation's server. */
@@ -38,11 +39,27 @@ export async function uploadFirstFile(photo: File): Promise<StoredPhoto | undefi
   if (sent.is === 'accepted') return sent.answer as StoredPhoto
 }
 
+const urlOf = (path: string) => `${getServerUrl()}/webapi/api/${path}`
+const pathOf = (id: FirstFile['file_ID']) => `Common/MDownload?fileid=${id}`
+
 /** Downloads a file from a path of this server and opens it. */
 export async function downloadOfFirst(path: string, name: string) {
   const Authorization = await firstAuthorization()
-  if (Authorization) await download(`${getServerUrl()}/webapi/api/${path}`, name, { Authorization })
+  if (Authorization) await download(urlOf(path), name, { Authorization })
 }
 
 export const downloadFirstFile = ({ file_ID, file_Realname }: Omit<FirstFile, 'file_ClientType'>) =>
-  downloadOfFirst(`Common/MDownload?fileid=${file_ID}`, file_Realname)
+  downloadOfFirst(pathOf(file_ID), file_Realname)
+
+/** A stored photo as the address of an image; nothing when it was not to be had. */
+export async function firstPictureOf(id: FirstFile['file_ID']) {
+  const Authorization = await firstAuthorization({ quiet: true })
+  if (!Authorization) return
+  try {
+    const signal = AbortSignal.timeout(downloadLimit)
+    const response = await fetch(urlOf(pathOf(id)), { headers: { Authorization }, signal })
+    return response.ok ? `data:image/jpeg;base64,${await base64(await response.blob())}` : undefined
+  } catch {
+    return undefined
+  }
+}

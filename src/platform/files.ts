@@ -60,7 +60,7 @@ export async function saveAndOpen(name: string, data: Blob) {
   await openFile(path).catch(() => undefined)
 }
 
-function base64(data: Blob): Promise<string> {
+export function base64(data: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader()
     reader.addEventListener('load', () => resolve(String(reader.result).split(',')[1] ?? ''))

@@ -4,6 +4,7 @@ import * as user from '../../tests/forms'
 import { phone, type Phone } from '../../tests/harness'
 import * as requests from '../../tests/pickers'
 import type { Parameter } from '../../tests/pickers'
+import { goBack } from '../pages/back'
 import { stack } from '../pages/pages'
 
 const [weekAgo, yesterday, today] = [-7, -1, 0].map((days) => dayText(inDays(days))) as [
@@ -86,7 +87,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         ['in_day', 'varchar', yesterday],
         ['in_employee_name', 'varchar', '吴'],
       ),
-      shows: /吴俊杰.*有效 照片1.*无效$/,
+      shows: /吴俊杰.*有效 下载.*无效$/,
     },
     'report/depbf': {
       criteria: visitor,
@@ -95,7 +96,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         in_day: yesterday,
         in_employee_name: '陈',
       }),
-      shows: /陈晓雯.*文三路90号 照片1$/,
+      shows: /陈晓雯.*文三路90号 下载$/,
     },
     'qelreport/depxf': {
       criteria: { in_day1: weekAgo },
@@ -104,7 +105,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         'varchar',
         '',
       ]),
-      shows: /王建国.*照片1/,
+      shows: /王建国.*下载/,
     },
     'report/depxf': {
       criteria: {},
@@ -114,7 +115,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         in_day2: today,
         in_employee_name: '',
       }),
-      shows: /王建国.*照片1/,
+      shows: /王建国.*下载/,
     },
     'report/depkq': {
       criteria: { in_day1: weekAgo },
@@ -131,17 +132,17 @@ function cases(integer: string, text: string): Record<string, Case> {
       asks: call('list2', 'GetOAMyKQInfo', ['in_employee_no', 'varchar', 'A001'], ...week),
       shows: '江南大道',
     },
-    'qelreport/khbf': { criteria: { starttime: yesterday }, asks: ownDay('A001'), shows: /补货两件.*照片1/ },
+    'qelreport/khbf': { criteria: { starttime: yesterday }, asks: ownDay('A001'), shows: /补货两件.*下载/ },
     'qelreport/khxf': {
       account: 'A002',
       criteria: { starttime: yesterday },
       asks: ownDay('A002'),
-      shows: /协访对象.*照片1/,
+      shows: /协访对象.*下载/,
     },
     'report/khbf': {
       criteria: { starttime: yesterday },
       asks: member('mybf/GetOAMyBFInfo', { in_employee_no: employee, in_day: yesterday }),
-      shows: /补货两件.*照片1/,
+      shows: /补货两件.*下载/,
     },
     'qelreport/mykhlp': {
       criteria: { starttime: weekAgo },
@@ -173,7 +174,11 @@ function cases(integer: string, text: string): Record<string, Case> {
       shows: '新员工入职培训',
     },
     'qelreport/mytgf': {
-      asks: call('list2', 'getmyspreadfeedtlinfo', ['in_employee_no', ' text ', 'A001']),
+      asks: call('list2', 'getmyspreadfeedtlinfo', [
+        'in_employee_no',
+        text === 'text' ? 'text' : ' text ',
+        'A001',
+      ]),
       shows: '感冒灵颗粒',
     },
     'qelreport/lxcjreport': chase(integer),
@@ -245,7 +250,7 @@ test("a person's count leads to his visits of that day, which are listed at once
 test("a department's visits opened from a menu are asked for without values", async () => {
   const it = await phone()
   it.open('views_wf2/qelreport/depbf')
-  await expect.poll(user.screenText).toContain('没有符合条件的记录')
+  await expect.poll(user.screenText).toContain('选择查询条件后显示结果')
   hasSent(
     it,
     call(
@@ -256,6 +261,28 @@ test("a department's visits opened from a menu are asked for without values", as
       ['in_employee_name', 'varchar', undefined],
     ),
   )
+})
+
+test.each([
+  ['qelreport', 'file/downloadform'],
+  ['report', 'webapi/api/Common/MDownload'],
+])('in %s the photos in sight are fetched, can be tried again and open large', async (folder, service) => {
+  const it = await phone()
+  it.treat(service, 'lose')
+  it.open(`views/${folder}/depbf`)
+  await search({ in_day: yesterday })
+  await expect.poll(user.screenText).toContain('重新加载')
+  it.treat(service, 'answer')
+  await user.press('重新加载')
+  await expect.poll(() => user.seen('article img')[0]).toHaveProperty('naturalWidth', 240)
+  const fetched = new Set(it.bodies(service).map((query) => JSON.stringify(query)))
+  expect(fetched.size).toBeLessThan(user.seen('.downloadimg').length)
+
+  user.seen('article img')[0]!.click()
+  await expect.poll(() => user.seen('.van-image-preview img')).toHaveLength(1)
+  await goBack()
+  await expect.poll(() => user.seen('.van-image-preview')).toEqual([])
+  expect(stack).toHaveLength(1)
 })
 
 test.each([

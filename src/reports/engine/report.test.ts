@@ -42,7 +42,7 @@ test.each([
     ],
   })
   expect(user.screenText()).toContain(`浙江省区 · 陈 · ${monthAgo} · ${today()}`)
-  await user.press('照片1')
+  await user.press('下载')
   expect(it.bodies('file/download')).toMatchObject([{ file_id: String(file_id) }])
 })
 
@@ -76,6 +76,30 @@ test.each<[Treatment, string]>([
     expect(user.screenText()).not.toContain('江南大道')
   },
 )
+
+test('a refresh that fails leaves the rows, and says so', async () => {
+  const it = await phone()
+  it.open('views/qelreport/mysalary')
+  await expect.poll(user.screenText).toContain('实发工资')
+  it.treat('function/list2', 'lose')
+  await user.press('search')
+  expect(user.screenText()).toMatch(/刷新没有成功.*实发工资/)
+  it.treat('function/list2', rows([]))
+  await user.press('刷新没有成功，重试')
+  expect(user.screenText()).toContain('还没有工资记录')
+})
+
+test('rows whose photos did not come say so, until they have', async () => {
+  const it = await phone()
+  it.treat('record/list', 'refuse')
+  it.open('views/qelreport/depxf')
+  await search({ in_day1: monthAgo })
+  expect(user.screenText()).toMatch(/照片没有加载成功.*王建国/)
+  it.treat('record/list', 'answer')
+  await user.press('照片没有加载成功，重试')
+  expect(user.screenText()).not.toContain('照片没有加载成功')
+  expect(user.seen('.downloadimg')).not.toEqual([])
+})
 
 test('a late answer to former criteria is dropped', async () => {
   const it = await phone()
@@ -114,11 +138,13 @@ test('of 5,000 rows only those near the screen are drawn', async () => {
   await expect.poll(() => document.querySelectorAll('article').length).toBeLessThan(100)
 })
 
-test('an edited row keeps what was typed after a refusal, and is changed in its place', async () => {
+test('an edited row keeps what was typed after a refusal or a refresh, and is changed in its place', async () => {
   const it = await phone()
   it.open('views/qelreport/lxcjreport')
   await user.press('编辑')
   await user.fill({ beizhu: '下周补传', is_complete: '结束' })
+  await user.press('search')
+  await user.reply('还有内容没有保存', '继续填写')
   it.treat('function/procedure', 'refuse')
   await user.submitRow()
   await user.reply('服务器拒绝')

@@ -1,19 +1,17 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { listOf, messageOf, type Row } from '../../core/answers'
-import { formatDate } from '../../core/dates'
 import { isDoubtful } from '../../core/deeds'
-import { createDownload } from '../../core/downloads'
-import { downloadFirstFile } from '../../core/firstfiles'
 import { newest } from '../../core/newest'
 import { accepted, useOffice } from '../../core/office'
-import { isEmpty, textOf } from '../../core/values'
+import { textOf } from '../../core/values'
 import { initialValues } from '../../fields/field'
 import { newFilling } from '../../fields/filling'
 import { usePage } from '../../pages/pages'
 import { mayLose, useRowList } from '../../rows/rowlist'
 import { columnsOf } from './columns'
 import type { Editing, ReportDefinition } from './definition'
-import { photosOf, withNulls, type Source } from './sources'
+import { firstAlbum, serviceAlbum } from './photos'
+import { withNulls, type Source } from './sources'
 
 export type Report = ReturnType<typeof useReport>
 
@@ -29,8 +27,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
   const rows = shallowRef<readonly Row[]>([])
   const phase = ref<'unasked' | 'asking' | 'answered' | 'refused' | 'lost'>('unasked')
   const refusal = ref('')
-  /** The photos by the keys of their rows; nothing where they did not come. */
-  const files = shallowRef<Map<string, Row[]> | undefined>(new Map())
+  const album = photos && (isFirst ? firstAlbum(photos) : serviceAlbum(office, photos))
   const question = newest()
 
   /** What the user has chosen wins over what the report begins with, whichever comes first. */
@@ -43,20 +40,11 @@ export function useReport(definition: ReportDefinition, source: Source) {
       return !!begun
     }))
 
-  async function loadPhotos() {
-    const of = rows.value
-    const keys = photos && !isFirst ? of.map((row) => row[photos.key]).filter((key) => !isEmpty(key)) : []
-    files.value = new Map()
-    const found = photos && keys.length ? await photosOf(asked, keys, photos.kinds) : new Map()
-    if (rows.value === of) files.value = found
-  }
+  const loadPhotos = () => album?.listing?.load(rows.value)
 
-  /** Asks for the rows anew. Those of other criteria never stand under the new ones. */
-  async function load(changes: Row = {}) {
+  async function ask() {
     const isNewest = question()
-    Object.assign(state, (chosen = { ...chosen, ...changes }))
     editor?.leave()
-    rows.value = []
     phase.value = 'asking'
     const outcome = (await begin()) ? await source(asked) : undefined
     if (!isNewest()) return
@@ -64,7 +52,19 @@ export function useReport(definition: ReportDefinition, source: Source) {
     if (found) rows.value = found.map(withNulls)
     if (outcome?.is === 'refused') refusal.value = messageOf(outcome.answer, 'errorMsgTxt')
     phase.value = found ? 'answered' : outcome?.is === 'refused' && !isDoubtful(outcome) ? 'refused' : 'lost'
-    await loadPhotos()
+    if (found) await loadPhotos()
+  }
+
+  /** Asks with other criteria, under which the former rows never stand. */
+  function load(changes: Row = {}) {
+    Object.assign(state, (chosen = { ...chosen, ...changes }))
+    rows.value = []
+    return ask()
+  }
+
+  /** Asks the same again. The rows stay, and the user's place in them, until newer ones have come. */
+  async function refresh() {
+    if (!editor?.isDirty() || (await mayLose())) await ask()
   }
 
   const useEditor = ({ save, checks = [], ...list }: Editing) =>
@@ -110,6 +110,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     phase,
     refusal,
     load,
+    refresh,
     editor,
     filling: newFilling({ page, office }, state, {
       changed: (name) => asksBy || load({ [name]: state[name] }),
@@ -117,28 +118,14 @@ export function useReport(definition: ReportDefinition, source: Source) {
     columns: computed(() => columnsOf(definition.shows, rows.value)),
     /** The columns that the user has hidden; his choice outlasts the rows. */
     hidden: reactive(new Set<string>()),
-    words: computed(() => (said.value ?? definition.says?.(state) ?? []).map(textOf).filter(Boolean)),
+    words: computed(() => {
+      const words = (said.value ?? definition.says?.(state) ?? []).map(textOf).filter(Boolean)
+      return said.value && !words.length ? ['全部'] : words
+    }),
     search:
       criteria &&
       (() => page.open(`../${isFirst ? 'select' : 'qelselect'}/${criteria.page}`, criteria.extras(state))),
-    lacksPhotos: computed(() => !files.value),
+    album,
     loadPhotos,
-
-    /** What opens each photo of a row. The first generation's rows bring the ids of theirs. */
-    photosOf(row: Row): (() => unknown)[] {
-      if (!photos) return []
-      if (!isFirst) {
-        return (files.value?.get(textOf(row[photos.key])) ?? []).map(
-          (file) => () =>
-            createDownload(office, {
-              file_id: textOf(file.file_id),
-              file_realname: textOf(file.file_realname),
-            }),
-        )
-      }
-      const name = () => `${photos.firstName}${formatDate(new Date(), 'yyyyMMddhhmmss')}.jpg`
-      const ids = textOf(row.file_ids).split(',').filter(Boolean)
-      return ids.map((file_ID) => () => downloadFirstFile({ file_ID, file_Realname: name() }))
-    },
   }
 }

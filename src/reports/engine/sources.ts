@@ -1,11 +1,10 @@
-import { isRow, rowOf, rowsOf, type Row } from '../../core/answers'
+import { isRow, rowOf, type Row } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import { callController, listAnswer } from '../../core/firstserver'
 import type { Office, OfficeUrl } from '../../core/office'
-import { functionCall, spelt, type TypeName } from '../../core/procedures'
+import { functionCall, type TypeName } from '../../core/procedures'
 import { tableQuery, type Condition } from '../../core/queries'
 import type { Outcome } from '../../core/transport'
-import { textOf } from '../../core/values'
 
 /** What a report knows when it asks: its extras, what it began with, and the criteria chosen last. */
 export interface Asked {
@@ -67,19 +66,3 @@ export const ofUser =
     const found = outcome.is === 'accepted' && rowOf(outcome.answer)
     return found ? source({ office, state: { ...state, ...found } }) : outcome
   }
-
-/** The photos of all rows, by the keys of their records; nothing when they were not to be had. */
-export async function photosOf({ office }: Asked, keys: readonly unknown[], kinds: readonly string[]) {
-  const outcome = await office.newauth(
-    'listquery_url',
-    tableQuery('file_info', [
-      ['form_id', 'in', keys.join(','), 'int'],
-      ['form_type', kinds.length > 1 ? 'in' : '=', kinds.join(','), spelt('text')],
-    ]),
-  )
-  if (outcome.is !== 'accepted') return
-  const photos = new Map<string, Row[]>()
-  for (const file of rowsOf(outcome.answer))
-    photos.set(textOf(file.form_id), [...(photos.get(textOf(file.form_id)) ?? []), file])
-  return photos
-}

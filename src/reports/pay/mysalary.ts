@@ -4,8 +4,6 @@ import { amount, fromFunction, fromMember, ofUser, report, type ReportDefinition
 
 const salary = {
   title: '工资',
-  asksBy: 'search',
-  asksAtOnce: () => true,
   shows: {
     monthname: '月份',
     base_pay: amount('基本工资'),

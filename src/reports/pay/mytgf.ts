@@ -5,10 +5,10 @@ import { amount, fromFunction, ofUser, quantity, report } from '../engine'
 export default report({
   title: '我的随量费用',
   rows: {
-    qelreport: ofUser(
+    qelreport: ofUser((asked) =>
       fromFunction('funclistquery_url2', 'getmyspreadfeedtlinfo', {
-        in_employee_no: [spelt(' text '), 'employeeNO'],
-      }),
+        in_employee_no: [spelt(asked.office.name === 'views' ? 'text' : ' text '), 'employeeNO'],
+      })(asked),
     ),
   },
   shows: {

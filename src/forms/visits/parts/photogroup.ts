@@ -1,9 +1,10 @@
-import { getCurrentScope, h, shallowReactive } from 'vue'
-import { useAttachments, type Attachment, type Attachments } from '../../../attachments/attachments'
+import { getCurrentScope, h } from 'vue'
+import { useAttachments, type Attachments } from '../../../attachments/attachments'
 import { attachmentOf, serviceFiles } from '../../../attachments/stores'
 import { listOf, type Row } from '../../../core/answers'
 import { pictureOf, type FileInfo } from '../../../core/downloads'
 import type { KeyedList, RowOwner, Rows, RowStore } from '../../../rows/rowlist'
+import { usePictures } from '../../../ui/pictures'
 import RowPhotos from './RowPhotos.vue'
 
 interface PhotoRules {
@@ -13,7 +14,7 @@ interface PhotoRules {
   query?: Record<string, string>
 }
 
-export type PhotoGroup = ReturnType<typeof usePhotoGroup>
+type PhotoGroup = ReturnType<typeof usePhotoGroup>
 
 /** The photos of all rows of one list. They outlive a row's card, which is gone while the row is being changed. */
 function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, query }: PhotoRules) {
@@ -60,16 +61,9 @@ function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, q
 
   const reload = () => byKind.forEach((photos) => void photos.load())
 
-  /** The images by the ids of their files: empty while one is on its way, false when it has not come. */
-  const pictures = shallowReactive(new Map<Attachment['id'], string | false>())
-
   return {
     photosOf,
-    pictures,
-    async fetchPicture({ id }: Attachment) {
-      pictures.set(id, '')
-      pictures.set(id, (await pictureOf(office, id, query)) ?? false)
-    },
+    pictures: usePictures((id) => pictureOf(office, id, query)),
     follow(rows: readonly Row[]) {
       const kinds = new Set(rows.map(kindOf))
       for (const kind of byKind.keys()) if (!kinds.has(kind)) forget(kind)
@@ -91,7 +85,7 @@ export function withPhotos(rowsOf: KeyedList['store'], rules: PhotoRules) {
   const groups = new WeakMap<RowOwner, PhotoGroup>()
   function below({ list, row, open }: { list: Rows; row: Row; open: boolean }) {
     const group = groups.get(list.owner)
-    return group && h(RowPhotos, { group, photos: group.photosOf(row), open })
+    return group && h(RowPhotos, { pictures: group.pictures, photos: group.photosOf(row), open })
   }
   return {
     asks: '确定删除',

@@ -1,0 +1,70 @@
+import { ref, shallowRef } from 'vue'
+import { rowsOf, type Row } from '../../core/answers'
+import { formatDate } from '../../core/dates'
+import { createDownload, pictureOf } from '../../core/downloads'
+import { downloadFirstFile, firstPictureOf } from '../../core/firstfiles'
+import { newest } from '../../core/newest'
+import type { Office } from '../../core/office'
+import { spelt } from '../../core/procedures'
+import { tableQuery } from '../../core/queries'
+import { textOf } from '../../core/values'
+import { usePictures, type Photo, type Pictures } from '../../ui/pictures'
+import type { Photos } from './definition'
+
+/** The photos of a report's rows. */
+export interface Album {
+  of(row: Row): readonly Photo[]
+  pictures: Pictures
+  download(photo: Photo): unknown
+  /** Where the rows don't bring their photos. */
+  listing?: { load(rows: readonly Row[]): Promise<void>; state(): 'asking' | 'known' | 'failed' }
+}
+
+/** The photos of all rows are listed with one query. */
+export function serviceAlbum(office: Office, { key, kinds }: Photos): Album {
+  const files = shallowRef<readonly Row[]>([])
+  const state = ref<'asking' | 'known' | 'failed'>('known')
+  const question = newest()
+
+  async function load(rows: readonly Row[]) {
+    const isNewest = question()
+    const keys = rows.map((row) => textOf(row[key])).filter(Boolean)
+    state.value = keys.length ? 'asking' : 'known'
+    if (!keys.length) return
+    const outcome = await office.newauth(
+      'listquery_url',
+      tableQuery('file_info', [
+        ['form_id', 'in', keys.join(','), 'int'],
+        ['form_type', kinds.length > 1 ? 'in' : '=', kinds.join(','), spelt('text')],
+      ]),
+    )
+    if (!isNewest()) return
+    if (outcome.is === 'accepted') files.value = rowsOf(outcome.answer)
+    state.value = outcome.is === 'accepted' ? 'known' : 'failed'
+  }
+
+  return {
+    of: (row) =>
+      files.value
+        .filter(({ form_id }) => textOf(form_id) === textOf(row[key]))
+        .map(({ file_id, file_realname }) => ({ id: textOf(file_id), name: textOf(file_realname) })),
+    pictures: usePictures((id) => pictureOf(office, id)),
+    download: ({ id, name }) => createDownload(office, { file_id: id, file_realname: name }),
+    listing: { load, state: () => state.value },
+  }
+}
+
+/** The first generation's rows bring the ids of their photos, which have no names. */
+export const firstAlbum = ({ firstName }: Photos): Album => ({
+  of: ({ file_ids }) =>
+    textOf(file_ids)
+      .split(',')
+      .filter(Boolean)
+      .map((id) => ({ id, name: `${firstName}照片` })),
+  pictures: usePictures(firstPictureOf),
+  download: ({ id }) =>
+    downloadFirstFile({
+      file_ID: id,
+      file_Realname: `${firstName}${formatDate(new Date(), 'yyyyMMddhhmmss')}.jpg`,
+    }),
+})
