@@ -6,6 +6,7 @@ import * as requests from '../../tests/pickers'
 import type { Parameter } from '../../tests/pickers'
 import { goBack } from '../pages/back'
 import { stack } from '../pages/pages'
+import { filesIn } from '../platform/files'
 
 const [weekAgo, yesterday, today] = [-7, -1, 0].map((days) => dayText(inDays(days))) as [
   string,
@@ -309,6 +310,52 @@ test("the user's requests are asked for only by the button", async () => {
   await user.press('search')
   expect(it.bodies('WebAPI/api/mybf/GetMyOASQInfo')).toEqual([{}])
   expect(user.screenText()).toContain('还没有申请')
+})
+
+test("an older page's photo is saved under its kind and the time", async () => {
+  const it = await phone()
+  it.open('views_wf2/report/depxf')
+  await search({ in_day1: weekAgo })
+  await user.press('下载')
+  await expect
+    .poll(() => filesIn('documents'))
+    .toContainEqual(expect.objectContaining({ name: expect.stringMatching(/^协访\d{14}\.jpg$/) }))
+})
+
+test.each(['views/report', 'views_wf2/qelreport'])(
+  'in %s another department is asked for, with the name as it was typed',
+  async (folder) => {
+    const it = await phone()
+    const { dep_id } = it.backend.people.find(({ dep_name }) => dep_name === '江苏省区')!
+    it.open(`${folder}/depkq`)
+    await search({ in_employee_name: "O'\\", in_dep_name: '江苏省区' })
+    expect(user.screenText()).toContain("江苏省区 · O'\\ ·")
+    const asked = [...it.bodies('function/list2'), ...it.bodies('WebAPI/api/mybf/GetOADepKQInfo')].at(-1)
+    expect(JSON.stringify(asked)).toContain(`:${dep_id}`)
+    expect(JSON.stringify(asked)).toContain(JSON.stringify("O'\\"))
+  },
+)
+
+test.each([
+  ['views', 'integer', 'text'],
+  ['views_wf2', 'int', 'varchar'],
+])("in %s a distributor's remark and flag travel as text, also unchanged", async (set, integer, text) => {
+  const it = await phone()
+  it.treat('function/list2', answering([{ comp_name: '康宁', comp_id: 7, beizhu: null, is_complete: 1 }]))
+  it.open(`${set}/qelreport/lxcjreport`)
+  await user.press('编辑')
+  expect(user.valueShown('is_complete')).toBe('结束')
+  await user.submitRow()
+  hasSent(
+    it,
+    call(
+      'procedure',
+      'pro_trade_cj_update',
+      ['in_comp_id', integer, 7],
+      ['in_beizhu', text, ''],
+      ['in_is_complete', text, '1'],
+    ),
+  )
 })
 
 test('a refused list of distributors is asked for three times', async () => {

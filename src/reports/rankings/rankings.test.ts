@@ -145,7 +145,7 @@ test.each<[user.Values, string]>([
 
 test.each<[Treatment, string]>([
   ['refuse', '服务器拒绝'],
-  [rows([]), '没有符合条件的记录'],
+  [rows([]), '选择查询条件后显示结果'],
 ])('without defaults no ranking is asked until criteria are chosen: %#', async (treatment, words) => {
   const it = await phone()
   it.treat('function/list2', treatment)
