@@ -23,6 +23,8 @@ function cameraBeforeCode(): MediaStream {
 
 test('an invoice in front of the camera is read by the app itself and recorded under its finder', async () => {
   const it = await phone()
+  // The browser stops listing what it loads after 250 files.
+  performance.clearResourceTimings()
   const camera = cameraBeforeCode()
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValueOnce(camera)
   const page = it.open('views/qelselect/barcodeforwc')
