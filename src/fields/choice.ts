@@ -1,7 +1,8 @@
 import { h, shallowRef, type ShallowRef } from 'vue'
+import { afterLogin } from '../core/entrance'
 import type { PickerItem } from '../core/lookups'
 import { alike, textOf } from '../core/values'
-import type { Page } from '../pages/pages'
+import { stack, type Page } from '../pages/pages'
 import { choose, confirm, during } from '../platform/dialogs'
 import Box from './Box.vue'
 import { field, wordOf, type Control, type FieldOptions } from './field'
@@ -58,8 +59,11 @@ export function choice<Sets extends string = never>(
     if (!listFor(filling).items.value.length) asked.get(filling.page)?.delete(aboutOf(filling))
     const { items, coming } = listFor(filling)
     await during('', () => coming)
-    if (!items.value.length && aboutOf(filling))
-      return (await confirm(`没有取得${wordOf(field)}的可选项`, '重试', '取消')) && pick(control)
+    if (!items.value.length && aboutOf(filling)) {
+      await afterLogin()
+      const isOpen = stack.includes(filling.page)
+      return isOpen && (await confirm(`没有取得${wordOf(field)}的可选项`, '重试', '取消')) && pick(control)
+    }
     const { record } = filling
     // Rows that read the same are told apart by what else they set.
     const named = items.value.filter(isAt(record[name]))
