@@ -36,28 +36,32 @@ export async function publishedNotices(office: Office, type: MainType | undefine
   return answer && countedRows(answer).map((row) => portalNotice(row, opened(row)))
 }
 
+/** The chart reports that the server allows a user. */
+export async function chartReports(
+  office: Office,
+  { employeeDeptID, employeeStationID, employeeID }: UserInfo,
+) {
+  const answer = await office.answerTo(
+    'funclistquery_url2',
+    functionCall('getoareportsetinfoforoa', [
+      ['in_dep_id', 'int', employeeDeptID],
+      ['in_dep_station_id', 'varchar', employeeStationID],
+      ['in_employee_id', 'varchar', employeeID],
+    ]),
+  )
+  return (
+    answer &&
+    rowsOf(answer).map(({ oa_report_set_name, mobile_name, oa_report_set_id }): ListedNotice => ({
+      title: String(oa_report_set_name),
+      isRead: true,
+      opens: [`${String(mobile_name)}#&ui-state=dialog`, { reportid: oa_report_set_id }],
+    }))
+  )
+}
+
 /** The home page's notices. Its type 0 stands for the chart reports. */
 export function homeNotices(office: Office) {
   let user: UserInfo | undefined
-
-  async function reports({ employeeDeptID, employeeStationID, employeeID }: UserInfo) {
-    const answer = await office.answerTo(
-      'funclistquery_url2',
-      functionCall('getoareportsetinfoforoa', [
-        ['in_dep_id', 'int', employeeDeptID],
-        ['in_dep_station_id', 'varchar', employeeStationID],
-        ['in_employee_id', 'varchar', employeeID],
-      ]),
-    )
-    return (
-      answer &&
-      rowsOf(answer).map(({ oa_report_set_name, mobile_name, oa_report_set_id }): ListedNotice => ({
-        title: String(oa_report_set_name),
-        isRead: true,
-        opens: [`${String(mobile_name)}#&ui-state=dialog`, { reportid: oa_report_set_id }],
-      }))
-    )
-  }
 
   /** The notices of one main type, among them documents that are shown as pictures of their pages. */
   async function notices(type: MainType, page: number, asking: UserInfo) {
@@ -90,6 +94,6 @@ export function homeNotices(office: Office) {
     if (!isReports && office.name === 'views_wf2') return publishedNotices(office, type, page)
     user ??= await signedInUser(office)
     if (!user) return undefined
-    return isReports ? reports(user) : notices(type, page, user)
+    return isReports ? chartReports(office, user) : notices(type, page, user)
   }
 }
