@@ -35,7 +35,7 @@ test('a covered page is not drawn, and comes back where it was', async () => {
 /** The middle of something, on the browser's screen, where the app stands in a frame. */
 async function middle(of: Locator) {
   await expect.element(of).toBeVisible()
-  await Promise.all(document.getAnimations().map(({ finished }) => finished))
+  await Promise.allSettled(document.getAnimations().map(({ finished }) => finished))
   const { x, y, width, height } = of.element().getBoundingClientRect()
   const frame = frameElement!.getBoundingClientRect()
   const scale = frame.width / innerWidth

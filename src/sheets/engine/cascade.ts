@@ -46,7 +46,10 @@ export function qel_dicselect_on_select<Name extends string>(
         return level || !found.length ? found : withAll(found)
       },
       {
-        by: ({ record }) => JSON.stringify(names.slice(0, level).map((above) => record[above])),
+        by({ record }) {
+          const above = names.slice(0, level).map((name) => record[name])
+          return !above.some(isEmpty) && JSON.stringify(above)
+        },
         // The next level shows its first entry, and those below it none.
         besides({ value }, { record, page }) {
           const [first] = entries(level + 1, { ...record, [name]: value }, fetched.get(page))
