@@ -26,12 +26,7 @@ try {
   compare(`its time with ${moreForms} more forms`, grown, app, 1.1)
 
   const form = await opening(browser, builds)
-  compare(
-    'a form whose code is there opens, against a bare page with as many fields',
-    form.form,
-    form.bare,
-    2,
-  )
+  compare('a form opens again, against a bare page that mounts as many fields again', form.form, form.bare, 2)
 
   const list = await appendingRows(browser, builds.app)
   compare('the hundredth page of 30 rows is appended, against the first', list.hundredth, list.first, 2)

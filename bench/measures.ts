@@ -49,12 +49,9 @@ async function signedIn(browser: Browser, app: string, path: string): Promise<Pa
   return page
 }
 
-const mounting = async () =>
-  performance.measure('mounting', { start: 'mount', end: await firstButton }).duration
-
-/** How long a form takes to open once its code is there, and the bare page to mount with as many fields. */
+/** How long a form takes to open for the second time, and the bare page to mount again with as many fields. */
 export async function opening(browser: Browser, { app, bare }: { app: string; bare: string }) {
-  const field = '.van-field'
+  const field = '[data-field]'
   const menu = await signedIn(browser, app, 'views/NewallApp')
   const tile = menu.getByRole('button', { name: '外出申请' })
   const { count } = await tap(tile, field)
@@ -64,7 +61,10 @@ export async function opening(browser: Browser, { app, bare }: { app: string; ba
   const mount: number[] = []
   for (let round = 0; round < 21; round++) {
     await page.reload()
-    mount.push(await page.evaluate(mounting))
+    const toggle = page.getByRole('button')
+    await toggle.click()
+    await page.locator('.van-field').first().waitFor({ state: 'detached' })
+    mount.push((await tap(toggle, '.van-field')).time)
 
     // The app begins anew as well, and the first opening loads the code.
     await menu.reload()

@@ -10,7 +10,8 @@ declare global {
 
 function watchTheScreen() {
   globalThis.painted = (selector, count = 1) =>
-    new Promise((resolve) => {
+    new Promise((resolve, reject) => {
+      setTimeout(() => reject(new Error(`${selector} does not come`)), 30_000)
       const now = () => resolve(performance.now())
       const look = () => {
         if (document.querySelectorAll(selector).length < count) return
