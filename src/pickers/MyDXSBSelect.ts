@@ -1,5 +1,4 @@
 import { rowsOf } from '../core/answers'
-import type { PickerItem } from '../core/lookups'
 import { picker, words } from './engine/definition'
 import { controllerList } from './engine/sources'
 import { ofFirstUser } from './engine/user'
@@ -7,11 +6,9 @@ import { ofFirstUser } from './engine/user'
 async function months() {
   const outcome = await controllerList('dxsb', 'GetCurMonthRelationInfo')
   if (outcome.is !== 'accepted') return []
-  const rows = rowsOf(outcome.answer).map(({ month_text, month_date }) => ({
-    text: String(month_text),
-    value: month_date as PickerItem['value'],
-  }))
-  return [{ text: '所有', value: '' }, ...rows]
+  const rows = rowsOf<{ month_text: unknown; month_date: string }>(outcome.answer)
+  const items = rows.map(({ month_text, month_date }) => ({ text: String(month_text), value: month_date }))
+  return [{ text: '所有', value: '' }, ...items]
 }
 
 /** The monthly sales reports (动销上报) of the user's post. */

@@ -6,11 +6,7 @@ export default requestForm({
   title: '销假申请',
   table: 'oa_hr_rest_xj',
   fields: {
-    oa_hr_rest_id: own<string | number>(LinkedLeave, '', {
-      label: '休假单',
-      control: 'xzxj',
-      missing: '请选择申请单！',
-    }),
+    oa_hr_rest_id: own(LinkedLeave, '', { label: '休假单', control: 'xzxj', missing: '请选择申请单！' }),
     bz: area('备注'),
   },
   before: { next: hasFiles('请上传证明！') },

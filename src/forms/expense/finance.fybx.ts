@@ -1,18 +1,7 @@
 import { callController } from '../../core/firstserver'
 import { commonOpeners } from '../../core/pickeropeners'
-import {
-  area,
-  choice,
-  controllerRows,
-  firstForm,
-  hasRows,
-  keptKey,
-  number,
-  picked,
-  rowList,
-  text,
-  valuesOf,
-} from '../engine'
+import { area, choice, keptKey, number, picked, text, valuesOf } from '../../fields'
+import { controllerRows, firstForm, hasRows, rowList } from '../engine'
 import { withApplication } from './parts/application'
 import { isSaved } from './parts/deduction'
 import { owners, payment } from './parts/payments'

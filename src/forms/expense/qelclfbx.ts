@@ -1,17 +1,6 @@
 import { newcommonOpeners } from '../../core/pickeropeners'
-import {
-  area,
-  date,
-  filed,
-  keptKey,
-  number,
-  picked,
-  recordRows,
-  requestForm,
-  rowList,
-  shown,
-  text,
-} from '../engine'
+import { area, date, keptKey, number, picked, shown, text } from '../../fields'
+import { filed, recordRows, requestForm, rowList } from '../engine'
 import { readBalance } from './parts/balance'
 import { budget } from './parts/budget'
 import { deduction } from './parts/deduction'

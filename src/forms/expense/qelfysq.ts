@@ -1,17 +1,7 @@
 import { productOf } from '../../core/money'
 import { newcommonOpeners } from '../../core/pickeropeners'
-import {
-  area,
-  isNothing,
-  keptKey,
-  number,
-  picked,
-  procedureRows,
-  requestForm,
-  rowList,
-  rowsAre,
-  shown,
-} from '../engine'
+import { area, isNothing, keptKey, number, picked, shown } from '../../fields'
+import { procedureRows, requestForm, rowList, rowsAre } from '../engine'
 import { budget, budgetChecks, budgetColumns } from './parts/budget'
 import { purpose } from './parts/purpose'
 

@@ -1,17 +1,7 @@
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { deleteAtOnce } from '../../workflow/steps'
-import {
-  area,
-  hasRows,
-  kept,
-  keptKey,
-  number,
-  picked,
-  recordRows,
-  requestForm,
-  rowList,
-  text,
-} from '../engine'
+import { area, kept, keptKey, number, picked, text } from '../../fields'
+import { hasRows, recordRows, requestForm, rowList } from '../engine'
 import { purpose } from './parts/purpose'
 
 /** 借资申请: an employee asks for money in advance. */
