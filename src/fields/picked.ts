@@ -38,7 +38,7 @@ function rowsIn(answer: string): Row[] {
 }
 
 /** Opens a picker for a field. */
-export function pickFor(name: string, { opener, asks, needs, takes }: Picking, filling: Filling) {
+function pickFor(name: string, { opener, asks, needs, takes }: Picking, filling: Filling) {
   const { record, page } = filling
   const missing = needs?.(record, filling)
   if (missing) return void alert(missing)

@@ -6,10 +6,14 @@ import type { Form } from './form'
 const judged = <T>(items: T | undefined, what: string, objects: (items: T) => string | false) =>
   items ? objects(items) : `${what}没有加载成功，请稍后重试`
 
+/** Objects to a record without attachments, and leads to them. */
 export const hasFiles =
   (message: string) =>
-  async ({ files }: Pick<Form, 'files'>) =>
-    judged(await files?.known(), '附件', (items) => !items.length && message)
+  async ({ files, showList }: Pick<Form, 'files' | 'showList'>) => {
+    const objection = judged(await files?.known(), '附件', (items) => !items.length && message)
+    if (objection) showList('files')
+    return objection
+  }
 
 /** Objects with what a rule says about the rows of a list, as they are known or as they are loaded now, and leads to them. */
 export const rowsAre =

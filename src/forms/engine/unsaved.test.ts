@@ -329,7 +329,7 @@ test('buttons and attachments that did not come are asked for again, and never c
   await user.press('重新加载')
   await user.press('nextbtn')
   await user.reply('附件没有加载成功')
-  await user.openTab('附件')
+  expect(user.seen('[aria-selected=true]')[0]?.innerText).toBe('附件')
   expect(user.screenText()).not.toContain('还没有附件')
   it.treat('file/list', 'answer')
   await user.sendOn()

@@ -19,7 +19,6 @@ export {
   fromMember,
   fromTable,
   ofUser,
-  parametersOf,
   user,
   withNulls,
   type Asked,

@@ -17,7 +17,7 @@ export type Source = (asked: Asked) => Promise<Outcome>
 /** A parameter's type; with it the name of its value in the state where that is another, or the value's rule. */
 type Parameter = TypeName | readonly [TypeName, string | ((state: Row) => unknown)]
 
-export const parametersOf = (parameters: Record<string, Parameter>, state: Row) =>
+const parametersOf = (parameters: Record<string, Parameter>, state: Row) =>
   Object.entries(parameters).map(([name, parameter]) => {
     const [type, from] = Array.isArray(parameter) ? parameter : [parameter, name]
     return [name, type, typeof from === 'function' ? from(state) : state[from]] as const
