@@ -1,11 +1,12 @@
 import { rowsOf } from './answers'
 import { anyAnswer, auth, getMyInfo } from './firstserver'
 import { productItem, type PickerItem } from './lookups'
+import { acceptedRows } from './transport'
 
 /** A list to choose from, by the names of the columns that are shown and kept; rows without a text are no choice. */
 async function listAt(path: string, data: unknown, text: string, value: string): Promise<PickerItem[]> {
   const outcome = await auth(path, data, { accepts: anyAnswer })
-  const rows = outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+  const rows = acceptedRows(outcome)
   return rows
     .filter((row) => row[text])
     .map((row) => ({ text: String(row[text]), value: String(row[value]) }))

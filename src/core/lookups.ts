@@ -1,6 +1,7 @@
 import { alert } from '../platform/dialogs'
-import { messageOf, rowsOf, type Row } from './answers'
+import { messageOf, type Row } from './answers'
 import type { Office, OfficeUrl } from './office'
+import { acceptedRows } from './transport'
 import { textOf } from './values'
 
 /** One row of an in-page list: the text shown and the value kept. */
@@ -103,7 +104,7 @@ export async function lookup(
   if (outcome.is === 'refused' && name === 'GetDN' && office.profile.saysRefusedArchives) {
     void alert(messageOf(outcome.answer))
   }
-  return outcome.is === 'accepted' ? rowsOf(outcome.answer).map((row) => item(row) as PickerItem) : []
+  return acceptedRows(outcome).map((row) => item(row) as PickerItem)
 }
 
 /** The two half days of the vacation forms. */

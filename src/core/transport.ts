@@ -1,5 +1,5 @@
 import { toast } from '../platform/dialogs'
-import { isAccepted, isRow, type Answer } from './answers'
+import { isAccepted, isRow, rowsOf, type Answer } from './answers'
 
 export interface ServerRequest {
   url: string
@@ -16,6 +16,9 @@ export type Outcome<A = Answer> =
   { is: 'accepted'; answer: A } | { is: 'refused'; answer: A } | { is: 'lost'; status: number }
 
 export type Lost = Extract<Outcome, { is: 'lost' }>
+
+/** The rows that a request has brought; none when it was refused or lost. */
+export const acceptedRows = (outcome: Outcome) => (outcome.is === 'accepted' ? rowsOf(outcome.answer) : [])
 
 /** Tells the user that a request was lost. */
 export function reported(outcome: Outcome): Outcome {

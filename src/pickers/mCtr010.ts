@@ -1,7 +1,7 @@
 import { rowsOf } from '../core/answers'
 import { day } from '../core/dates'
 import { accepted, type Office } from '../core/office'
-import type { Outcome } from '../core/transport'
+import { acceptedRows, type Outcome } from '../core/transport'
 import { picker, words } from './engine/definition'
 import { fromFirstServer } from './engine/sources'
 import { ofUser } from './engine/user'
@@ -46,7 +46,7 @@ export default picker({
   rows: {
     qelselect: ofUser(({ employeeID }) => async ({ office }) => {
       const outcome = await approvedApplications(office, employeeID)
-      const rows = outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+      const rows = acceptedRows(outcome)
       const applications = rows.map(({ oa_fee_apply_id }) => oa_fee_apply_id)
       return applications.length ? flowsOf(office, applications) : outcome
     }),

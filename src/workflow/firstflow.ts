@@ -2,6 +2,7 @@ import { isRow, isTrue, rowsOf, type Answer } from '../core/answers'
 import { isDoubtful, type Deeds } from '../core/deeds'
 import { anyAnswer, auth, getMyInfo } from '../core/firstserver'
 import { theSettings, type Settings } from '../core/settings'
+import { acceptedRows } from '../core/transport'
 import { alike } from '../core/values'
 import { call, findPage, type Page } from '../pages/pages'
 import { alert, toast } from '../platform/dialogs'
@@ -253,7 +254,7 @@ export async function GetDataLog(
 ): Promise<string[]> {
   const { [kind]: BuzTypeID } = theSettings().common.Buztype
   const outcome = await auth('UOL/GetBuzDataLog', { BuzMainID: key, BuzTypeID })
-  return outcome.is === 'accepted' ? rowsOf(outcome.answer).map(({ loggingMsg }) => String(loggingMsg)) : []
+  return acceptedRows(outcome).map(({ loggingMsg }) => String(loggingMsg))
 }
 
 /** The chart as the address of an image, in which the server's markup can run nothing. */

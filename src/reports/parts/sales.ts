@@ -1,6 +1,7 @@
-import { listOf, rowsOf, type Row } from '../../core/answers'
+import { listOf, type Row } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import { spelt } from '../../core/procedures'
+import { acceptedRows } from '../../core/transport'
 import { isEmpty, textOf } from '../../core/values'
 import { fromFunction, report, type Asked, type ReportDefinition, type Search } from '../engine'
 import type { Source } from '../engine/sources'
@@ -70,7 +71,7 @@ const afterDefaults =
   async (asked) => {
     if (asked.state.defaultLevel === undefined) {
       const outcome = await defaultsOf(asked, reportSet)
-      const [defaults] = outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+      const [defaults] = acceptedRows(outcome)
       if (defaults) takeDefaults(defaults, asked.state)
       else if (asked.state.zq === undefined) return outcome
     }

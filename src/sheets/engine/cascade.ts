@@ -1,5 +1,6 @@
-import { rowsOf, type Row } from '../../core/answers'
+import type { Row } from '../../core/answers'
 import { xPost } from '../../core/sheetaccess'
+import { acceptedRows } from '../../core/transport'
 import { alike, isEmpty } from '../../core/values'
 import type { Field } from '../../fields'
 import type { Page } from '../../pages/pages'
@@ -11,7 +12,7 @@ import { dictionaryEntries, perPage, withAll } from './sources'
 async function getdatabydics(class_kinds: readonly string[]): Promise<Row[]> {
   const outcome = await xPost('bb_getdic_querybyparm_url', { class_kinds })
   if (outcome.is === 'refused') await alert('获取字典数据失败')
-  return outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+  return acceptedRows(outcome)
 }
 
 /** Drop-downs of which each offers the rows of its dictionary kind that belong to the choices above it. */

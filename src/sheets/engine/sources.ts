@@ -1,9 +1,10 @@
-import { rowsOf, type Row } from '../../core/answers'
+import type { Row } from '../../core/answers'
 import type { PickerItem } from '../../core/lookups'
 import { answerOf } from '../../core/office'
 import { functionCall } from '../../core/procedures'
 import { theSettings } from '../../core/settings'
 import { xPost, type SheetUrl } from '../../core/sheetaccess'
+import { acceptedRows } from '../../core/transport'
 import { textOf } from '../../core/values'
 import type { Filling } from '../../fields'
 import type { Page } from '../../pages/pages'
@@ -36,7 +37,7 @@ export const entriesOf = (rows: readonly Row[], text: Binding, value: Binding): 
 export async function rowsAt(url: SheetUrl, request: unknown, before: string | false = '') {
   const outcome = await xPost(url, request)
   if (before !== false) await answerOf(outcome, { before })
-  return outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+  return acceptedRows(outcome)
 }
 
 /** Asks once a page, unless nothing came. */

@@ -1,6 +1,6 @@
-import { rowsOf } from '../../../core/answers'
 import type { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
 import { tableQuery } from '../../../core/queries'
+import { acceptedRows } from '../../../core/transport'
 import { alike } from '../../../core/values'
 import { during } from '../../../platform/dialogs'
 import { area, group, keptKey, picked, terminal, text, type Form } from '../../engine'
@@ -32,7 +32,7 @@ export async function lookUpPhone({ office, record }: Pick<Form, 'office' | 'rec
   if (changed !== 'dep_station_name') return
   const query = tableQuery('pub_employee_view', [['station_id', '=', record.dep_station_id, 'integer']])
   const outcome = await during('', () => office.newauth('listquery_url', query))
-  const [holder] = outcome.is === 'accepted' ? rowsOf(outcome.answer) : []
+  const [holder] = acceptedRows(outcome)
   if (holder) record.sw_tel = holder.mobile_phone ?? ''
   return holder
 }

@@ -1,7 +1,7 @@
-import { rowsOf } from '../../../core/answers'
 import { day } from '../../../core/dates'
 import { accepted } from '../../../core/office'
 import { functionCall, spelt, type Parameter } from '../../../core/procedures'
+import { acceptedRows } from '../../../core/transport'
 import { during } from '../../../platform/dialogs'
 import { kept, type Form } from '../../engine'
 
@@ -15,7 +15,7 @@ export const limits = {
 
 async function firstRow({ office }: Form, name: string, parameters: Parameter[] = []) {
   const outcome = await office.newauth('funclistquery_url', functionCall(name, parameters))
-  return { outcome, row: outcome.is === 'accepted' ? rowsOf(outcome.answer)[0] : undefined }
+  return { outcome, row: acceptedRows(outcome)[0] }
 }
 
 async function readFiling(form: Form) {
