@@ -1,6 +1,7 @@
 import { alert } from '../platform/dialogs'
 import { messageOf, type Row } from './answers'
 import type { Office, OfficeUrl } from './office'
+import { tableQuery } from './queries'
 import { acceptedRows } from './transport'
 import { textOf } from './values'
 
@@ -74,10 +75,7 @@ const lookups = {
   /** Open finance periods. */
   GetCWZQ: () => ({
     url: 'listquery_url',
-    request: {
-      TableName: 'cw_period',
-      SQLQueryFields: [{ FieldName: 'period_status', OP: '=', Value: '1', FieldType: 'integer' }],
-    },
+    request: tableQuery('cw_period', [['period_status', '=', '1', 'integer']]),
     item: item('period_name', 'cw_period_id'),
   }),
   /** Upload types. */

@@ -1,29 +1,30 @@
 import { rowsOf } from '../core/answers'
 import { day } from '../core/dates'
 import { accepted, type Office } from '../core/office'
+import { tableQuery } from '../core/queries'
 import { acceptedRows, type Outcome } from '../core/transport'
 import { picker, words } from './engine/definition'
 import { fromFirstServer } from './engine/sources'
 import { ofUser } from './engine/user'
 
 const approvedApplications = (office: Office, employeeID: number) =>
-  office.newauth('listquery_url', {
-    TableName: 'oa_fee_apply_union_v',
-    SQLQueryFields: [
-      { FieldName: 'approvestatus', OP: 'in', Value: '5,6', FieldType: 'integer' },
-      { FieldName: 'employee_id', OP: '=', Value: employeeID, FieldType: 'integer' },
-    ],
-  })
+  office.newauth(
+    'listquery_url',
+    tableQuery('oa_fee_apply_union_v', [
+      ['approvestatus', 'in', '5,6', 'integer'],
+      ['employee_id', '=', employeeID, 'integer'],
+    ]),
+  )
 
 /** The flows of some fee applications, with the fields that reimbursements know them by. */
 async function flowsOf(office: Office, applications: readonly unknown[]): Promise<Outcome> {
-  const outcome = await office.newauth('listquery_url', {
-    TableName: 'oa_sp_v',
-    SQLQueryFields: [
-      { FieldName: 'sp_file_lx', OP: 'in', Value: '费用申请,科室活动申请', FieldType: 'varchar' },
-      { FieldName: 'sp_file_id', OP: 'in', Value: [...applications, -1].join(), FieldType: 'varchar' },
-    ],
-  })
+  const outcome = await office.newauth(
+    'listquery_url',
+    tableQuery('oa_sp_v', [
+      ['sp_file_lx', 'in', '费用申请,科室活动申请', 'varchar'],
+      ['sp_file_id', 'in', [...applications, -1].join(), 'varchar'],
+    ]),
+  )
   await accepted(outcome, { first: 'errorMsgTxt' })
   // The user has read why they were refused, and may ask again.
   if (outcome.is !== 'accepted') return { is: 'lost', status: 0 }

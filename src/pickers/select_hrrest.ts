@@ -1,4 +1,5 @@
 import { day } from '../core/dates'
+import { tableQuery } from '../core/queries'
 import { picker } from './engine/definition'
 import { ofUser } from './engine/user'
 
@@ -10,14 +11,11 @@ export default picker({
       ({ employeeStationID }) =>
         ({ office, typed: { rest_lx } }) =>
           office.newauth('listquery_url', {
-            TableName: 'oa_hr_rest',
-            SQLQueryFields: [
-              { FieldName: 'approvestatus', OP: '=', Value: '6', FieldType: 'integer' },
-              { FieldName: 'employee_stationid', OP: '=', Value: employeeStationID, FieldType: 'integer' },
-              ...(rest_lx
-                ? [{ FieldName: 'rest_lx', OP: 'Contains', Value: rest_lx, FieldType: 'varchar' }]
-                : []),
-            ],
+            ...tableQuery('oa_hr_rest', [
+              ['approvestatus', '=', '6', 'integer'],
+              ['employee_stationid', '=', employeeStationID, 'integer'],
+              ...(rest_lx ? [['rest_lx', 'Contains', rest_lx, 'varchar'] as const] : []),
+            ]),
             OrderFields: [{ OrderColName: 'make_date', ASC: false, FieldType: 'datetime' }],
           }),
     ),
