@@ -2,7 +2,7 @@ import { newcommonOpeners } from '../../core/pickeropeners'
 import { area, date, keptKey, number, picked, shown, text } from '../../fields'
 import { filed, recordRows, requestForm, rowList } from '../engine'
 import { readBalance } from './parts/balance'
-import { budget } from './parts/budget'
+import { budget } from '../parts/budget'
 import { deduction } from './parts/deduction'
 import { falist } from './parts/legs'
 

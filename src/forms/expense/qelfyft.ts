@@ -1,7 +1,7 @@
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { area, kept, keptKey, number, picked, procedureRows, requestForm, rowList, shown } from '../engine'
-import { budget, budgetChecks, budgetColumns } from './parts/budget'
-import { purpose } from './parts/purpose'
+import { budget, budgetChecks, budgetColumns } from '../parts/budget'
+import { purpose } from '../parts/purpose'
 
 /** The shares of a fee, each with the department and the subject that bear it. */
 const chanplist = rowList({

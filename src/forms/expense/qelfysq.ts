@@ -2,8 +2,8 @@ import { productOf } from '../../core/money'
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { area, isNothing, keptKey, number, picked, shown } from '../../fields'
 import { procedureRows, requestForm, rowList, rowsAre } from '../engine'
-import { budget, budgetChecks, budgetColumns } from './parts/budget'
-import { purpose } from './parts/purpose'
+import { budget, budgetChecks, budgetColumns } from '../parts/budget'
+import { purpose } from '../parts/purpose'
 
 interface Amounts {
   apply_num: string | number

@@ -2,7 +2,7 @@ import { newcommonOpeners } from '../../core/pickeropeners'
 import { deleteAtOnce } from '../../workflow/steps'
 import { area, kept, keptKey, number, picked, text } from '../../fields'
 import { hasRows, recordRows, requestForm, rowList } from '../engine'
-import { purpose } from './parts/purpose'
+import { purpose } from '../parts/purpose'
 
 /** 借资申请: an employee asks for money in advance. */
 export default requestForm({

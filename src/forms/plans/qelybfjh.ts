@@ -1,6 +1,19 @@
-import { area, month, own, recordRows, requestForm, rowList, text } from '../engine'
+import type { Row } from '../../core/answers'
+import { formatDate } from '../../core/dates'
+import { functionCall } from '../../core/procedures'
+import { area, month, own, recordRows, requestForm, rowList, text, type Form } from '../engine'
+import { seeding } from '../parts/seeding'
 import DayShortcuts from './parts/DayShortcuts.vue'
-import { awaitDays, firstDay, makeDays } from './parts/monthdays'
+
+/** A month is kept as its first day. */
+const firstDay = ({ jh_date }: Row) => formatDate(String(jh_date), 'yyyy-MM-01')
+
+/** The server makes a row for each day of the month. */
+const makeDays = ({ key, record }: Form) =>
+  functionCall('pro_oa_sczbfjh', [
+    ['in_id', 'integer', key()],
+    ['period text', 'text', firstDay(record)],
+  ])
 
 /** 月拜访计划: which units a representative will visit on each day of a month. */
 export default requestForm({
@@ -10,12 +23,7 @@ export default requestForm({
   // A chosen month is held as the server will tell it back; one that was read may have come with a time.
   changed: ({ record }) => (record.jh_date = firstDay(record)),
   adds: ({ record }) => ({ jh_date: firstDay(record) }),
-  saved({ record, tab }, wasNew) {
-    if (!wasNew) return
-    awaitDays(record)
-    tab.value = 'chanplist'
-  },
-  follows: makeDays,
+  ...seeding('chanplist', makeDays, { showsRefusal: false }),
   lists: {
     chanplist: rowList({
       title: '每日计划',

@@ -1,25 +1,13 @@
 import { expect, test } from 'vitest'
+import { growthOf } from '../parts/growth'
 import {
   benchmarksFor,
   exceedsBenchmarks,
   exceedsCap,
   growsTooLittle,
-  growthOf,
   lastTrainingDay,
   mostlyFranchised,
 } from './parts/awardrules'
-
-test.each([
-  ['100', '150', 50],
-  ['100', '130', 30],
-  ['0.3', '0.39', 30],
-  ['200', '', -100],
-  ['0', '5', null],
-  ['', '5', null],
-  ['', '', ''],
-])('from %j to %j is a growth of %j', (last, now, growth) => {
-  expect(growthOf(last, now)).toBe(growth)
-})
 
 test.each([
   ['浙江省区', '100', '150', '环比增长率必须大于50%'],

@@ -1,5 +1,5 @@
 import { area, filed, requestForm, text } from '../engine'
-import { applicantsPost } from './parts/activity'
+import { applicantsPost } from '../parts/applicant'
 
 /** 动销方案: the plan for a sell-through activity. */
 export default requestForm({

@@ -1,7 +1,7 @@
 import { filed, requestForm } from '../engine'
 import { activity, activityChecks, activityForm, awardedChecks, feesOf } from './parts/award'
 import { exceedsBenchmarks, mostlyFranchised } from './parts/awardrules'
-import { relatedFlows } from './parts/relatedflows'
+import { relatedFlows } from '../parts/relatedFlows'
 
 /** 门店动销奖兑现申请表: the figures of an award activity once it is over, tied to the requests that it rests on. */
 export default requestForm({

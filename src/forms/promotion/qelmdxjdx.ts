@@ -1,7 +1,8 @@
 import { quotientOf } from '../../core/money'
 import { date, filed, group, number, requestForm, text } from '../engine'
+import { growthOf } from '../parts/growth'
 import { awarded, awardedChecks, feesOf, reckoned } from './parts/award'
-import { growsTooLittle, growthOf } from './parts/awardrules'
+import { growsTooLittle } from './parts/awardrules'
 
 /** 门店动销奖兑现: a store's sell-through award is paid to its account. */
 export default requestForm({

@@ -1,6 +1,7 @@
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { filed, keptKey, number, picked, products, recordRows, requestForm, rowList, shown } from '../engine'
-import { activityColumns, applicantsPost, sellingPlace, sellingTerms } from './parts/activity'
+import { applicantsPost } from '../parts/applicant'
+import { activityColumns, sellingPlace, sellingTerms } from './parts/activity'
 
 const choosing = { control: 'cpxz', missing: '产品规格不能为空，请选择!' }
 

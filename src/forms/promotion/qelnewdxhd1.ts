@@ -1,13 +1,6 @@
 import { filed, requestForm } from '../engine'
-import {
-  activityColumns,
-  applicantsPost,
-  evenTick,
-  goal,
-  promotionPlace,
-  promotionTerms,
-  wx_flag,
-} from './parts/activity'
+import { applicantsPost } from '../parts/applicant'
+import { activityColumns, evenTick, goal, promotionPlace, promotionTerms, wx_flag } from './parts/activity'
 
 /** 促销活动申请表: a promotion of some products in one store. */
 export default requestForm({

@@ -1,16 +1,4 @@
-import {
-  choice,
-  date,
-  group,
-  kept,
-  number,
-  products,
-  shown,
-  terminal,
-  text,
-  tick,
-  type Form,
-} from '../../engine'
+import { choice, date, group, kept, number, products, shown, terminal, text, tick } from '../../engine'
 
 /** What the requests for an activity in a store share, in both generations; `first` takes the pickers of the first. */
 
@@ -109,9 +97,3 @@ export const activityColumns = [
   'jt_j',
   'cl_j',
 ] as const
-
-/** The applicant's department and post, whoever saves. */
-export const applicantsPost = ({ record }: Pick<Form, 'record'>) => ({
-  dep_id: record.employeeDeptID,
-  dep_station_id: record.employeeStationID,
-})

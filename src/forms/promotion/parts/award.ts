@@ -13,7 +13,7 @@ import {
   type Form,
   type Values,
 } from '../../engine'
-import { growthOf } from './awardrules'
+import { growthOf } from '../../parts/growth'
 
 /** What the application for a store's award and the requests for its money share. */
 

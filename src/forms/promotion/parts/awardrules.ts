@@ -1,16 +1,9 @@
 import { formatDate } from '../../../core/dates'
-import { productOf, quotientOf, sumOf } from '../../../core/money'
+import { productOf, sumOf } from '../../../core/money'
 import { isEmpty } from '../../../core/values'
+import { growthOf, type Figure } from '../../parts/growth'
 
 /** The rules of the awards for stores. Each gives what speaks against a request; an empty figure counts 0. */
-
-type Figure = string | number | null
-
-/** The growth in percent: empty without any figure, and null after a month of 0, from which no rate follows. */
-export function growthOf(last: Figure, now: Figure): Figure {
-  if (isEmpty(last) && isEmpty(now)) return ''
-  return quotientOf(productOf(sumOf(now, -Number(last)), 100), last) ?? null
-}
 
 /** Whoever starts from nothing has grown enough. A record keeps no rate for that, so its figures are asked. */
 export function growsTooLittle(rate: Figure, last: Figure, now: Figure, department: string) {

@@ -1,5 +1,5 @@
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { keptKey, picked, text } from '../../engine'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { keptKey, picked, text } from '../engine'
 
 /** What a line of money is spent on: the customer, who is served there with what, and the product. */
 export const purpose = {

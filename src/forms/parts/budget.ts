@@ -1,5 +1,5 @@
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { keptKey, period, picked } from '../../engine'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { keptKey, period, picked } from '../engine'
 
 /** The finance period, and the department whose budget pays. */
 export const budget = {

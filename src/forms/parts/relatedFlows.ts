@@ -1,10 +1,10 @@
-import { newKeyOf, type Row } from '../../../core/answers'
-import { day } from '../../../core/dates'
-import { accepted, answerOf } from '../../../core/office'
-import { newcommonOpeners, openPicker } from '../../../core/pickeropeners'
-import { rowsWhere } from '../../../core/queries'
-import { alert } from '../../../platform/dialogs'
-import { rowList, shown, type RowOwner, type RowStore } from '../../engine'
+import { newKeyOf, type Row } from '../../core/answers'
+import { day } from '../../core/dates'
+import { accepted, answerOf } from '../../core/office'
+import { newcommonOpeners, openPicker } from '../../core/pickeropeners'
+import { rowsWhere } from '../../core/queries'
+import { alert } from '../../platform/dialogs'
+import { rowList, shown, type RowOwner, type RowStore } from '../engine'
 import RelatedFlow from './RelatedFlow.vue'
 
 const [TableName, PKFieldName] = ['oa_common_relationflow', 'oa_common_relationflow_id']

@@ -1,0 +1,39 @@
+import { reactive } from 'vue'
+import { accepted } from '../../core/office'
+import { during } from '../../platform/dialogs'
+import type { FollowUp, Form } from '../engine'
+
+/** The new records whose rows are still to be made: not yet asked for, or asked for without an answer. */
+const pending = reactive(new WeakMap<object, 'due' | 'unanswered'>())
+
+/**
+ * The hooks of a form whose server fills a list after the first save. It would add the rows again if it were
+ * asked twice, so after a lost answer the list is read first. After a refusal rows can be added by hand.
+ */
+export function seeding(list: string, callOf: (form: Form) => object, { showsRefusal = true } = {}) {
+  /** Nothing when the server doesn't tell. */
+  const isSeeded = async ({ lists }: Form) => (await lists[list]?.load())?.some(Boolean)
+
+  async function seed(form: Form) {
+    const { office, record } = form
+    const wasSeeded = pending.get(record) === 'unanswered' && (await isSeeded(form))
+    if (wasSeeded === undefined) return
+    const outcome = wasSeeded ? undefined : await office.newauth('funcnonequery_url', callOf(form))
+    if (outcome?.is !== 'lost' || (await isSeeded(form))) pending.delete(record)
+    else pending.set(record, 'unanswered')
+    if (outcome?.is === 'refused' && showsRefusal) await accepted(outcome, { first: 'errorMsgTxt' })
+  }
+
+  const follows: FollowUp = {
+    isMissing: ({ record }) => pending.has(record),
+    send: (form) => during('保存中...', () => seed(form)),
+  }
+  return {
+    saved({ record, showList }: Pick<Form, 'record' | 'showList'>, wasNew: boolean) {
+      if (!wasNew) return
+      pending.set(record, 'due')
+      showList(list)
+    },
+    follows,
+  }
+}
