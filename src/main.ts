@@ -1,3 +1,4 @@
+import './platform/polyfills'
 import { createApp, watch } from 'vue'
 import App from './App.vue'
 import { launchPage } from './core/entrance'

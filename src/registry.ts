@@ -22,7 +22,7 @@ const modules = Object.entries(files).map(([file, load]) => {
 export async function viewOf(path: string): Promise<PageView | undefined> {
   const ofShell = shellPages[path]
   if (ofShell) return { component: (await ofShell()).default }
-  const [page = '', folder] = path.split('/').toReversed()
+  const [page = '', folder] = path.split('/').reverse()
   const ofFolder = modules.filter(({ name, stem }) => name === folder && page.startsWith(stem))
   const likeliestFirst = [
     ...modules.filter(({ name }) => name === page),

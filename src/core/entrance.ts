@@ -27,7 +27,7 @@ export async function afterLogin() {
 
 /** Closes every page but one login. */
 export function closeUsersPages() {
-  const login = stack.findLast(({ path }) => isLogin(path))
+  const login = [...stack].reverse().find(({ path }) => isLogin(path))
   stack.splice(0, stack.length, ...(login ? [login] : []))
 }
 

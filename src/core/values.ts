@@ -8,7 +8,7 @@ export const textOf = (value: unknown) => String(value ?? '')
 /** A date without what servers add to it: a T, and seconds or a time of day that are 0. */
 const plain = (text: string) =>
   /^\d{4}-\d\d-\d\d/.test(text)
-    ? text.replace('T', ' ').replace(/( 00:00(:00)?|(?<=:\d\d):00)(\.0+)?$/, '')
+    ? text.replace('T', ' ').replace(/(?: 00:00(?::00)?|(:\d\d):00)(?:\.0+)?$/, '$1')
     : text
 
 /** Whether a server means the same as was sent, though it writes numbers and dates in its own way. */

@@ -75,7 +75,7 @@ export function objections<Context>(
 /** Writes objections beside their fields, in place of earlier ones, and leads to the first. */
 export function mark({ marks }: Filling, found: readonly Objection[]) {
   marks.errors = Object.fromEntries(
-    found.toReversed().flatMap(({ field, message }) => (field ? [[field, message]] : [])),
+    [...found].reverse().flatMap(({ field, message }) => (field ? [[field, message]] : [])),
   )
   marks.leadsTo = found[0]?.field ?? ''
 }

@@ -10,9 +10,11 @@ export const isLostCode = (error: unknown) =>
 const kept = '$pages'
 
 const holdsInput = () =>
-  [
-    ...document.querySelectorAll<HTMLInputElement>('.page:not(:has([type=password])) :is(input, textarea)'),
-  ].some(({ value }) => value)
+  [...document.querySelectorAll('.page')]
+    .filter((page) => !page.querySelector('[type=password]'))
+    .some((page) =>
+      [...page.querySelectorAll<HTMLInputElement>('input, textarea')].some(({ value }) => value),
+    )
 
 /** Starts the app anew with the pages that are open now. */
 export async function restart() {

@@ -61,7 +61,7 @@ function keep(rules: RecordRules, basis: Basis): Keeping {
     for (const sent of doubted) {
       const keys = (await sending.similar(sent))?.map((row) => Number(row[key]))
       if (!keys) return
-      for (const other of keys.toSorted((a, b) => b - a).slice(0, 5)) {
+      for (const other of keys.sort((a, b) => b - a).slice(0, 5)) {
         const outcome = await sending.ask(other)
         if (isDoubtful(outcome)) return
         const row = outcome.is === 'accepted' && rowOf(outcome.answer)

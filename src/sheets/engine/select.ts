@@ -39,7 +39,7 @@ export function select<Name extends string>(
     const [values, texts] = [listIn(record[name]), listIn(record[companion])]
     const at = values.indexOf(String(value))
     const changed = (list: string[], entry: unknown) =>
-      (at < 0 ? [...list, entry] : list.toSpliced(at, 1)).join(',')
+      (at < 0 ? [...list, entry] : list.filter((_, index) => index !== at)).join(',')
     return { value: changed(values, value), text: changed(texts, text) }
   }
 

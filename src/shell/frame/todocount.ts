@@ -15,6 +15,6 @@ export async function GetunProessCount(set: OfficeName): Promise<number | undefi
   const { ts_wfapi_GetMyUnProcessCount_url: url } = theSettings()[set]
   const outcome = await send({ url, body: {}, authorization })
   if (outcome.is !== 'accepted') return undefined
-  const row = rowsOf(outcome.answer).findLast(({ processKey }) => processKey === '待办')
+  const row = [...rowsOf(outcome.answer)].reverse().find(({ processKey }) => processKey === '待办')
   return Number(row?.[counts[set]]) || 0
 }

@@ -46,7 +46,7 @@ function firstList(
 /** The requests that wait for the user. The engine goes on from the oldest one shown. */
 export const toDoList = () =>
   firstList(async (shown, goesOn) => {
-    const [oldest = ''] = shown.map(({ originalTime }) => originalTime).toSorted()
+    const [oldest = ''] = shown.map(({ originalTime }) => originalTime).sort()
     return rowsIn(await GetMyWFList(oldest, firstPageSize, goesOn))
   })
 

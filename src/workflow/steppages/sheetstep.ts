@@ -32,7 +32,9 @@ export function useSheetStep() {
   const opinion = Object.assign(model.wfmodel, { flow_instanceid: ins })
   const deeds = new Deeds()
 
-  const flowbuttonclickname = ref(Object.hasOwn(sheetSteps, String(ckn)) ? (ckn as StepName) : '转下一步')
+  const flowbuttonclickname = ref(
+    Object.keys(sheetSteps).includes(String(ckn)) ? (ckn as StepName) : '转下一步',
+  )
   /** Whether the flow has no further step, so that to send it on is to end it. */
   const isAtEnd = ref(false)
   const way = computed(() => {
