@@ -94,6 +94,47 @@ export function employee<Name extends string>(
   return withKeys(names, seen, noKey)
 }
 
+/** One department: `department('部门', { suggest_dep_name: 'dep_name', suggest_dep_id: 'dep_id' })`. */
+export function department<Name extends string>(
+  label: string,
+  names: Record<Name, 'dep_name' | 'dep_id'>,
+  { noKey, selectnum, ...options }: Omit<SharedOptions, 'first'> = {},
+) {
+  const seen = picked(
+    label,
+    {
+      opener: newcommonOpeners.openmDept,
+      asks: () => [undefined, selectnum, false],
+      takes: ([row]) => taken(names, (column) => row[column]),
+    },
+    { control: 'seldep', ...options },
+  )
+  return withKeys(names, seen, noKey)
+}
+
+/** A week, month or quarter of the work plans: `workPeriod('计划周期', { period_name: 'period_name', plan_lx: 'period_lx' })`. */
+export function workPeriod<Name extends string>(
+  label: string,
+  names: Record<Name, 'period_name' | 'period_id' | 'period_lx'>,
+  {
+    noKey,
+    opener = 'openCurPeriodInfo',
+    ...options
+  }: PickedOptions &
+    Pick<SharedOptions, 'noKey'> & { opener?: 'openCurPeriodInfo' | 'openCurPeriodInfo1' } = {},
+) {
+  const seen = picked(
+    label,
+    {
+      opener: newcommonOpeners[opener],
+      asks: () => ['period_xzbtn'],
+      takes: ([row]) => taken(names, (column) => row[column]),
+    },
+    { control: 'period_xz', ...options },
+  )
+  return withKeys(names, seen, noKey)
+}
+
 /** Several products that are promoted, each column joined by commas: `products('产品', { cp_names: 'cp_jc', cp_ids: 'cp_id' })`. */
 export function products<Name extends string>(
   label: string,

@@ -1,5 +1,4 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { keptKey, picked } from '../../fields'
+import { workPeriod } from '../../fields/shared'
 import { criteria } from '../engine/criteria'
 import { answering, department } from '../parts/criteria'
 
@@ -10,16 +9,11 @@ export default criteria(
   {
     qelselect: {
       fields: {
-        period_name: picked(
+        ...workPeriod(
           '计划周期',
-          {
-            opener: newcommonOpeners.openCurPeriodInfo,
-            asks: () => ['period_xzbtn'],
-            takes: ([{ period_id, period_name }]) => ({ plan_period_id: period_id, period_name }),
-          },
-          { control: 'period_xz', empties: { plan_period_id: '' } },
+          { period_name: 'period_name', plan_period_id: 'period_id' },
+          { empties: { plan_period_id: '' } },
         ),
-        plan_period_id: keptKey(),
         ...fields,
       },
       begins,

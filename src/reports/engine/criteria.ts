@@ -18,13 +18,10 @@ export interface Criteria {
 }
 
 /** A page of criteria by the folders that have it, as a rule in both page sets. */
-export const criteria = (
-  folders: { qelselect?: Criteria; select?: Criteria },
-  sets?: readonly string[],
-): PageFamily =>
+export const criteria = (folders: Record<string, Criteria>, sets?: readonly string[]): PageFamily =>
   inSets(
     () =>
-      inFolders(folders as Record<string, Criteria>, (definition) => ({
+      inFolders(folders, (definition) => ({
         component: CriteriaPage,
         props: { definition },
       })),

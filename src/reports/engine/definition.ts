@@ -12,7 +12,7 @@ import type { Asked, Source } from './sources'
 export interface ReportDefinition {
   title: string
   /** What stands above the rows once they have come, such as the period with the title. */
-  caption?(state: Row): string
+  caption?(state: Row, rows: readonly Row[]): string
   /** Asks for the rows, in each folder that has the page. */
   rows: { qelreport?: Source; report?: Source } & Record<string, Source>
   /** Finds the rows in an answer, where they aren't its list; nothing when it holds something else. */
