@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { afterLogin } from '../core/entrance'
+import { afterLogin, isLogin } from '../core/entrance'
 import { useKnown } from '../core/known'
 import { once } from '../core/once'
 import { theOwner } from '../core/owner'
@@ -63,6 +63,8 @@ const has = (list: readonly Attachment[] | undefined, photo: File) =>
 /** The files of one owner. A photo is sent while the user goes on, and is kept until the server has it. */
 export function useAttachments(page: Page, store: FileStore) {
   const user = theOwner()
+  const isUsers = () => theOwner() === user
+  let isDisposed = false
   const files = useKnown(store.list)
   const what = store.photos?.what ?? '照片'
   const unsent = shallowReactive(new Set<Unsent>())
@@ -78,15 +80,19 @@ export function useAttachments(page: Page, store: FileStore) {
   }
 
   function send(entry: Unsent) {
-    return (entry.sending ??= deliver(entry).then(async (trouble) => {
+    return (entry.sending ??= deliver(entry).then((trouble) => {
       Object.assign(entry, { sending: undefined, wasTried: true })
       if (!trouble) unsent.delete(entry)
-      // Who has left the page has no button for another try.
-      if (trouble && !stack.includes(page)) {
-        await afterLogin()
-        if (theOwner() === user && (await confirm(trouble, '重试', '放弃'))) void send(entry)
-      } else void alert(trouble ?? '上传成功')
+      if (trouble && (isDisposed || !stack.includes(page))) void offerRetry(entry, trouble)
+      else if (isUsers()) void alert(trouble ?? '上传成功')
     }))
+  }
+
+  /** Who has left the page or its record has no button for another try. The photo waits for his next login, if need be. */
+  async function offerRetry(entry: Unsent, trouble: string) {
+    if (isUsers() && isLogin(stack.at(-1)?.path)) void alert(`${what}没有上传成功，重新登录后可以重试`)
+    await afterLogin(isUsers)
+    if (await confirm(trouble, '重试', '放弃')) void send(entry)
   }
 
   async function sendAll() {
@@ -102,7 +108,11 @@ export function useAttachments(page: Page, store: FileStore) {
   const forget = page.beforeBack(
     () => [...unsent].every(({ sending }) => sending) || confirm(`还有${what}没有上传成功，仍要离开吗？`),
   )
-  onScopeDispose(() => (senders.delete(sendAll), forget()), true)
+  onScopeDispose(() => {
+    isDisposed = true
+    senders.delete(sendAll)
+    forget()
+  }, true)
 
   async function add() {
     for (const chosen of [(await store.photos?.choose()) ?? []].flat()) take(chosen)

@@ -18,10 +18,12 @@ export function leadToLogin() {
   openLogin()
 }
 
-/** Waits while a login is in front: a question over it would offer a try that can't work. */
-export async function afterLogin() {
+/** Waits while a login is in front: a question over it would offer a try that can't work. `isDue` is asked after each login. */
+export async function afterLogin(isDue = () => true) {
   let stop: (() => void) | undefined
-  await new Promise<void>((goOn) => (stop = watchEffect(() => isLogin(stack.at(-1)?.path) || goOn())))
+  await new Promise<void>(
+    (goOn) => (stop = watchEffect(() => !isLogin(stack.at(-1)?.path) && isDue() && goOn())),
+  )
   stop?.()
 }
 

@@ -2,6 +2,7 @@ import { alert } from '../platform/dialogs'
 import { storage } from '../platform/storage'
 import { closeUsersPages, openLogin } from './entrance'
 import { isDisplaced, isOwner, ownRecords, setOwner } from './owner'
+import { keepCodes } from './scannedcodes'
 import { abandonRequests } from './transport'
 
 /** A stored login, as the token service gave it. */
@@ -77,6 +78,7 @@ export function admit(username: string, password: string) {
   if (!isOwner(username)) {
     closeUsersPages()
     abandonRequests()
+    keepCodes([])
   }
   if (!isOwner(username) || isDisplaced()) ['$newtoken248', '$token', '$newtoken'].forEach(storage.remove)
   setUser(username, password)

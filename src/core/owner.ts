@@ -29,3 +29,15 @@ export const ownRecords = {
     if (!isDisplaced()) storage.remove(key)
   },
 }
+
+/** Lists that wait on the phone for the user who is signed in now. They outlast his login, and no other user sees them. */
+export function userDrafts<T>() {
+  const user = owner
+  return {
+    get: (key: string) => stored<T[]>(`${key}:${user}`) ?? [],
+    set(key: string, items: readonly T[]) {
+      if (items.length) storage.set(`${key}:${user}`, JSON.stringify(items))
+      else storage.remove(`${key}:${user}`)
+    },
+  }
+}

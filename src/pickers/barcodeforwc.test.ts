@@ -9,14 +9,14 @@ const qrCode =
 /** A camera before which somebody holds the code. */
 function cameraBeforeCode(): MediaStream {
   const canvas = document.createElement('canvas')
-  canvas.width = canvas.height = 290
+  canvas.width = canvas.height = 900
   const picture = canvas.getContext('2d')!
   picture.fillStyle = 'white'
-  picture.fillRect(0, 0, 290, 290)
+  picture.fillRect(0, 0, 900, 900)
   picture.fillStyle = 'black'
   qrCode.split(' ').forEach((row, y) => {
     const dots = parseInt(row, 36).toString(2).padStart(21, '0')
-    for (let x = 0; x < 21; x++) if (dots[x] === '1') picture.fillRect(40 + x * 10, 40 + y * 10, 10, 10)
+    for (let x = 0; x < 21; x++) if (dots[x] === '1') picture.fillRect(345 + x * 10, 310 + y * 10, 10, 10)
   })
   return canvas.captureStream()
 }

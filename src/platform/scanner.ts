@@ -5,7 +5,7 @@ export type CodeKind = Extract<BarcodeFormat, 'qr_code' | 'code_128' | 'ean_8' |
 
 /** The phone's camera, looking for codes. */
 export interface Scanner {
-  /** The next code in sight; nothing once the scanner has been closed. */
+  /** The next code that comes into the frame; nothing once the scanner has been closed. */
   next(): Promise<string | undefined>
   /** Switches the camera's torch, where it has one. */
   torch?(on: boolean): Promise<void>
@@ -21,8 +21,29 @@ async function codeReader(formats: CodeKind[]) {
   return new BarcodeDetector({ formats })
 }
 
-/** Shows what the camera sees and looks for codes in it; rejects where the app has no camera. */
-export async function openScanner(picture: HTMLVideoElement, kinds: CodeKind[]): Promise<Scanner> {
+/** Copies the part of the video that shows inside the frame; the video covers its box (`object-fit: cover`). False while it is hidden. */
+function crop(video: HTMLVideoElement, frame: Element, canvas: HTMLCanvasElement): boolean {
+  const [box, inner] = [video.getBoundingClientRect(), frame.getBoundingClientRect()]
+  const { videoWidth, videoHeight } = video
+  if (!inner.width || !box.width || !videoWidth) return false
+  const scale = Math.min(videoWidth / box.width, videoHeight / box.height)
+  const left = videoWidth / 2 + (inner.left - box.left - box.width / 2) * scale
+  const top = videoHeight / 2 + (inner.top - box.top - box.height / 2) * scale
+  canvas.width = inner.width * scale
+  canvas.height = inner.height * scale
+  canvas.getContext('2d', { willReadFrequently: true })!.drawImage(video, -Math.round(left), -Math.round(top))
+  return true
+}
+
+/** A code has left the frame after so many looks without it; a few blurred pictures are not enough. */
+const looksUntilGone = 8
+
+/** Shows what the camera sees and looks for codes inside the frame; rejects where the app has no camera. */
+export async function openScanner(
+  picture: HTMLVideoElement,
+  frame: Element,
+  kinds: CodeKind[],
+): Promise<Scanner> {
   const stream = await navigator.mediaDevices.getUserMedia({
     video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } },
   })
@@ -33,11 +54,26 @@ export async function openScanner(picture: HTMLVideoElement, kinds: CodeKind[]):
   try {
     picture.srcObject = stream
     const [reader] = await Promise.all([codeReader(kinds), picture.play()])
+    const canvas = document.createElement('canvas')
+    /** For each code that was read, the last look that saw it. */
+    const lastSeen = new Map<string, number>()
+    let looks = 0
+    const isStillThere = (code: string) => looks - (lastSeen.get(code) ?? -Infinity) <= looksUntilGone
+
+    async function look() {
+      if (!crop(picture, frame, canvas)) return
+      const codes = (await reader.detect(canvas)).map(({ rawValue }) => rawValue)
+      looks++
+      const fresh = codes.find((code) => !isStillThere(code))
+      for (const code of codes) if (code === fresh || isStillThere(code)) lastSeen.set(code, looks)
+      return fresh
+    }
+
     return {
       async next() {
         while (isOpen()) {
-          const [code] = await reader.detect(picture)
-          if (code && isOpen()) return code.rawValue
+          const code = await look()
+          if (code && isOpen()) return code
           await new Promise((resolve) => setTimeout(resolve, 100))
         }
       },

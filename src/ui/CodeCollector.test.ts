@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { button, control, phone } from '../../tests/harness'
+import { admit } from '../core/logins'
+import { scannedCodes } from '../core/scannedcodes'
 import { Page, stack } from '../pages/pages'
 
 /** Opens the scanner over a form; gives all that the form is handed. */
@@ -55,33 +57,67 @@ test.each([
   expect([first, second]).toEqual([[], [codes.map((text) => ({ text }))]])
 })
 
+test('codes that were left wait for their own user, and are not offered to the next', async () => {
+  const it = await phone()
+  openScanner()
+  await read('A')
+  admit('A002', '123456')
+  expect(scannedCodes()).toEqual([])
+  openScanner()
+  await says('已扫 0 个')
+  expect(button('接着扫').query()).toBeNull()
+  await read('B')
+  stack.splice(0)
+  await it.signIn('A001')
+  const handed = openScanner()
+  await button('接着扫').click()
+  await control('btsearch').click()
+  expect(handed).toEqual([[{ text: 'A' }]])
+})
+
 /** Two supervision codes, by the widths of their bars and gaps. */
 const printed = {
   '81012340000123456702': '2112321211422221223121312311132122222221223121311131231411222222212231122331112',
   '81012340000123456713': '2112321211422221223121312311132122222221223121311131231411221221323222112331112',
 }
 
-test('the camera reads one package after the other', async () => {
+test('the camera reads what comes into its frame, and calls a code a duplicate only once it has left', async () => {
   await phone()
-  const canvas = Object.assign(document.createElement('canvas'), { width: 1280, height: 720 })
+  const canvas = Object.assign(document.createElement('canvas'), { width: 720, height: 1280 })
   const picture = canvas.getContext('2d')!
-  function holdUp(widths: string) {
+  function holdUp({ inside = '', above = '' }) {
     picture.fillStyle = 'white'
-    picture.fillRect(0, 0, 1280, 720)
+    picture.fillRect(0, 0, 720, 1280)
     picture.fillStyle = 'black'
-    widths.split('').reduce((left, width, at) => {
-      if (at % 2 === 0) picture.fillRect(left, 300, Number(width) * 3, 120)
-      return left + Number(width) * 3
-    }, 420)
+    for (const [widths, top] of [
+      [inside, 520],
+      [above, 200],
+    ] as const) {
+      widths.split('').reduce((left, width, at) => {
+        if (at % 2 === 0) picture.fillRect(left, top, Number(width) * 3, 120)
+        return left + Number(width) * 3
+      }, 140)
+    }
   }
-  holdUp('')
+  const { BarcodeDetector } = await import('barcode-detector/ponyfill')
+  const detect = vi.spyOn(BarcodeDetector.prototype, 'detect')
+  async function looks(times: number) {
+    detect.mockClear()
+    await expect.poll(() => detect.mock.calls.length, { timeout: 15_000 }).toBeGreaterThan(times)
+  }
+  const [first, second] = Object.values(printed)
+  holdUp({})
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValueOnce(canvas.captureStream())
   const handed = openScanner()
   await says('将码放入框内')
-  for (const [at, widths] of Object.values(printed).entries()) {
-    holdUp(widths)
-    await says(`已扫 ${at + 1} 个`)
-  }
+  holdUp({ inside: first })
+  await says('已扫 1 个')
+  holdUp({ inside: second, above: first })
+  await says('已扫 2 个')
+  await looks(10)
+  expect(screen.getByText('已经扫过').query()).toBeNull()
+  holdUp({ inside: first })
+  await says('这个码已经扫过（第 1 个）')
   await control('btsearch').click()
   expect(handed).toEqual([Object.keys(printed).map((text) => ({ text }))])
 })

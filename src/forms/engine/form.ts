@@ -61,7 +61,7 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   save(): Promise<void>
   saveSection(): Promise<void>
   take(step: Step): Promise<void>
-  /** Shows another record, or a new one with some values, on a page without a flow. */
+  /** Shows another record, or a new one with some values, on a page without a flow. Asks what the back key asks. */
   turnTo(chosen: Chosen): Promise<void>
   /** Deletes the record of such a page, which then shows the next. */
   remove(next: Chosen): Promise<void>
@@ -289,7 +289,7 @@ export function useForm(
     take: (step) => act(() => take(step)),
     remove: (next) => act(() => remove(next)),
     async turnTo(chosen) {
-      if (!isDirty() || (await mayLose())) show(chosen)
+      if (await page.mayBeLeft()) show(chosen)
     },
   }
   for (const [name, list] of Object.entries(definition.lists)) lists[name] = useRowList(form, list)

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import * as user from '../../../tests/forms'
 import { openAsHandler, openNew, quiet } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
+import { signOut } from '../../core/logins'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
@@ -232,20 +233,24 @@ test('a photo that takes long gives the screen back, and the step waits for it',
   await user.sendOn()
 })
 
-test.each([
-  ['A001', 1],
-  ['A002', 0],
-])('a photo that outlasts its page and its login is offered to %s %i times', async (next, times) => {
+test('a photo that fails after signing out is announced, and waits for its own user', async () => {
   const { it, resolve } = await uploading()
   await back()
-  resolve(new Response('', { status: 401 }))
-  await expect.poll(() => stack).toHaveLength(1)
-  await quiet()
-  expect(shown.dialogs).toEqual([])
-  await it.signIn(next)
+  signOut()
+  resolve(new Response('', { status: 502 }))
+  await user.reply('照片没有上传成功，重新登录后可以重试')
+  await it.signIn('A002')
   stack.splice(0)
   await quiet()
-  expect(shown.dialogs).toHaveLength(times)
+  expect(shown.dialogs).toEqual([])
+
+  signOut()
+  await quiet()
+  await it.signIn('A001')
+  stack.splice(0)
+  it.treat('file/upload', 'answer')
+  await user.reply('上传失败', '重试')
+  await user.reply('上传成功')
 })
 
 test('a row and a photo whose answers were lost are there once', async () => {

@@ -44,7 +44,8 @@ export default recordForm({
           ['in_ecode', 'varchar', ecode],
         ]),
       )
-      if (outcome.is !== 'lost') for (const list of [mxlist, tjlist]) void list.load()
+      if (outcome.is === 'accepted') void mxlist.load()
+      void tjlist.load()
       return outcome
     },
     async statistics({ office, key }) {

@@ -1,5 +1,6 @@
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { area, date, keptKey, picked, recordRows, requestForm, rowList, text } from '../engine'
+import { hintAtClosedRows } from '../parts/closedRows'
 
 const chanplist = rowList({
   title: '变更明细',
@@ -28,6 +29,7 @@ export default requestForm({
   table: 'oa_xs_zdsy_change',
   fields: { change_memo: area('变更说明') },
   lists: { chanplist },
+  opened: hintAtClosedRows,
   opensOnSave: true,
   pages: { Apply: {}, 'views/Examine': {} },
 })

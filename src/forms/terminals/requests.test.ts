@@ -18,6 +18,7 @@ import { phone } from '../../../tests/harness'
 import { flowOf, toDoExtras } from '../../../tests/requests'
 import type { Row } from '../../core/answers'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const filing = { in_sp_caption: '调整终端', in_arch_name: '浙江档案室' }
 
@@ -80,7 +81,7 @@ test.each(['views/qelhxzdadd/Apply', 'views_wf2/qelzdsygg/Apply'])(
   'on %s a save opens the rows of a request that came back',
   async (path) => {
     await openInApproval(path, cameBack)
-    expect(isOffered('addchanp')).toBe(false)
+    expect([isOffered('addchanp'), shown.toast]).toEqual([false, '请您先保存基本信息，然后再进行其他操作'])
     await save()
     expect(isOffered('addchanp')).toBe(true)
   },

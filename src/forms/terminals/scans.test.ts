@@ -48,13 +48,27 @@ function storedCodes({ backend: { tables } }: Phone) {
   return tables.rows('oa_zdsm_dtl').flatMap((row) => (row.oa_zdsm_id === oa_zdsm_id ? [row.ecode] : []))
 }
 
-/** The answer to this code is lost after the server has stored it. */
-function loseAnswerTo(it: Phone, service: string, code: string) {
+/** The network breaks down after the server has stored this code. Gives what restores it. */
+function breakAfter(it: Phone, code: string) {
   const { fetch } = globalThis
+  let isDown = false
   globalThis.fetch = (input, init) => {
-    it.treat(service, String(init?.body).includes(`"${code}"`) ? 'loseAnswer' : 'answer')
+    const isIt = String(init?.body).includes(`"${code}"`)
+    it.treat('*', isDown ? 'lose' : isIt ? 'loseAnswer' : 'answer')
+    isDown ||= isIt
     return fetch(input, init)
   }
+  return () => {
+    globalThis.fetch = fetch
+    it.treat('*', 'answer')
+  }
+}
+
+/** Requests that carry this code go another way; `send` takes one to the server. */
+function divert(code: string, way: (send: () => Promise<Response>) => Promise<Response>) {
+  const { fetch } = globalThis
+  globalThis.fetch = (input, init) =>
+    String(init?.body).includes(`"${code}"`) ? way(() => fetch(input, init)) : fetch(input, init)
 }
 
 const row = (ecode: string, column = 'oa_zdsm_dtl_id') => newest('oa_zdsm_dtl', column, { ecode })
@@ -64,7 +78,6 @@ const blank = { goodsname: '', lotno: '', num: '', kc_num: '', memo: '' }
 describe.each([
   {
     path: 'views/qelzdsm/Apply',
-    service: 'function/procedure',
     adds: (ecode: string) =>
       called('pro_oa_zdsm_add1', {
         in_oa_zdsm_dtl_id: ['integer', row(ecode)],
@@ -75,7 +88,6 @@ describe.each([
   },
   {
     path: 'views_wf2/zdsm/Apply',
-    service: 'WebAPI/api/zdsm/addSubInfo',
     adds: (ecode: string) =>
       member('zdsm/addSubInfo', { oa_zdsm_dtl_id: 0, oa_zdsm_id: newest('oa_zdsm'), ecode, ...blank }),
     changes: member('zdsm/updateSubInfo', {
@@ -88,7 +100,7 @@ describe.each([
       ...counted,
     }),
   },
-])('$path', ({ path, service, adds, changes }) => {
+])('$path', ({ path, adds, changes }) => {
   test('codes are stored in their order, and are there when the purchase is found again', async () => {
     const it = await savedPurchase(path)
     await expectWrites(it, ['C2', 'A3', 'B4'].map(adds), () => scanned('C2', '', 'A3', 'B4'))
@@ -118,8 +130,9 @@ describe.each([
 
   test('codes outlast a lost answer and the page, and none is sent twice', async () => {
     const it = await savedPurchase(path)
-    loseAnswerTo(it, service, 'B4')
+    const restore = breakAfter(it, 'B4')
     await scanned('A3', 'B4', 'C5')
+    restore()
     expect(screenText()).toContain('还有 2 个码没有上传')
 
     stack.splice(0)
@@ -134,10 +147,28 @@ describe.each([
 
   test('a code in doubt is not sent again with the next batch', async () => {
     const it = await savedPurchase(path)
-    loseAnswerTo(it, service, 'A3')
+    const restore = breakAfter(it, 'A3')
     await scanned('A3', 'B4')
+    restore()
     await scanned('C5')
     expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4', 'C5'], []])
+  })
+
+  test('a code that the browser sent twice is stored, and not called refused', async () => {
+    const it = await savedPurchase(path)
+    divert('A3', (send) => send().then(send))
+    await scanned('A3', 'B4')
+    expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4'], []])
+  })
+
+  test('a code that the server fails on waits alone, and is mentioned before another purchase is begun', async () => {
+    const it = await savedPurchase(path)
+    divert('A3', async () => new Response('', { status: 500 }))
+    await scanned('A3', 'B4')
+    expect(storedCodes(it)).toEqual(['B4'])
+    await press('addKHbtn')
+    await reply('还有 1 个码没有上传', '否')
+    expect(valueShown('jh_trade')).toBe('华康')
   })
 
   test('the scanner opens only over a saved purchase', async () => {
@@ -161,6 +192,29 @@ test('without a key for its row a code waits, and the user is told why', async (
   await reply('没有取得明细编号')
   expect(JSON.stringify(it.sent)).not.toContain('pro_oa_zdsm_add1')
   expect(screenText()).toContain('还有 1 个码没有上传')
+})
+
+test('a photo is not dropped by turning to another purchase, whether it has failed or fails later', async () => {
+  const it = await savedPurchase('views/qelzdsm/Apply')
+  it.treat('file/upload', 'lose')
+  await openTab('附件')
+  await press('imageuploader')
+  await press('拍照')
+  await reply('上传失败')
+  await press('addKHbtn')
+  await reply('还有照片没有上传成功', '否')
+
+  const slow = Promise.withResolvers<Response>()
+  it.treat('file/upload', () => slow.promise)
+  await press('重试')
+  await press('addKHbtn')
+  expect(valueShown('jh_trade')).toBe('')
+  slow.resolve(new Response('', { status: 502 }))
+  it.treat('file/upload', 'answer')
+  await reply('上传失败', '重试')
+  await reply('上传成功')
+  const { oa_zdsm_id } = it.backend.tables.rows('oa_zdsm').at(-1)!
+  expect(it.bodies('file/upload').at(-1)).toMatchObject({ form_id: String(oa_zdsm_id) })
 })
 
 test('the first generation deletes a purchase after a question, and begins a new one', async () => {

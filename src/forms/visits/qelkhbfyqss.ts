@@ -14,6 +14,7 @@ import {
   shown,
   text,
 } from '../engine'
+import { hintAtClosedRows } from '../parts/closedRows'
 
 const store = recordRows({ parent: 'oa_xs_khbfss_id', ordered: true })
 
@@ -72,6 +73,7 @@ export default requestForm({
   checks: [...filed, ['reason', '请填写原因!']],
   periods: [['start_date', 'end_date']],
   lists: { jhlist, tjlist },
+  opened: hintAtClosedRows,
   before: { next: hasFiles('请上传凭证后转下一步！') },
   async afterNext({ office, flow, key }) {
     const ideas = flow?.ideas() ?? []

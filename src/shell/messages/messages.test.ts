@@ -143,6 +143,10 @@ test('a message is written while its photo is on its way, and does not go withou
   upload.resolve(new Response('', { status: 502 }))
   await answer('上传失败')
   await expect.element(screen.getByText('照片还没有上传')).toBeVisible()
+  // Success without the file's id is none.
+  it.treat('file/uploadmessage', 'nonsense')
+  await send()
+  await answer('上传失败')
   expect(it.bodies('message/save')).toEqual([])
 
   it.treat('file/uploadmessage', 'answer')

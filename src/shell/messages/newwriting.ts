@@ -35,10 +35,11 @@ export const newWriting = (office: Office): Writing => ({
     choose: () => choosePhoto({ gallery: true, galleryWidth: galleryWidthOf('uploadZuzarImage') }),
     async send(photo) {
       const outcome = await upload(office, 'uploadZuzarImage', {}, photo)
-      if (outcome.is === 'accepted') {
-        attach({ fileName: photo.name, mediaID: (outcome.answer as { fileId?: string }).fileId })
-      }
-      return troubleOf(outcome)
+      if (outcome.is !== 'accepted') return troubleOf(outcome)
+      // A message can only carry a photo by its id.
+      const { fileId } = outcome.answer as { fileId?: string }
+      if (!fileId) return '上传失败，请稍后重试'
+      attach({ fileName: photo.name, mediaID: fileId })
     },
   }),
   async record({ content, recipientList, filelist, msgid }) {

@@ -1,7 +1,10 @@
+import type { Row } from '../../../core/answers'
 import { formatDate } from '../../../core/dates'
+import type { Known } from '../../../core/known'
 import type { PickerItem } from '../../../core/lookups'
 import type { Office } from '../../../core/office'
 import { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
+import type { Outcome } from '../../../core/transport'
 import type { RowList } from '../../../rows/rowlist'
 import {
   area,
@@ -21,8 +24,18 @@ import {
   type Filling,
   type Form,
 } from '../../engine'
-import type { CodeServer } from './scanning'
-import Scans from './Scans.vue'
+import PurchaseScans from './PurchaseScans.vue'
+
+/** Where the codes of a purchase go. */
+export interface CodeServer {
+  /** Stores one code and brings the page's lists up to date; nothing when it could not be sent. */
+  store(
+    ecode: string,
+    form: Form,
+    lists: Record<'mxlist' | 'tjlist', Known<Row>>,
+  ): Promise<Outcome | undefined>
+  statistics(form: Form): Promise<Row[] | undefined>
+}
 
 /** All in which the purchase forms of the two generations differ, beside the keeping of their record. */
 interface Purchase extends CodeServer {
@@ -71,7 +84,11 @@ const fieldsOf = ({ first, products, productKey, store, statistics }: Purchase) 
     initial: () => formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss'),
     reads: (time) => formatDate(String(time), 'yyyy-MM-dd hh:mm:ss'),
   }),
-  scans: own(Scans, '', { saved: false, group: '扫码统计', props: { server: { store, statistics } } }),
+  scans: own(PurchaseScans, '', {
+    saved: false,
+    group: '扫码统计',
+    props: { server: { store, statistics } },
+  }),
 })
 
 /** Codes belong to a record, which is therefore saved first. */

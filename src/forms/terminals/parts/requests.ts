@@ -12,6 +12,7 @@ import {
   text,
   type Fields,
 } from '../../engine'
+import { hintAtClosedRows } from '../../parts/closedRows'
 
 /** What a row says about its terminal, however that is named. */
 const described = {
@@ -35,6 +36,7 @@ const request = (title: string, row: Fields, lock: 'approval' | 'ended') =>
         store: recordRows({ parent: 'oa_hxzd_sq_id' }),
       }),
     },
+    opened: hintAtClosedRows,
     // The rows are the whole request.
     saved: ({ tab }, wasNew) => wasNew && (tab.value = 'chanplist'),
     pages: {
