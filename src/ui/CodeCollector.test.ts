@@ -110,7 +110,7 @@ test('the camera reads what comes into its frame, and calls a code a duplicate o
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValueOnce(canvas.captureStream())
   const handed = openScanner()
   await says('将码放入框内')
-  holdUp({ inside: first })
+  holdUp({ inside: first, above: second })
   await says('已扫 1 个')
   holdUp({ inside: second, above: first })
   await says('已扫 2 个')
