@@ -5,6 +5,7 @@ import { messageOf, rowsOf } from './answers'
 import { getToken } from './logins'
 import { newest } from './newest'
 import { offices, type Office } from './office'
+import { reloadsOnBack } from './sheetReloads'
 
 /** For a flow version whose form has moved: the page to open instead. */
 interface SheetTransCfg {
@@ -31,14 +32,11 @@ export function getsheetranscfg(office: Office): Promise<void> {
   return reloading
 }
 
-/** Pages that are left without a reload: the grid sheets, the step pages and reports of one set and the newer pickers of the other. */
-const leftAtOnce = /^(jqviews|views\/(workflow|report|qelreport)|views_wf2\/qelselect(?!\/sendmessage))\//
-
-/** The configuration is read anew whenever the user has left a page, so that the list below opens the right form. */
+/** Going back from some pages reloads the configuration, so that the list below opens the right form. */
 export function reloadAfter({ path, set }: Page) {
   // The start menu of `views` works with the other back end.
   const office = set === 'views_wf2' || path === 'views/NewallApp' ? offices.views_wf2 : offices.views
-  if (getToken() && !leftAtOnce.test(path)) void getsheetranscfg(office)
+  if (getToken() && reloadsOnBack(path)) void getsheetranscfg(office)
 }
 
 /** The page that the sheet configuration gives a flow version; `isnew` tells whether it gives one. */
