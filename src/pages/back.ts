@@ -27,16 +27,23 @@ export async function goBack() {
 /** How many pages lie below the one to which the browser's present history entry belongs. */
 const depth = () => Number((history.state as { depth?: number } | null)?.depth ?? 0)
 
+/** Whether a `history.go` of ours is under way. Until it ends the depth is stale, and a second one would overshoot. */
+let traversing = false
+
 function align() {
+  if (traversing) return
   const wanted = Math.max(stack.length - 1, 0)
   for (let next = depth() + 1; next <= wanted; next++) history.pushState({ depth: next }, '')
-  if (depth() > wanted) history.go(wanted - depth())
+  traversing = depth() > wanted
+  if (traversing) history.go(wanted - depth())
 }
 
 /** Keeps one history entry for each page above the first, so that the browser's back button goes back a page. */
 export function followHistory() {
   addEventListener('popstate', async () => {
-    if (depth() < stack.length - 1) await goBack()
+    const byUser = !traversing
+    traversing = false
+    if (byUser && depth() < stack.length - 1) await goBack()
     align()
   })
   watch(() => stack.length, align)
