@@ -147,9 +147,8 @@ testSaves({
     ],
   }),
   'qelnewdxhd1/Apply': {
-    fills: { ...filing, ...promotion, cp_jc: two, unit_fl: '潜力', wx_flag: '1' },
+    fills: { ...filing, ...promotion, cp_jc: two, wx_flag: '1' },
     arrives: started({ ...promotion, ...savedGoal, yb_j: '', ...post }),
-    sees: { unit_fl: false },
   },
   'newdxhd/Apply': firstActivity(selling),
   'newdxhd1/Apply': firstActivity({ ...promotion, unit_fl: '潜力' }),

@@ -22,12 +22,6 @@ export const promotionPlace = (first = false) => ({
     control: 'zdpicker',
     missing: '请填写门店类型!',
   }),
-  // Only the first generation's server keeps it.
-  unit_fl: choice(first ? '门店状态' : '门店状态(不保存)', {
-    rows: ['价值', '潜力'],
-    control: 'flpicker',
-    saved: first,
-  }),
 })
 
 /** The products, and how much of them is to be sold. */
