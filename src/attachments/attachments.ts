@@ -28,7 +28,11 @@ export interface FileStore {
     send(photo: File): Promise<string | undefined>
   }
   /** Gives what the server said against it, if anything. A lost request gives an empty text. */
-  remove?(file: Attachment): Promise<string | undefined>
+  remove?(file: Attachment, ...others: Attachment[]): Promise<string | undefined>
+  /** Whether `remove` takes more than one file, so that files can be selected. */
+  removesSeveral?: boolean
+  /** Whether the list is read again after a removal. */
+  rereads?: boolean
   download?(file: Attachment): unknown
 }
 
@@ -127,11 +131,12 @@ export function useAttachments(page: Page, store: FileStore) {
     void send(entry)
   }
 
-  async function remove(file: Attachment) {
-    if (!store.remove || !(await confirm(`确定删除“${file.name}”吗？`))) return
-    const trouble = await store.remove(file)
-    const isOther = ({ id }: Attachment) => id !== file.id
-    if (trouble === undefined) return files.change((list) => list.filter(isOther))
+  async function remove(file: Attachment, ...others: Attachment[]) {
+    const named = others.length ? `这 ${others.length + 1} 个文件` : `“${file.name}”`
+    if (!store.remove || !(await confirm(`确定删除${named}吗？`))) return
+    const trouble = await store.remove(file, ...others)
+    const isOther = ({ id }: Attachment) => [file, ...others].every((removed) => removed.id !== id)
+    if (trouble === undefined && !store.rereads) return files.change((list) => list.filter(isOther))
     if (!(await files.load())?.every(isOther) && trouble) await alert(trouble)
   }
 
@@ -142,6 +147,7 @@ export function useAttachments(page: Page, store: FileStore) {
     send,
     add: store.photos && once(add),
     remove: once(remove),
+    removesSeveral: store.removesSeveral,
     download: store.download,
   }
 }

@@ -12,8 +12,8 @@ import { textOf } from './values'
 interface GridAnswer extends Answer {
   data?: unknown
   upload?: { id?: unknown }
-  error?: string
-  fieldErrors?: { name: string; status: string }[]
+  error?: string | null
+  fieldErrors?: { name: string; status: string }[] | null
 }
 
 /** What is nested travels under names such as SQLQueryFields[0][Value]. */
@@ -31,8 +31,8 @@ function formOf(request: Row, file?: File) {
   return form
 }
 
-const complaintOf = ({ error, fieldErrors = [], errorMsg }: GridAnswer) =>
-  error || fieldErrors.map(({ status }) => status).join('\n') || errorMsg
+const complaintOf = ({ error, fieldErrors, errorMsg }: GridAnswer) =>
+  error || fieldErrors?.map(({ status }) => status).join('\n') || errorMsg
 
 /** A removal may be answered with nothing at all; a refusal in the usual envelope is still one. */
 const accepts = (answer: GridAnswer) => !complaintOf(answer) && answer.isSucceed !== false
@@ -42,7 +42,11 @@ export async function dataTablePost(url: SheetUrl, request: Row, file?: File): P
   if (!xCheckToken()) return { is: 'lost', status: 0 }
   const address = String(theSettings().jqviews[url])
   const authorization = `Bearer ${usableToken()}`
-  const outcome = await send({ url: address, body: formOf(request, file), authorization }, accepts)
+  const allowsBlank = request.action === 'remove'
+  const outcome = await send(
+    { url: address, body: formOf(request, file), authorization, allowsBlank },
+    accepts,
+  )
   if (outcome.is === 'lost') {
     void alert(`请求:${address}错误,${JSON.stringify({ status: outcome.status })}`)
     return outcome

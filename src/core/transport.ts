@@ -9,6 +9,8 @@ export interface ServerRequest {
   /** The value of the header Authorization. */
   authorization?: string
   timeout?: number
+  /** Whether `{}` is a proper answer to this request. */
+  allowsBlank?: boolean
 }
 
 /** How a request ended. Lost means that no usable answer came: the status is 0 without an answer. */
@@ -32,7 +34,7 @@ const isForm = (body: unknown): body is FormData | URLSearchParams =>
 /** Photos are large for a weak network. */
 const patience = (body: unknown) => (body instanceof FormData ? 180_000 : 60_000)
 
-/** No service answers `{}`; something on the way has. */
+/** As a rule no service answers `{}`; something on the way has. */
 const isBlank = (answer: unknown) => isRow(answer) && !Object.keys(answer).length
 
 let abandoned = 0
@@ -42,7 +44,7 @@ export const abandonRequests = () => void abandoned++
 
 /** Sends a request and always settles; it never rejects. */
 export async function send(
-  { url, method = 'POST', body = null, authorization, timeout = patience(body) }: ServerRequest,
+  { url, method = 'POST', body = null, authorization, timeout = patience(body), allowsBlank }: ServerRequest,
   accepts: (answer: Answer) => boolean = isAccepted,
 ): Promise<Outcome> {
   const headers = new Headers()
@@ -62,7 +64,8 @@ export async function send(
     status = response.status
     const answer = response.ok ? ((await response.json()) as Answer | null) : undefined
     if (abandoned !== before) return { is: 'lost', status: 0 }
-    if (answer === null || answer === undefined || isBlank(answer)) return { is: 'lost', status }
+    if (answer === null || answer === undefined || (isBlank(answer) && !allowsBlank))
+      return { is: 'lost', status }
     return { is: accepts(answer) ? 'accepted' : 'refused', answer }
   } catch {
     return { is: 'lost', status }

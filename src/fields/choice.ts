@@ -17,6 +17,8 @@ export interface ChoiceOptions<Sets extends string = never> extends FieldOptions
   by?(filling: Filling): unknown
   /** Whether the field keeps the row's text in place of its value. */
   keepsText?: boolean
+  /** Whether the row 请选择 takes the choice back; otherwise choosing it changes nothing. */
+  clearable?: boolean
   /** Other fields that a chosen row sets. */
   sets?(row: PickerItem): Record<Sets, unknown>
 }
@@ -27,7 +29,7 @@ const none = '请选择'
 /** A value that is chosen from a short list. A stored value reads as the text of its row. */
 export function choice<Sets extends string = never>(
   label: string,
-  { rows, by, keepsText, sets, ...options }: ChoiceOptions<Sets>,
+  { rows, by, keepsText, clearable, sets, ...options }: ChoiceOptions<Sets>,
 ) {
   const asked = new WeakMap<Page, Map<unknown, { items: ShallowRef<Items>; coming: Promise<unknown> }>>()
   const aboutOf = (filling: Filling) => (by ? by(filling) : true)
@@ -72,7 +74,7 @@ export function choice<Sets extends string = never>(
     const marked = named.find(isSet) ?? named[0]
     const current = marked && items.value.indexOf(marked)
     const chosen = await choose(items.value, { title: wordOf(field), current })
-    if (chosen && chosen.text !== none) filling.change(name, kept(chosen), sets?.(chosen))
+    if (chosen && (clearable || chosen.text !== none)) filling.change(name, kept(chosen), sets?.(chosen))
   }
 
   function draw(control: Control) {

@@ -36,8 +36,6 @@ export interface RowStore {
 
 /** What only some servers ask of a list. */
 export interface Habits {
-  /** Whether the user has the right, where the server says so. */
-  allows?(deed: 'add' | 'update' | 'remove'): boolean
   /** Whether the list is read again after each change. */
   rereads?: boolean
 }
@@ -73,6 +71,8 @@ export interface RowList<F extends Fields = Fields> {
   above?: Component
   /** Drawn on the card of each row; it gets the `row`, the `list` and whether that is `open`. */
   below?: Component
+  /** The same for the card's upper corner. */
+  corner?: Component
   /** The documented name of the list's place on one page, where it stays hidden until the user asks for all. */
   folded?: string
   /** What the buttons that open and save a row say. */
@@ -184,7 +184,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     ...list,
     definition,
     owner,
-    can: (deed) => deed in store && (can?.includes(deed) ?? true) && (store.allows?.(deed) ?? true),
+    can: (deed) => deed in store && (can?.includes(deed) ?? true),
     opened,
     isDirty() {
       const open = opened.value

@@ -11,53 +11,57 @@ export interface FieldTool {
   run(list: Rows, name: string): Promise<unknown>
 }
 
-/** Asks the server to change a field, and shows `values` in the open row as saved once it has. */
-async function change(list: Rows, open: OpenRow, url: SheetUrl, name: string, besides: Row, values: Row) {
-  const { table: TableName, key: BuzPKField } = list.definition
-  const request = {
-    TableName,
-    ClearField: name,
-    BuzJson: JSON.stringify(open.before),
-    BuzPKField,
-    ...besides,
-  }
-  if (!(await answerTo(url, request, '保存中...'))) return
-  Object.assign(open.filling.record, values)
-  open.before = { ...open.before, ...values }
-  await list.load()
+/** What the server is asked beside the row and the field, and the values that the row has afterwards. */
+interface Change {
+  url: SheetUrl
+  request?: Row
+  values: Row
 }
 
+/** A tool that has the server change a field, and then shows the values in the open row as saved. */
 const tool = (
   text: string,
-  run: (list: Rows, open: OpenRow, name: string) => Promise<unknown>,
+  describe: (name: string, open: OpenRow, list: Rows) => Change | { error: string },
+  { reload = true } = {},
 ): FieldTool => ({
   text,
-  run(list, name) {
+  async run(list, name) {
     const open = list.opened.value
-    return open && !open.isNew ? run(list, open, name) : alert('无法获取当前编辑数据')
+    if (!open || open.isNew) return alert('无法获取当前编辑数据')
+    const change = describe(name, open, list)
+    if ('error' in change) return alert(change.error)
+    const { table: TableName, key: BuzPKField } = list.definition
+    const request = { TableName, ClearField: name, BuzJson: JSON.stringify(open.before), BuzPKField }
+    if (!(await answerTo(change.url, { ...request, ...change.request }, '保存中...'))) return
+    Object.assign(open.filling.record, change.values)
+    open.before = { ...open.before, ...change.values }
+    if (reload) await list.load()
   },
 })
 
-export const clearTxtValue = tool('清除', (list, open, name) =>
-  change(list, open, 'datatable_clearfield_url', name, {}, { [name]: '' }),
-)
+/** With `reload` false the grid is not read again afterwards. */
+type ClearOptions = { reload?: boolean }
 
-export const clearTxtValueWithMCField = tool('清除', (list, open, name) =>
-  change(
-    list,
-    open,
-    'datatable_clearfield_url',
-    name,
-    { ClearMCField: true },
-    { [name]: '', [companionOf(name)]: '' },
-  ),
-)
+const url = 'datatable_clearfield_url'
+
+export const clearTxtValue = (options?: ClearOptions) =>
+  tool('清除', (name) => ({ url, values: { [name]: '' } }), options)
+
+export const clearTxtValueWithMCField = (options?: ClearOptions) =>
+  tool(
+    '清除',
+    (name) => ({ url, request: { ClearMCField: true }, values: { [name]: '', [companionOf(name)]: '' } }),
+    options,
+  )
 
 /** Writes what the field holds into every row of the grid. */
-export const updateTxbValueInRows = tool('批量更新', (list, open, name) => {
+export const updateTxbValueInRows = tool('批量更新', (name, open, list) => {
   const BatchPKIDs = list.items.value.map((row) => row[list.definition.key])
-  if (!BatchPKIDs.length) return alert('无法获取批量更新主键ID')
+  if (!BatchPKIDs.length) return { error: '无法获取批量更新主键ID' }
   const value = textOf(open.filling.record[name])
-  const besides = { BatchPKIDs, BatchUpdateNewValue: value }
-  return change(list, open, 'datatable_batchupdatefieldsinrows_url', name, besides, { [name]: value })
+  return {
+    url: 'datatable_batchupdatefieldsinrows_url',
+    request: { BatchPKIDs, BatchUpdateNewValue: value },
+    values: { [name]: value },
+  }
 })

@@ -9,9 +9,12 @@ import {
   employees,
   entriesOf,
   perPage,
+  placeholder,
   rowsAt,
+  withPlaceholder,
   type Binding,
   type Conditions,
+  type Source,
 } from './sources'
 
 /** The kinds of field that the editor of a grid has beside those of every form. */
@@ -24,8 +27,16 @@ export const qel_json_editor = (label: string): GridField<string> => ({
   sends: (value) => JSON.stringify(textOf(value)),
 })
 
+/** A single drop-down of the editor begins at 请选择, which travels as "none". */
+const editorSelect = <Name extends string>(
+  name: Name,
+  label: string,
+  source: Source,
+  options?: SelectOptions,
+) => select(name, label, withPlaceholder(source), { initial: placeholder, emptyValue: 'none', ...options })
+
 export const qeldic_select = <Name extends string>(name: Name, label: string, kind: string) =>
-  select(name, label, () => dictionary(kind, 'qeldic_select加载数据错误,'))
+  editorSelect(name, label, () => dictionary(kind, 'qeldic_select加载数据错误,'))
 
 export const qeldic_select_multi = <Name extends string>(name: Name, label: string, kind: string) =>
   select(name, label, () => dictionary(kind, 'qeldic_select_multi加载数据错误,'), { several: true })
@@ -46,7 +57,7 @@ const cached_allemployee = perPage(async () =>
 )
 
 export const qel_autocmp_employee = <Name extends string>(name: Name, label: string) =>
-  select(name, label, cached_allemployee)
+  editorSelect(name, label, cached_allemployee)
 
 /** Entries that are read anew for each row that is opened. */
 const refilled = { by: ({ record }: Filling) => record }
@@ -75,7 +86,7 @@ export function qel_buztable_select<Name extends string>(
     const entries = entriesOf(await rows(filling), config.display, config.value)
     return entries.filter(({ text }) => !texts.has(text) && texts.add(text))
   }
-  return select(name, label, source, { ...refilled, ...options })
+  return editorSelect(name, label, source, { ...refilled, ...options })
 }
 
 export interface FileInfoSelectConfig {

@@ -38,8 +38,12 @@ export function sheetFiles(owner: () => Promise<Owner | undefined>): FileStore {
         return trouble === '' ? '上传失败，请稍后重试' : trouble
       },
     },
-    remove: ({ id, name }) =>
-      change({ action: 'remove', data: { [id]: { file_id: id, file_realname: name } } }),
+    remove(...files) {
+      const rows = files.map(({ id, name }) => [id, { file_id: id, file_realname: name }])
+      return change({ action: 'remove', data: Object.fromEntries(rows) })
+    },
+    removesSeveral: true,
+    rereads: true,
     download: ({ id, name }) => downloadfile({ file_id: id, file_realname: name }),
   }
 }

@@ -10,7 +10,6 @@ import type { StepName } from '../../workflow/steppages/sheetsteps'
 import { post, type FlowForm } from '../../workflow/steps'
 import { getflowbtns } from '../../workflow/wf'
 import { YYYYMMDDHHMMSS } from './dates'
-import { header } from './header'
 
 /** The engine has no code for 补正; who may return a sheet may also ask for more. */
 const buttons: [way: Way, id: string, label: StepName | '删除', allowed: ButtonFlag][] = [
@@ -27,7 +26,7 @@ const buttons: [way: Way, id: string, label: StepName | '删除', allowed: Butto
 ]
 
 /** A sheet takes no step itself: each button opens the step page, which has the opinion too. */
-export function useSheetFlow(sheet: Omit<FlowForm, 'deeds'>): Flow {
+export function useSheetFlow(sheet: Omit<FlowForm, 'deeds'>, header: Flow['header']): Flow {
   const { office, page, model } = sheet
   const { dataModel: record, wfmodel } = model
   const { openfrom } = page.extras
@@ -82,8 +81,9 @@ export function useSheetFlow(sheet: Omit<FlowForm, 'deeds'>): Flow {
     deeds,
     decides: () => model.btn_showBack || model.btn_showHqYes,
     ideas: () => model.wfdeallist,
-    noteOn: ({ isprocesstxt, isrollback, finishedtime }) =>
-      `${textOf(isprocesstxt)} ${Number(isrollback) ? '退回' : '转下一步'} ${YYYYMMDDHHMMSS(finishedtime)}`,
+    // The list tags a returned row in place of showing its agreement, so the note has that.
+    noteOn: ({ isprocesstxt, isrollback, isagreetxt, finishedtime }) =>
+      `${textOf(isprocesstxt)} ${Number(isrollback) ? `退回 ${textOf(isagreetxt)}` : '转下一步'} ${YYYYMMDDHHMMSS(finishedtime)}`,
     chart: flowChart,
   }
 }

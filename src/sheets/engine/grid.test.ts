@@ -6,6 +6,7 @@ import { newest, willPick } from '../../../tests/sheets'
 import { quiet, until } from '../../../tests/waiting'
 import { getToken } from '../../core/logins'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 import type { RowOwner } from '../../rows/rowlist'
 import {
   clearTxtValue,
@@ -26,7 +27,9 @@ const fields = { sl: qel_number('数量'), ...qel_yesno_select('zp', '赠品') }
 const rows = (it: Phone) => it.backend.tables.rows('probe')
 
 test('a field is cleared on the server, with its text where that is asked, and a later save does not bring it back', async () => {
-  const it = await probeGrid(fields, { tools: { sl: [clearTxtValue], zp: [clearTxtValueWithMCField] } })
+  const it = await probeGrid(fields, {
+    tools: { sl: [clearTxtValue({ reload: false })], zp: [clearTxtValueWithMCField()] },
+  })
   await press('新增')
   await press('清除')
   await reply('无法获取当前编辑数据')
@@ -40,9 +43,11 @@ test('a field is cleared on the server, with its text where that is asked, and a
   await reply('服务器拒绝')
   expect(valueShown('zp')).toBe('是')
   it.treat('grid/clear', 'answer')
+  const reads = it.bodies('grid/read').length
   await press('清除')
   seen('[data-field=sl] .beside')[0]?.click()
   await quiet()
+  expect(it.bodies('grid/read')).toHaveLength(reads + 1)
   const place = { TableName: 'probe', BuzPKField: 'probe_id' }
   expect(it.bodies('grid/clear').slice(1)).toEqual([
     { ...place, ClearField: 'zp', BuzJson: JSON.stringify(row), ClearMCField: true },
@@ -65,6 +70,41 @@ test('what a field holds is written into every row', async () => {
   expect(screenText().match(/数量 77/g)).toHaveLength(2)
 })
 
+async function selectRows(...numbers: number[]) {
+  for (const number of numbers) {
+    seen(`[aria-label=选择第${number}行]`)[0]?.click()
+    await quiet()
+  }
+}
+
+test('rows are numbered, and the selected ones are removed by one request', async () => {
+  const it = await probeGrid(fields)
+  for (const sl of ['11', '22', '33']) await addRow('明细', { sl })
+  await selectRows(1, 3)
+  it.treat('grid/write', () => Response.json({ error: '已被引用' }))
+  for (const refusal of ['已被引用', '']) {
+    seen('.buttons button').at(-1)?.click()
+    await reply('您确定删除这 2 行吗?', '是')
+    if (refusal) await reply(refusal)
+    it.treat('grid/write', 'answer')
+  }
+  expect(it.bodies('grid/write').slice(3)).toMatchObject([{ action: 'remove' }, { action: 'remove' }])
+  expect(rows(it)).toMatchObject([{ sl: '22' }])
+  expect(screenText()).toMatch(/刷新 1 数量 22/)
+})
+
+test.each([{}, { data: [], error: null, fieldErrors: null }])(
+  'a removal that is answered with %j is no error',
+  async (answer) => {
+    const it = await probeGrid(fields)
+    await addRow('明细', { sl: '11' })
+    it.treat('grid/write', () => (rows(it).pop(), Response.json(answer)))
+    seen('.delbtn')[0]?.click()
+    await reply('您确定删除这一行吗?', '是')
+    expect([shown.dialogs, seen('article')]).toEqual([[], []])
+  },
+)
+
 const Headers = [{ Title: '数量', FieldName: 'sl' }]
 const conditions = (sheet: RowOwner) => [{ FieldName: parent, Value: sheet.key() }]
 const MainTable = { DBName: 'oa_plan_ejdkh', Headers: [{ Title: '备注', FieldName: 'memo' }] }
@@ -79,7 +119,7 @@ const imports = uploadXLS_DTV((sheet) => ({
 test('a user gets the buttons that his rights unlock, in their order, and is asked about once', async () => {
   const it = await phone()
   const employee_id = it.backend.people[0]!.employee_id
-  const held = ['probe import', 'other remove', 'probe add', 'probe column', 'probe read']
+  const held = ['probe remove', 'probe import', 'other export', 'probe add', 'probe column', 'probe read']
   for (const [resourcekeyname = '', operationkeyname = ''] of held.map((right) => right.split(' ')))
     it.backend.tables.rows('pub_permission').push({ employee_id, resourcekeyname, operationkeyname })
   const unlocked = {
@@ -98,11 +138,9 @@ test('a user gets the buttons that his rights unlock, in their order, and is ask
   const buttons = [download_fulldata_excel(fullExport), imports]
   await probeGrid(fields, { buttons, rights: { resource: 'probe', pageAuthList } }, it)
   await addRow('明细', { sl: '1' })
-  expect(seen('[role=tabpanel] button').map(({ innerText }) => innerText.trim())).toEqual([
-    '导入',
-    '刷新',
-    '新增',
-  ])
+  await selectRows(1)
+  const texts = seen('[role=tabpanel] button').map(({ innerText }) => innerText.trim())
+  expect(texts).toEqual(['删除', '导入', '新增', '刷新'])
   expect(it.bodies('user/rights')).toEqual([null])
 })
 
@@ -188,6 +226,19 @@ async function xlsx(xml: string) {
 }
 
 const names = '<row><c r="B1" t="inlineStr"><is><t>sl</t></is></c></row>'
+
+test('a page that handles the answers of an import is the only one to speak', async () => {
+  const [onSuccess, onFailure] = [vi.fn(), vi.fn()]
+  const it = await probeGrid(fields, { buttons: [uploadXLS_DTV(() => ({}), onSuccess, onFailure)] })
+  shown.toast = ''
+  for (const isSucceed of [true, false]) {
+    it.treat('grid/import', () => Response.json({ isSucceed }))
+    willPick(new File([''], '明细.xlsx'))
+    await press('导入')
+    await expect.poll(() => (isSucceed ? onSuccess : onFailure).mock.calls).toEqual([[{ isSucceed }]])
+  }
+  expect([shown.toast, shown.dialogs]).toEqual(['', []])
+})
 
 test('rows of a file are imported; one that is hostile is refused', async () => {
   const it = await probeGrid(fields, { buttons: [imports] })

@@ -1,19 +1,24 @@
 import { h } from 'vue'
 import type { Control, Fields } from '../../fields'
+import { confirm, during } from '../../platform/dialogs'
 import { rowList, type KeyedList, type RowList, type Rows } from '../../rows/rowlist'
 import { withControls } from './binding'
 import FieldTools from './FieldTools.vue'
 import type { FieldTool } from './fieldtools'
 import GridButtons from './GridButtons.vue'
 import { gridRows } from './gridrows'
-import { allowedButtons, loadRights, type Rights } from './rights'
+import { loadRights, type Rights } from './rights'
+import RowSelector from './RowSelector.vue'
+import { selectionOf } from './selection'
 
 /** A button above the rows. */
 export interface GridButton {
   text: string
   /** Whether it changes rows, and so goes when the sheet is closed. */
   writes?: boolean
-  run(list: Rows): Promise<unknown>
+  /** Whether it applies to that many selected rows; by default it always does. */
+  applies?(selected: number): boolean
+  run(list: Rows): unknown
 }
 
 type Usual<F extends Fields> = Pick<RowList<F>, 'title' | 'table' | 'fields' | 'sums' | 'closedMessage'>
@@ -29,7 +34,28 @@ interface Grid<F extends Fields> extends Usual<F> {
 }
 
 const refresh: GridButton = { text: '刷新', run: (list) => list.load() }
-const deeds = { add: '新增', update: '修改', remove: '删除' }
+const create: GridButton = { text: '新增', writes: true, run: (list) => list.beginNew() }
+const editSelected: GridButton = {
+  text: '修改',
+  writes: true,
+  applies: (selected) => selected === 1,
+  run: (list) => list.begin(selectionOf(list).rows()[0]),
+}
+
+const removeSelected = (parent: string): GridButton => ({
+  text: '删除',
+  writes: true,
+  applies: (selected) => selected > 0,
+  async run(list) {
+    const rows = selectionOf(list).rows()
+    if (!(await confirm(`您确定删除这 ${rows.length} 行吗?`))) return
+    await during('删除中...', async () => {
+      await gridRows(list.owner, list.definition, parent).remove(...rows)
+      // Also after a failure, since some of them may be gone.
+      await list.load()
+    })
+  },
+})
 
 /** The detail grid of a sheet. */
 export function grid<F extends Fields>({
@@ -46,15 +72,19 @@ export function grid<F extends Fields>({
     if (own) field.draw = (control: Control) => [draw?.(control), h(FieldTools, { table, name, tools: own })]
   }
 
+  // Rights set the order of all buttons, so these then stand in the toolbar and none on the rows.
+  const toolbar = [refresh, ...(rights ? [create, editSelected] : []), removeSelected(parent), ...buttons]
+
   return rowList({
     closedMessage: '您没有修改此数据的权限',
     ...(usual as Usual<Fields>),
     fields,
     checksChanges: true,
     asks: '您确定删除这一行吗?',
-    words: { edit: deeds.update },
-    above: (props: { list: Rows; open: boolean }) =>
-      h(GridButtons, { ...props, buttons: [refresh, ...buttons], rights }),
+    words: { edit: editSelected.text },
+    can: rights && [],
+    corner: RowSelector,
+    above: (props: { list: Rows; open: boolean }) => h(GridButtons, { ...props, buttons: toolbar, rights }),
     store(owner, list) {
       const rows = gridRows(owner, list, parent)
       return {
@@ -64,7 +94,6 @@ export function grid<F extends Fields>({
           return rows.list()
         },
         rereads: true,
-        allows: (deed) => allowedButtons(owner.page, rights, [deeds[deed]]).length > 0,
       }
     },
   })

@@ -3,11 +3,11 @@ import { dataTablePost, readGrid } from '../../core/gridaccess'
 import { answerOf } from '../../core/office'
 import { textOf } from '../../core/values'
 import { newFilling } from '../../fields/filling'
-import type { KeyedList, RowOwner, RowStore } from '../../rows/rowlist'
+import type { KeyedList, RowOwner } from '../../rows/rowlist'
 import { companionOf, controlText, isSelect, type GridField } from './binding'
 
 /** Rows that the grid services keep under a sheet. `parent` is the column with the sheet's key. */
-export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, parent: string): RowStore {
+export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, parent: string) {
   const columns = Object.keys(fields).filter((name) => fields[name]?.draw)
 
   function valuesOf(row: Row) {
@@ -23,8 +23,9 @@ export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, par
       .filter((name) => isSelect(fields, name))
       .map((name) => ({ fieldName: companionOf(name), fieldValue: textOf(row[companionOf(name)]) }))
 
-  async function write(action: 'create' | 'edit' | 'remove', row: Row) {
-    const data = { [textOf(row[key])]: action === 'remove' ? row : valuesOf(row) }
+  async function write(action: 'create' | 'edit' | 'remove', rows: readonly Row[]) {
+    const isRemoval = action === 'remove'
+    const data = Object.fromEntries(rows.map((row) => [textOf(row[key]), isRemoval ? row : valuesOf(row)]))
     const outcome = await dataTablePost('datatable_fieldupdate_url', {
       action,
       data,
@@ -33,10 +34,10 @@ export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, par
       notSaveUserInfo: true,
       forgKeyName: parent,
       forgKeyVle: owner.key(),
-      additionFields: action === 'remove' ? [] : textsOf(row),
+      additionFields: isRemoval ? [] : rows.flatMap(textsOf),
     })
     const answer = await answerOf(outcome)
-    return answer && { ...row, ...rowsOf(answer)[0] }
+    return answer && { ...rows[0], ...rowsOf(answer)[0] }
   }
 
   return {
@@ -46,8 +47,8 @@ export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, par
         { columns, orderBy: columns[0] ?? '' },
         { tableName: table, SQLQueryFields: [{ FieldName: parent, Value: owner.key() }] },
       ),
-    add: (row) => write('create', row),
-    update: (row) => write('edit', row),
-    remove: async (row) => !!(await write('remove', row)),
+    add: (row: Row) => write('create', [row]),
+    update: (row: Row) => write('edit', [row]),
+    remove: async (...rows: Row[]) => !!(await write('remove', rows)),
   }
 }

@@ -4,7 +4,7 @@ import { answerOf } from '../../core/office'
 import { xPost } from '../../core/sheetaccess'
 import { getMyInfo } from '../../core/sheetoffice'
 import { alike, textOf } from '../../core/values'
-import { area, choice, shown, type Filling } from '../../fields'
+import { area, choice, shown, text, type Fields, type Filling } from '../../fields'
 import type { Header } from '../../workflow/model'
 import { ToDateStr } from './dates'
 import { functionEntries, perPage } from './sources'
@@ -12,7 +12,7 @@ import { functionEntries, perPage } from './sources'
 const archiveRooms = perPage(functionEntries('funclistquery_url', 'getarchinfo', 'arch_name', 'arch_code'))
 
 /** Who asks, and how the sheet is filed. */
-export const header = {
+export const headerFields = (hasAddressee = false): Fields => ({
   employeeDeptName: shown('申请部门', { control: 'div_myinfo_sqrbm' }),
   applyTime: shown('申请时间', { control: 'div_myinfo_sqsj', reads: (time) => dayOf(time) }),
   employeeName: shown('申请人', { control: 'div_myinfo_sqr' }),
@@ -25,7 +25,8 @@ export const header = {
     sets: ({ value }) => ({ flow_archno: value }),
   }),
   flow_title: area('请示标题', { control: 'div_flow_title' }),
-}
+  ...(hasAddressee && { flow_spman: text('主送', { control: 'div_flow_sp' }) }),
+})
 
 /** A time that was read has its leading zeros; today's date of a new sheet has none. */
 const dayOf = (time: unknown) => (textOf(time) === ToDateStr(today()) ? textOf(time) : day(time))

@@ -16,13 +16,17 @@ import { GetWFDetail, startFlow } from '../../workflow/wf'
 import { get_mainsheet_value } from './binding'
 import { sheetFiles } from './files'
 import { useSheetFlow } from './flow'
-import { getArchSelect, getFlowNO, takeApplicant } from './header'
+import { getArchSelect, getFlowNO, headerFields, takeApplicant } from './header'
 
 export interface SheetRules {
   /** The main table, whose key is its name followed by _id. */
   table: string
   /** The code of the archive room in which a new sheet is filed. */
   archive: number
+  /** Whether the header has a field for the addressee. */
+  hasAddressee?: boolean
+  /** Has the server send a new sheet on to its next approvers at once. */
+  autoToNext?: boolean
   /** Has the server refuse a sheet that it has already. */
   duplicateCk?: { SaveDataDuplicateCheck: unknown; ErrorDisplayFieldName: unknown }
   /** What is done with the header of a sheet that is opened in approval, after its end, or as a draft. */
@@ -60,7 +64,7 @@ export function keep(
   rules: SheetRules & { title: string; fields: Fields },
   basis: Basis<SheetHeader>,
 ): Keeping {
-  const { title, table, archive, duplicateCk, fields } = rules
+  const { title, table, archive, duplicateCk, fields, hasAddressee, autoToNext = false } = rules
   const { page, office, record, filling } = basis
   const model = reactive({ ...newFlowModel(), dataModel: record })
   const { wfmodel } = model
@@ -75,7 +79,7 @@ export function keep(
   }
   for (const [name, id] of Object.entries(ids)) Object.assign(wfmodel, { [name]: id ?? '' })
 
-  const flow = useSheetFlow({ office, page, model })
+  const flow = useSheetFlow({ office, page, model }, headerFields(hasAddressee))
   const isNew = () => !wfmodel.flow_instanceid
   const place = () => ({ TableName: table, PKFieldName: `${table}_id`, buzpkid: record.buzPKID })
   const ask = () => xPost('singlequery_url', place())
@@ -94,6 +98,8 @@ export function keep(
     void flow.buttons?.load()
     const header = await rowIn(await GetWFDetail(office, model))
     if (!header) return false
+    // Only a to-do item brings a bookmark along, and a withdrawal needs one too.
+    wfmodel.flow_bookmark ||= textOf(header.clearbookmark)
     record.flow_status = textOf(header.flow_status)
     record.can_edit_sheet = isTrue(header.can_edit_sheet)
     record.current_actname = textOf(header.current_actname)
@@ -129,7 +135,8 @@ export function keep(
     drawNumber: () => getFlowNO(record, title),
     async send() {
       const room = record.flow_archno ? {} : { flow_archno: undefined, flow_archname: undefined }
-      const besides = { ...room, flow_spman: undefined, AutoToNextApprovers: false, ...duplicateCk }
+      const flow_spman = hasAddressee ? record.flow_spman : undefined
+      const besides = { ...room, flow_spman, AutoToNextApprovers: autoToNext, ...duplicateCk }
       const outcome = await startFlow(office, model, { record: columns() }, besides)
       if (outcome.is === 'accepted') started = rowOf(outcome.answer)
       return outcome

@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest'
-import { addRow, choose, fill, press, reply, seen, typeInto, valueShown } from '../../../tests/deeds'
+import {
+  addRow,
+  choose,
+  fill,
+  press,
+  reply,
+  seen,
+  submitRow,
+  typeInto,
+  valueShown,
+} from '../../../tests/deeds'
 import { phone } from '../../../tests/harness'
 import { newest, saveSheet } from '../../../tests/sheets'
 import { quiet } from '../../../tests/waiting'
@@ -62,13 +72,13 @@ test.each([
     '全部|甲||甲',
     '甲',
   ],
-  ['qel_select2_dic', of(engine.qel_select2_dic('K', true)), 'dictionary/kind', kind, '甲||甲', '甲'],
+  ['qel_select2_dic', of(engine.qel_select2_dic('K', true)), 'dictionary/kind', kind, '请选择|甲||甲', '甲'],
   [
     'qel_select2',
     of(engine.qel_select2('t', where, (row) => `第${row.class_id}`, 'class_id', [])),
     'record/list',
     { tablename: 't', SQLQueryFields: where, OrderFields: [] },
-    '第1|第2|第3',
+    '请选择|第1|第2|第3',
     '3',
   ],
   [
@@ -76,7 +86,7 @@ test.each([
     of(engine.create_cuiselect_listquery({ tablename: 't', display: 'class_name', value: 'class_id' })),
     'record/list',
     { tablename: 't' },
-    '甲|甲',
+    '请选择|甲|甲',
     '3',
   ],
   [
@@ -100,7 +110,7 @@ test.each([
     of(engine.qel_select2_employee_return_empid),
     'organisation/names',
     everybody,
-    '张三|李四|王五',
+    '请选择|张三|李四|王五',
     '9',
   ],
   [
@@ -108,7 +118,7 @@ test.each([
     engine.qel_autocmp_employee('x', '选项'),
     'organisation/names',
     everybody,
-    '张三zs|李四|王五',
+    '请选择|张三zs|李四|王五',
     '9',
   ],
   [
@@ -121,7 +131,7 @@ test.each([
     }),
     'record/list',
     { tablename: 't', SQLQueryFields: where },
-    '甲|',
+    '请选择|甲|',
     '2',
   ],
 ])(
@@ -147,7 +157,28 @@ test('a drop-down whose entries were refused says so, and asks again when it is 
   await probe({ fields: engine.qeldic_select('x', '结算', 'CK|JS') }, it)
   await reply('qeldic_select加载数据错误,服务器拒绝')
   it.treat('dictionary/kind', 'answer')
-  expect(await offered('x')).toEqual(['银行转账', '承兑汇票', '现金'])
+  expect(await offered('x')).toEqual(['请选择', '银行转账', '承兑汇票', '现金'])
+})
+
+test('请选择 takes a choice back, and a grid sends it as "none"', async () => {
+  const it = await probeGrid(engine.qeldic_select('x', '结算', 'CK|JS'))
+  await addRow('明细', { x: '现金' })
+  await press('修改')
+  await choose('x', '请选择')
+  expect(valueShown('x')).toBe('')
+  await submitRow()
+  expect(it.backend.tables.rows('probe')).toMatchObject([{ x: 'none', x_mc: '请选择' }])
+})
+
+test('a stored sheet can offer just the entries that it was saved with', async () => {
+  const entries = ['甲', '乙', '丙'].map((text, value) => ({ text, value }))
+  const fields = select('x', '选项', entries, { several: true, load_data_byctrid: true })
+  const it = await probe({ fields })
+  for (const text of ['丙', '甲']) await choose('x', text)
+  await saveSheet()
+  await probe({ fields }, it, { ins: newest(it).instanceid })
+  await choose('x', '丙')
+  expect([valueShown('x'), await offered('x')]).toEqual(['甲', ['丙', '甲']])
 })
 
 test('hours and what a grid offers to search by need no request', async () => {

@@ -114,16 +114,20 @@ test('a start whose answer was lost is found again, and its sheet takes rows and
   expect(it.backend.tables.rows('oa_cw_mddxjdx').at(-1)).toMatchObject({ hm: '仁和药店' })
 
   await openTab('附件')
-  willPick(new File(['1'], '甲.pdf'), new File(['2'], '乙.doc'))
+  willPick(new File(['1'], '甲.pdf'), new File(['2'], '乙.doc'), new File(['3'], '丙.xls'))
   await press('上传文件')
   await reply('上传成功')
   const kept = () =>
     it.backend.files.of(String(newest(it).buzpkid), '门店动销奖兑现申请表').map((file) => file.file_realname)
   await quiet()
-  expect(kept().sort()).toEqual(['乙.doc', '甲.pdf'])
+  expect(kept().sort()).toEqual(['丙.xls', '乙.doc', '甲.pdf'])
   while (dismissDialog());
-  seen('[aria-label="删除甲.pdf"]')[0]?.click()
-  await reply('确定删除', '是')
+  for (const name of ['甲.pdf', '丙.xls']) {
+    seen(`[aria-label="选择${name}"]`)[0]?.click()
+    await quiet()
+  }
+  await press('删除所选')
+  await reply('确定删除这 2 个文件', '是')
   expect(kept()).toEqual(['乙.doc'])
 })
 
@@ -246,6 +250,16 @@ test.each([
   },
 )
 
+test('a sheet that was opened without a bookmark is withdrawn with that of its header', async () => {
+  const it = await sentOn()
+  it.open(`jqviews/${page}`, { ins: newest(it).instanceid, fvi: 801 })
+  await press('btnFlowThis')
+  await fill({ appIdea: '写错了' })
+  await confirmStep()
+  expect(it.bodies('flow/process').at(-1)).toMatchObject({ ...place, beenrollback: true })
+  expect(newest(it).status).toBe('退回')
+})
+
 test('the last countersigner who disagrees sends the sheet back from the same page', async () => {
   const it = await sentOn()
   await reopen(it)
@@ -269,6 +283,9 @@ test('the last countersigner who disagrees sends the sheet back from the same pa
     flow_commit: '金额太高',
   })
   expect(newest(it).present.step.actname).toBe('大区经理审批')
+  await reopen(it)
+  await openTab('审批')
+  expect(screenText()).toMatch(/金额太高 已办理 退回 不同意/)
 })
 
 test('a file that has not arrived is not called a photo', async () => {
@@ -326,11 +343,19 @@ test('the start menu of the second page set opens a sheet too', async () => {
   await saveSheet()
 })
 
-test('a sheet can ask the server to look for its double', async () => {
+test('a start can name an addressee, go on by itself and have the server look for its double', async () => {
   const duplicateCk = { SaveDataDuplicateCheck: ['memo'], ErrorDisplayFieldName: 'memo' }
-  const it = await probe({ fields: { memo: text('备注') }, duplicateCk })
+  const it = await probe({
+    fields: { memo: text('备注') },
+    duplicateCk,
+    hasAddressee: true,
+    autoToNext: true,
+  })
+  await fill({ flow_spman: '总经理' })
   await press('btnStartFlow')
-  expect(it.bodies('flow/start')).toMatchObject([duplicateCk])
+  expect(it.bodies('flow/start')).toMatchObject([
+    { ...duplicateCk, flow_spman: '总经理', AutoToNextApprovers: true },
+  ])
 })
 
 test('a sheet hears in which state it is opened', async () => {

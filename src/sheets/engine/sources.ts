@@ -58,6 +58,18 @@ export const functionEntries = (url: SheetUrl, name: string, text: Binding, valu
 /** The first entry of a drop-down that narrows a search. */
 export const withAll = (entries: PickerItem[]) => [{ text: '全部', value: '' }, ...entries]
 const withAllIfAny = (entries: PickerItem[]) => (entries.length ? withAll(entries) : [])
+
+/** The first entry of a drop-down that asks for a choice; it takes a choice back. */
+export const placeholder = { text: '请选择', value: '' }
+
+/** A list that has not come stays empty, so that it is asked for again. */
+export const withPlaceholder =
+  (source: Source): Source =>
+  async (filling) => {
+    const entries = await source(filling)
+    return entries.length ? [placeholder, ...entries] : []
+  }
+
 const hasText = ({ text }: PickerItem) => text !== ''
 
 export const dictionaryEntries = (rows: readonly Row[], nameAsValue = false) =>
@@ -69,27 +81,24 @@ export const dictionary = async (class_kind: string, before: string | false, nam
 export const employees = (before = 'qel_select2_employee加载数据错误,') =>
   rowsAt('getallempnames_url', { StationName: '外部联系人', OP: '<>', MoreInfo: true }, before)
 
-export const qel_select2 =
-  (
-    tablename: string,
-    conditions: Conditions,
-    display: Binding,
-    value: Binding,
-    OrderFields?: Row[],
-  ): Source =>
-  async (filling) => {
+export const qel_select2 = (
+  tablename: string,
+  conditions: Conditions,
+  display: Binding,
+  value: Binding,
+  OrderFields?: Row[],
+) =>
+  withPlaceholder(async (filling) => {
     const request = { tablename, SQLQueryFields: conditionsOf(conditions, filling), OrderFields }
     return entriesOf(
       await rowsAt('listquery_url', request, 'qel_createCoreUISelect2加载数据错误,'),
       display,
       value,
     )
-  }
+  })
 
-export const create_cuiselect_listquery =
-  ({ display, value, ...query }: TableQuery): Source =>
-  async () =>
-    entriesOf(await rowsAt('listquery_url', query), display, value).filter(hasText)
+export const create_cuiselect_listquery = ({ display, value, ...query }: TableQuery) =>
+  withPlaceholder(async () => entriesOf(await rowsAt('listquery_url', query), display, value).filter(hasText))
 
 interface TableQuery {
   tablename: string
@@ -116,10 +125,8 @@ export const CreateDicDLLWithChangeByCKParm =
   async () =>
     withAllIfAny(dictionaryEntries(await rowsAt('bb_getdic_querybyparm_url', query, false), true))
 
-export const qel_select2_dic =
-  (kind: string, nameAsValue = false): Source =>
-  () =>
-    dictionary(kind, 'qel_createDicDLL加载数据错误,', nameAsValue)
+export const qel_select2_dic = (kind: string, nameAsValue = false) =>
+  withPlaceholder(() => dictionary(kind, 'qel_createDicDLL加载数据错误,', nameAsValue))
 
 export const qel_select2_employee_multiple: Source = async () =>
   withAll(
@@ -130,8 +137,9 @@ export const qel_select2_employee_multiple: Source = async () =>
     ),
   )
 
-export const qel_select2_employee_return_empid: Source = async () =>
-  entriesOf(await employees(), 'employee_name', 'employee_id')
+export const qel_select2_employee_return_empid = withPlaceholder(async () =>
+  entriesOf(await employees(), 'employee_name', 'employee_id'),
+)
 
 export const CreateHoursCtr: Source = async () =>
   theSettings()

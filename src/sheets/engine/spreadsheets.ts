@@ -1,4 +1,4 @@
-import { isTrue, messageOf, rowsOf, type Row } from '../../core/answers'
+import { isTrue, messageOf, rowsOf, type Answer, type Row } from '../../core/answers'
 import { download } from '../../core/downloads'
 import { openLogin } from '../../core/entrance'
 import { usableToken, xCheckToken } from '../../core/logins'
@@ -98,7 +98,11 @@ export const DownLoadXLSByTB = ({ name, Headers, conditions, orders = [] }: Tabl
 })
 
 /** An import, for which the file travels unread. `parts` are the other parts of the form, as the import service wants them. */
-export const uploadXLS_DTV = (parts: (sheet: RowOwner) => Record<string, string>): GridButton => ({
+export const uploadXLS_DTV = (
+  parts: (sheet: RowOwner) => Record<string, string>,
+  onSuccess: (answer: Answer) => unknown = () => toast('导入成功'),
+  onFailure: (answer: Answer) => unknown = (answer) => alert(messageOf(answer)),
+): GridButton => ({
   text: '导入',
   writes: true,
   async run(list) {
@@ -113,10 +117,10 @@ export const uploadXLS_DTV = (parts: (sheet: RowOwner) => Record<string, string>
       authorization: `Bearer ${usableToken()}`,
     }
     const outcome = await during('正在导入...', () => send(request, ({ isSucceed }) => isTrue(isSucceed)))
-    if (outcome.is === 'refused') return alert(messageOf(outcome.answer))
+    if (outcome.is === 'refused') return onFailure(outcome.answer)
     if (outcome.is === 'lost' && outcome.status === 401) return openLogin()
     if (outcome.is === 'lost') await alert('uploadXLSToTable请求错误,请联系系统管理员')
-    else toast('导入成功')
+    else await onSuccess(outcome.answer)
     // The rows may have arrived though the answer has not.
     await list.load()
   },
