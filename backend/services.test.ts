@@ -90,6 +90,13 @@ test('a function is refused with what is wrong about the call', async () => {
   const refusals = [
     [classes('in_flag', 'text'), '参数 in_flag 的类型“text”在此页面集中不存在'],
     [classes('in_flag', 'date'), '参数 in_flag 的类型应为 varchar，收到 date'],
+    ...['2.5', '5.'].map((FieldValue) => [
+      {
+        FuncName: 'GetMySumKHNum',
+        FucParms: [{ FieldName: 'in_dep_station_id', DBType: 'int', FieldValue }],
+      },
+      '参数 in_dep_station_id 应为整数',
+    ]),
     [classes('flag', 'varchar'), '函数 getclassinfo 的参数应依次为（in_flag），收到（flag）'],
     [classes('in_flag', 'varchar', 'getclass'), '此接口没有函数 getclass'],
     [{ FuncName: 'getclassinfo', FuncParms: [] }, '请求不应有字段 FuncParms'],

@@ -15,7 +15,9 @@ export type Given = ReturnType<typeof parameter>
 
 /** A parameter of any type is one that pages write in different ways. */
 export type Declaration =
-  ParameterType | 'any' | { type: ParameterType; spellings: (string | undefined)[]; isOptional?: true }
+  | ParameterType
+  | 'any'
+  | { type: ParameterType; spellings: (string | undefined)[]; isOptional?: true; keepsFraction?: true }
 
 /** A type that this parameter also takes under some odd names, in both page sets; `undefined` is no name at all. */
 export const orSpelt = <Type extends ParameterType>(type: Type, ...spellings: (string | undefined)[]) => ({
@@ -28,6 +30,9 @@ export const orUnset = <Type extends ParameterType>(type: Type) => ({
   ...orSpelt(type),
   isOptional: true as const,
 })
+
+/** An amount or a coordinate that travels typed as an integer and keeps its fraction all the same. */
+export const fractionalInt = { ...orSpelt('int'), keepsFraction: true as const }
 
 export const nameOf = ({ FieldName, getclassinfo }: Given) =>
   FieldName ?? getclassinfo ?? refuse('参数缺少 FieldName')
@@ -56,5 +61,9 @@ export function readParameter(given: Given, declared: Declaration, call: Call): 
   const sent = given.FieldValue ?? (isOptional ? '' : refuse(`参数 ${nameOf(given)} 缺少 FieldValue`))
   const value = placeholders[sent]?.(call) ?? sent
   if (type !== 'int' && type !== 'decimal') return String(value)
-  return Number.isNaN(Number(value)) ? refuse(`参数 ${nameOf(given)} 应为数字`) : Number(value)
+  if (Number.isNaN(Number(value))) return refuse(`参数 ${nameOf(given)} 应为数字`)
+  const mustBeWhole = type === 'int' && !(typeof declared === 'object' && declared.keepsFraction)
+  return mustBeWhole && !/^(-?\d+)?$/.test(String(value).trim())
+    ? refuse(`参数 ${nameOf(given)} 应为整数`)
+    : Number(value)
 }

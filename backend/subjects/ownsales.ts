@@ -3,6 +3,7 @@ import { dayText, inDays, timeText } from '../dates'
 import { authorship, employeeOf, personNamed } from '../firm/people'
 import { modelService } from '../first/call'
 import { serverFunction } from '../functions/function'
+import { fractionalInt } from '../functions/parameters'
 import { object, text } from '../shape'
 import type { Subject } from '../subject'
 import { numberOf, same, type Row, type Tables } from '../tables'
@@ -44,7 +45,7 @@ export default {
   functions: {
     getsalestjmxbystationid: volume,
     pro_update_sales_tj_mx: serverFunction(
-      { mx_id: 'int', xs_je: 'int', xs_num: 'int' },
+      { mx_id: 'int', xs_je: fractionalInt, xs_num: 'int' },
       ({ mx_id, xs_je, xs_num }, { tables }) => {
         Object.assign(tables.get('sale_tj_mx', 'sale_tj_mx_id', mx_id), {
           ss_xs_je: xs_je,

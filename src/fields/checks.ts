@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import type { Row } from '../core/answers'
 import { isEmpty, isNothing, textOf } from '../core/values'
 import { alert } from '../platform/dialogs'
-import type { Fields } from './field'
+import { wordOf, type Fields } from './field'
 import type { Filling } from './filling'
 
 /** A field with the message for a value that fails, by default an empty one; or a rule that answers with a message. */
@@ -48,7 +48,17 @@ export const demanded = (fields: Fields, checks: readonly Check<Row, never>[]) =
     ),
   )
 
-/** All that speaks against a record, in the order of the checks. */
+/** Typed texts that don't fit their kind of field. A number that the server sent is not judged. */
+const malformed = (fields: Fields, filling: Filling): Objection[] =>
+  Object.entries(fields).flatMap(([name, field]) => {
+    const { record } = filling
+    const value = record[name]
+    const problem = typeof value === 'string' && value && field.validate?.(value)
+    if (!problem || field.closed?.(record, filling) || field.when?.(record, filling) === false) return []
+    return { field: name, message: wordOf(field) + problem }
+  })
+
+/** All that speaks against a record: the checks in their order, and then what is malformed. */
 export function objections<Context>(
   fields: Fields,
   checks: readonly Check<Row, Context>[],
@@ -57,10 +67,11 @@ export function objections<Context>(
 ): Objection[] {
   const { record } = filling
   const found: Objection[] = []
+  const misfits = malformed(fields, filling)
   for (const check of checks) {
     if (typeof check === 'function') {
-      // A rule may count on all that was checked before it.
-      const message = !found.length && check(record, context)
+      // A rule may count on all that was checked before it, and on its numbers.
+      const message = !found.length && !misfits.length && check(record, context)
       if (message) found.push({ message })
       continue
     }
@@ -69,7 +80,7 @@ export function objections<Context>(
     const applies = fields[field ?? name]?.when?.(record, filling) ?? true
     if (applies && fails(record[name], record)) found.push({ field, message })
   }
-  return found
+  return [...found, ...misfits]
 }
 
 /** Writes objections beside their fields, in place of earlier ones, and leads to the first. */

@@ -41,6 +41,8 @@ export interface Kind {
   draw?(control: Control): VNodeChild
   /** How a value reads, where it isn't as it is kept. */
   reads?(value: unknown, filling: Filling): string
+  /** What is wrong with a typed text, said after the label. Every save asks, whatever else it checks. */
+  validate?(text: string): string | false
   /** How the value gets into the field; by default it is chosen. */
   is?: 'typed' | 'shown'
   /** Whether the control draws its label itself. */

@@ -4,10 +4,10 @@ import {
   grid,
   InitStartEndDateCtrCurrentMonth as preset,
   isEmpty,
-  number,
   qel_number,
   required,
   sheet,
+  text,
 } from './engine'
 import { chain, cus_hdsj_jc, product } from './parts/activity'
 
@@ -22,7 +22,7 @@ export default sheet({
     hdjssj: date('活动结束', { initial: preset.end }),
     hm: area('户名', { ...required, longest: 300 }),
     khh: area('开户行', { ...required, longest: 300 }),
-    zh: number('账号', required),
+    zh: text('账号', { ...required, keys: 'numeric' }),
     fpnr: area('发票内容', { ...required, longest: 300 }),
   },
   checks: [

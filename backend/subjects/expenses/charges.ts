@@ -1,6 +1,7 @@
 import { refuse } from '../../answer'
 import { same, type Row, type Tables } from '../../tables'
 import { serverFunction, type ServerFunction } from '../../functions/function'
+import { fractionalInt } from '../../functions/parameters'
 import { columnsOf } from '../../functions/tables'
 
 const lineOf = (tables: Tables, { cw_budget_dtl_id }: Row) =>
@@ -55,10 +56,10 @@ export const feeFunctions: Record<string, ServerFunction> = {
     in_oa_fee_apply_dtl_id: 'int',
     in_cw_budget_dtl_id: 'int',
     in_apply_num: 'int',
-    in_apply_dj: 'int',
-    in_apply_je: 'int',
-    in_sp_je: 'int',
-    in_km_je: 'int',
+    in_apply_dj: fractionalInt,
+    in_apply_je: fractionalInt,
+    in_sp_je: fractionalInt,
+    in_km_je: fractionalInt,
     in_mx_memo: 'varchar',
     in_khdw: 'varchar',
     in_khdwlx: 'varchar',
@@ -75,11 +76,11 @@ export const feeFunctions: Record<string, ServerFunction> = {
     in_fee_dep_code: 'varchar',
     in_fee_dep_name: 'varchar',
     in_ft_zy: 'varchar',
-    in_fee_ft_je: 'int',
-    in_can_use_je: 'int',
-    in_km_je: 'int',
-    in_apply_no_use_je: 'int',
-    in_fact_use_je: 'int',
+    in_fee_ft_je: fractionalInt,
+    in_can_use_je: fractionalInt,
+    in_km_je: fractionalInt,
+    in_apply_no_use_je: fractionalInt,
+    in_fact_use_je: fractionalInt,
     in_cw_budget_dtl_name: 'varchar',
     in_khdw: 'varchar',
     in_khdwlx: 'varchar',

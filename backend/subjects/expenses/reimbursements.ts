@@ -1,4 +1,5 @@
 import { serverFunction } from '../../functions/function'
+import { fractionalInt } from '../../functions/parameters'
 import { tableProcedure } from '../../functions/tables'
 
 export const saveReimbursement = tableProcedure('oa_fee_wipe', {
@@ -14,7 +15,7 @@ export const saveReimbursement = tableProcedure('oa_fee_wipe', {
   in_employee_deptid: 'int',
   in_employee_deptname: 'varchar',
   in_wipe_memo: 'varchar',
-  in_deduct_je: 'int',
+  in_deduct_je: fractionalInt,
 })
 
 /** Of a claimed line only the note and the amounts can be changed. */
@@ -26,10 +27,10 @@ export const editClaimLine = serverFunction(
     in_dtl_zy: 'varchar',
     in_cw_budget_dtl_id: 'int',
     in_km_name: 'varchar',
-    in_apply_fee: 'int',
-    in_apply_wipe_je: 'int',
-    in_sp_wipe_je: 'int',
-    in_fact_hx_fee: 'int',
+    in_apply_fee: fractionalInt,
+    in_apply_wipe_je: fractionalInt,
+    in_sp_wipe_je: fractionalInt,
+    in_fact_hx_fee: fractionalInt,
   },
   ({ in_oa_fee_wipe_dtl_id, in_dtl_zy, in_apply_wipe_je, in_sp_wipe_je, in_fact_hx_fee }, { tables }) => {
     Object.assign(tables.get('oa_fee_wipe_dtl', 'oa_fee_wipe_dtl_id', in_oa_fee_wipe_dtl_id), {

@@ -1,6 +1,6 @@
 import { dayText, timeText } from '../../dates'
 import { serverFunction, type Parameters } from '../../functions/function'
-import { orSpelt } from '../../functions/parameters'
+import { fractionalInt, orSpelt } from '../../functions/parameters'
 import { tableProcedure } from '../../functions/tables'
 import type { Row } from '../../tables'
 
@@ -20,8 +20,8 @@ const parameters: Parameters = {
   in_client_idea: 'varchar',
   in_market_memo: 'varchar',
   in_gps_address: 'varchar',
-  in_gps_jd: 'int',
-  in_gps_wd: 'int',
+  in_gps_jd: fractionalInt,
+  in_gps_wd: fractionalInt,
   in_unit_mb: 'varchar',
   in_client_id: 'int',
   in_employee_id: 'int',

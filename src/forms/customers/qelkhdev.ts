@@ -15,7 +15,7 @@ export default requestForm({
   fields: {
     ...terminal('核心终端', { unit_name: 'unit_name', unit_id: 'unit_id', unit_lx: 'cur_level' }, visited),
     unit_lx: choice('终端类型', { rows: ['门店', '连锁'], control: 'zdpicker' }),
-    dev_num: number('开发家数'),
+    dev_num: number('开发家数', { integer: true }),
     jh_cp: area('进货明细'),
     jh_num: text('进货数量'),
     jh_trade: text('进货渠道'),

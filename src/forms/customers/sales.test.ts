@@ -81,6 +81,6 @@ test('a count is a whole number, and belongs to a customer', async () => {
     await reply('请选择客户！')
     await fill({ client_name: '何美玲' })
     await submitRow()
-    await reply('销量应为整数！')
+    await reply('销量请填写整数!')
   })
 })

@@ -120,7 +120,7 @@ export function useForm(
   // The server, too, may object to a field.
   watch(
     () => filling.marks.leadsTo,
-    (name) => name && (tab.value = 'main'),
+    (name) => name && (tab.value = section?.fields[name] && !definition.onePage ? 'section' : 'main'),
   )
   const showList = (name: string) => void (tab.value = definition.onePage ? 'main' : name)
 
@@ -173,6 +173,12 @@ export function useForm(
     return (await passes(filling, found, kind.objectsQuietly)) && before('save')
   }
 
+  /** Even a save without checks sends nothing malformed that the user has typed. */
+  function isWellFormed(): Promise<boolean> {
+    const typed = Object.fromEntries(Object.entries(everyField).filter(([name]) => stored.isDirty([name])))
+    return passes(filling, objections(typed, [], filling, form), kind.objectsQuietly)
+  }
+
   /** A save sends every column, and so would restore what somebody else has changed. */
   async function isCurrent(sent: readonly string[]): Promise<boolean> {
     const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
@@ -182,6 +188,7 @@ export function useForm(
   }
 
   async function write({ quiet = false } = {}): Promise<boolean> {
+    if (!(await isWellFormed())) return false
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
     const isSaved =
       (await isCurrent(definition.columns ?? mainNames)) &&
@@ -198,6 +205,7 @@ export function useForm(
   }
 
   const writeSection = async () =>
+    (await isWellFormed()) &&
     (await isCurrent(sectionNames)) &&
     stored.saving(
       sectionNames,

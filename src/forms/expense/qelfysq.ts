@@ -42,7 +42,7 @@ const chanplist = rowList({
     cw_budget_dtl_id: keptKey(0),
     km_je: shown('预算(元)'),
     can_apply_je: shown('可申请(元)'),
-    apply_num: number('数量'),
+    apply_num: number('数量', { integer: true }),
     apply_dj: number('单价(元)'),
     apply_je: number('申请金额(元)', { initial: 0 }),
     sp_je: keptKey(),

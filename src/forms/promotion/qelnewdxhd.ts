@@ -1,5 +1,5 @@
 import { newcommonOpeners } from '../../core/pickeropeners'
-import { filed, keptKey, number, picked, products, recordRows, requestForm, rowList, shown } from '../engine'
+import { filed, keptKey, picked, products, recordRows, requestForm, rowList, shown, text } from '../engine'
 import { applicantsPost } from '../parts/applicant'
 import { activityColumns, sellingPlace, sellingTerms } from './parts/activity'
 
@@ -10,8 +10,8 @@ const tjlist = rowList({
   table: 'oa_xs_dxhd_dtl',
   fields: {
     ...products('产品规格', { product_name: 'cp_jc', product_id: 'cp_id' }, { ...choosing, noKey: 0 }),
-    last_selnum: number('前期动销量'),
-    goal_selnum: number('目标动销量'),
+    last_selnum: text('前期动销量', { keys: 'decimal' }),
+    goal_selnum: text('目标动销量', { keys: 'decimal' }),
   },
   sums: ['last_selnum', 'goal_selnum'],
   controls: ['addtj', 'addtjconcel', 'addtjsave'],
@@ -37,8 +37,8 @@ export default requestForm({
     // Products are chosen in the rows; those that a record names itself can only be cleared.
     cp_jc: shown('产品规格'),
     cp_id: keptKey(0),
-    per_month_num: number('上月预计动销量'),
-    goal_num: number('目标动销量'),
+    per_month_num: text('上月预计动销量', { keys: 'decimal' }),
+    goal_num: text('目标动销量', { keys: 'decimal' }),
     ...sellingTerms,
   },
   columns: activityColumns,

@@ -41,7 +41,7 @@ export default report({
   none: '这个月没有销量',
   edits: {
     key: 'sale_tj_mx_id',
-    fields: { ss_xs_num: number('填报销量'), ss_xs_je: number('填报金额') },
+    fields: { ss_xs_num: number('填报销量', { integer: true }), ss_xs_je: number('填报金额') },
     save: ({ sale_tj_mx_id, ss_xs_je, ss_xs_num }, { office }) =>
       office.newauth(
         'funcnonequery_url',

@@ -51,14 +51,10 @@ export const subDistributorChecks = [
   ...demands('start_date', 'end_date', 'client_jy_area'),
 ]
 
-/** The rate travels as an integer. Only what was typed is a text, and only that is judged. */
-const isFraction = (rate: unknown) => typeof rate === 'string' && !Number.isInteger(Number(rate))
-
 /** All that is checked of an agreement with a chain, which demands these fields besides the chain's name. */
 export const chainChecksOf = (...names: Parameters<typeof chainDemands>) => [
   ...filed,
   ...chainDemands('client_name', ...names),
-  ['xs_zkl1', '年销售折扣率请填写整数!', isFraction] as const,
 ]
 
 export const chainChecks = chainChecksOf('client_qy_man', 'start_date', 'end_date', 'other_memo')

@@ -87,7 +87,10 @@ export const distributor = { ...partyB, ...tradeTerms }
 export const subDistributor = { ...partyB, ...partyC, ...tradeTerms }
 
 const chainParty = group('乙方', { ...unitB(), client_qy_man: text('乙方代表人') })
-const chainTerms = group('约定', { xs_zkl1: number('年销售折扣率', { initial: 0 }), ...clauses })
+const chainTerms = group('约定', {
+  xs_zkl1: number('年销售折扣率', { initial: 0, integer: true }),
+  ...clauses,
+})
 
 /** A chain, a store or a key account: as it is proposed, and with the day on which it signed. */
 export const chain = { ...chainParty, ...term, ...chainTerms }

@@ -120,8 +120,8 @@ export const plan = ({ unit = '', needsProduct = true } = {}) =>
     ...planned,
     fields: {
       ...chosen('cppicker', { needsProduct }),
-      ...quarters,
       ...(unit && { dw: text('单位', { initial: unit }) }),
+      ...quarters,
     },
   })
 
@@ -129,8 +129,8 @@ export const pricedPlan = rowList({
   ...planned,
   fields: {
     ...chosen('cppicker', { needsProduct: false }),
-    ...quarters,
     dw: text('单位', { initial: '盒' }),
+    ...quarters,
     tj_level: text('推荐层级'),
     dj: number('单价(元)'),
     hj_je: shown('金额(元)'),
@@ -151,7 +151,10 @@ export const planAmounts = rowList({
   controls: controlsOf('jhe'),
 })
 
-const recommended = { tj_level: text('推荐层级', entered('推荐层级')), jl_num: amount('店员奖励') }
+const recommended = {
+  tj_level: text('推荐层级', entered('推荐层级')),
+  jl_num: text('店员奖励', entered('店员奖励')),
+}
 
 /** 推荐: how warmly the clerks recommend a product, and what they get for it. */
 export const recommendations = rowList({

@@ -7,7 +7,7 @@ import { isNothing, keptKey, number, picked, recordRows, rowList, shown, valuesO
 
 const [table, key, parent] = ['oa_client_sell_dtl', 'oa_client_sell_dtl_id', 'oa_client_sell_id'] as const
 
-const whole = ['sell_num', '销量应为整数！', (count: unknown) => !/^-?\d+$/.test(String(count))] as const
+const counted = ['sell_num', '销量请填写整数!'] as const
 
 /** What each customer has sold. The server lists the rows with all that it knows of their customers. */
 export const dtllist = rowList({
@@ -24,10 +24,10 @@ export const dtllist = rowList({
     unit_name: shown('单位'),
     client_dep: shown('部门科室'),
     client_level: shown('客户类型'),
-    sell_num: number('销量', { initial: 0 }),
+    sell_num: number('销量', { initial: 0, integer: true }),
   },
-  checks: [['client_id', '请选择客户！', isNothing], whole],
-  checksChanges: [whole],
+  checks: [['client_id', '请选择客户！', isNothing], counted],
+  checksChanges: [counted],
   choosesOnce: true,
   sums: ['sell_num'],
   store(sheet, list) {

@@ -1,4 +1,4 @@
-import { choice, date, group, kept, number, products, shown, terminal, text, tick } from '../../engine'
+import { choice, date, group, kept, products, shown, terminal, text, tick } from '../../engine'
 
 /** What the requests for an activity in a store share, in both generations; `first` takes the pickers of the first. */
 
@@ -31,8 +31,8 @@ export const goal = (first = false) => ({
     { cp_jc: 'cp_jc', cp_id: 'cp_id' },
     { first, control: 'cpxz', noKey: 0, missing: '产品规格不能为空，请选择!' },
   ),
-  per_month_num: number('上月预计动销量'),
-  goal_num: number('目标动销量', { missing: '目标动销量不能为空，请选择!' }),
+  per_month_num: text('上月预计动销量', { keys: 'decimal' }),
+  goal_num: text('目标动销量', { keys: 'decimal', missing: '目标动销量不能为空，请选择!' }),
 })
 
 const schedule = (times: string) =>
@@ -40,7 +40,7 @@ const schedule = (times: string) =>
     active_start: date('活动开始', { control: 'startdatepicker' }),
     active_end: date('活动结束', { control: 'enddatepicker' }),
     active_time: shown('活动时间'),
-    active_num: number('活动场次', { initial: times }),
+    active_num: text('活动场次', { keys: 'decimal', initial: times }),
     hd_status: kept(0),
   })
 
