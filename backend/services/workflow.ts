@@ -93,6 +93,10 @@ export const workflowServices: Record<string, Service> = {
       approver_employee_name: person.employee_name,
     }))
   }),
+  'flow/freebuttons': service(instanceOnly, ({ instanceid }, { flows, user }) => {
+    const instance = flows.find(instanceid)
+    return { flowBtn: buttons(instance, user, turnOf(instance, user)?.todolistid ?? 0) }
+  }),
   'flow/freehandlers': service(instanceOnly, ({ instanceid }, { flows }) => {
     const people = flows.find(instanceid).passed.flatMap(({ turns }) => turns.map(({ person }) => person))
     return [...new Set(people)].map(({ station_id, employee_name }) => ({

@@ -3,6 +3,9 @@ export const isEmpty = (value: unknown) => value === '' || value === null || val
 /** For keys that were not chosen, and for amounts of which 0 doesn't count. */
 export const isNothing = (value: unknown) => isEmpty(value) || Number(value) === 0
 
+/** For values of which the number 0 is the placeholder, while a typed "0" counts. */
+export const isUnset = (value: unknown) => isEmpty(value) || value === 0
+
 export const textOf = (value: unknown) => String(value ?? '')
 
 /** A date without what servers add to it: a T, and seconds or a time of day that are 0. */

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import type { Row } from '../core/answers'
-import { isEmpty, isNothing, textOf } from '../core/values'
+import { isEmpty, isNothing, isUnset, textOf } from '../core/values'
 import { alert } from '../platform/dialogs'
 import { wordOf, type Fields } from './field'
 import type { Filling } from './filling'
@@ -42,7 +42,7 @@ const placeOf = (fields: Fields, name: string) =>
 export const demanded = (fields: Fields, checks: readonly Check<Row, never>[]) =>
   new Set(
     checks.flatMap((check) =>
-      typeof check !== 'function' && [undefined, isNothing].includes(check[2] as never)
+      typeof check !== 'function' && [undefined, isNothing, isUnset].includes(check[2] as never)
         ? (placeOf(fields, check[0]) ?? [])
         : [],
     ),

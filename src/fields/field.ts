@@ -20,7 +20,7 @@ export interface FieldOptions<V> {
   /** When the field is drawn and checked; by default always. */
   when?(record: Row, filling: Filling): boolean
   /** What the field is called for some records, in place of its label. */
-  caption?(record: Row): string | false
+  caption?(record: Row, filling: Filling): string | false
   /** The heading of the card on which it stands. */
   group?: string
 }

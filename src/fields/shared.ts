@@ -5,7 +5,7 @@ import { commonOpeners, newcommonOpeners, type Opener } from '../core/pickeropen
 import { choice, type ChoiceOptions } from './choice'
 import { keptKey, type Field } from './field'
 import type { Filling } from './filling'
-import { picked, type PickedOptions } from './picked'
+import { picked, type PickedOptions, type Picking } from './picked'
 
 /** The choices that many forms share. Each gives the field that is seen together with those that keep its keys. */
 
@@ -42,13 +42,23 @@ const isFirst = ({ owner }: Filling) => 'in_sp_id' in owner
 const postOf = ({ owner }: Filling) =>
   owner.employeeStationID ?? (owner.stationString || owner.curUserStations)
 
+/** A row of any picker: `pickedRow('部门', { dep_name: 'dep_name', dep_id: 'dep_id' }, { opener, asks })`. */
+export function pickedRow<Name extends string, const O extends Opener>(
+  label: string,
+  names: Taking<Name>,
+  picking: Omit<Picking<O>, 'takes'>,
+  { noKey, ...options }: PickedOptions & Pick<SharedOptions, 'noKey'> = {},
+) {
+  const seen = picked(label, { ...picking, takes: ([row]) => taken(names, (column) => row[column]) }, options)
+  return withKeys(names, seen, noKey)
+}
+
 /** A terminal of the applicant's post: `terminal('终端', { client_name: 'unit_name', client_id: 'unit_id' })`. */
 export function terminal<Name extends string>(
   label: string,
   names: Taking<Name>,
   {
     first,
-    noKey,
     selectnum,
     opener = 'openmCtr008',
     post = postOf,
@@ -59,8 +69,9 @@ export function terminal<Name extends string>(
   } = {},
 ) {
   const key = Object.keys(names).find((name) => names[name as Name] === 'unit_id') ?? ''
-  const seen = picked(
+  return pickedRow(
     label,
+    names,
     {
       opener: openers(first)[opener] as (typeof newcommonOpeners)['openmCtr048'],
       asks: (record, filling) => [
@@ -69,30 +80,35 @@ export function terminal<Name extends string>(
         post(filling),
         opener === 'openmCtr048' ? record[key] : undefined,
       ],
-      takes: ([row]) => taken(names, (column) => row[column]),
     },
     options,
   )
-  return withKeys(names, seen, noKey)
 }
 
 /** A colleague by his post: `employee('协访对象', { post_name: 'dep_station_memo', post_id: 'dep_station_id' })`. */
-export function employee<Name extends string>(
+export const employee = <Name extends string>(
   label: string,
   names: Record<Name, 'dep_station_memo' | 'dep_station_id'>,
-  { first, noKey, selectnum, ...options }: SharedOptions = {},
-) {
-  const seen = picked(
+  { first, selectnum, ...options }: SharedOptions = {},
+) =>
+  pickedRow(
     label,
-    {
-      opener: openers(first).openmCtr004,
-      asks: () => [selectnum ?? options.control],
-      takes: ([row]) => taken(names, (column) => row[column]),
-    },
+    names,
+    { opener: openers(first).openmCtr004, asks: () => [selectnum ?? options.control] },
     options,
   )
-  return withKeys(names, seen, noKey)
-}
+
+/** A person found by his name: `person('费用归属人', { owner_name: 'employee_name', owner_id: 'employee_id' })`. */
+export const person = <Name extends string>(
+  label: string,
+  names: Taking<Name>,
+  {
+    first,
+    selectnum,
+    opener = openers(first).Queryemployee,
+    ...options
+  }: SharedOptions & { opener?: Opener } = {},
+) => pickedRow(label, names, { opener, asks: () => [selectnum ?? options.control] }, options)
 
 /** One department: `department('部门', { suggest_dep_name: 'dep_name', suggest_dep_id: 'dep_id' })`. */
 export function department<Name extends string>(
@@ -144,14 +160,15 @@ export function products<Name extends string>(
     noKey,
     selectnum,
     opener = openers(first).opentgcpxz,
+    multi = 1,
     ...options
-  }: SharedOptions & { opener?: Opener } = {},
+  }: SharedOptions & { opener?: Opener; multi?: 0 | 1 } = {},
 ) {
   const seen = picked(
     label,
     {
       opener,
-      asks: () => [selectnum ?? options.control, 1],
+      asks: () => [selectnum ?? options.control, multi],
       takes: (rows) => taken(names, (column) => rows.map((row) => row[column]).join(',')),
     },
     options,

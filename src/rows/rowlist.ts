@@ -1,14 +1,14 @@
-import { reactive, shallowRef, type Component, type ShallowRef } from 'vue'
+import { reactive, shallowRef, watch, type Component, type ShallowRef } from 'vue'
 import type { Row } from '../core/answers'
 import { useKnown } from '../core/known'
 import type { Office } from '../core/office'
 import { once } from '../core/once'
 import { alike, textOf } from '../core/values'
 import { allChecks, objections, passes, type Check } from '../fields/checks'
-import { initialValues, type Consistent, type Fields, type Values } from '../fields/field'
+import { initialValues, valuesOf, type Consistent, type Fields, type Values } from '../fields/field'
 import { newFilling, type Filling, type Period } from '../fields/filling'
 import type { Page } from '../pages/pages'
-import { confirm, during } from '../platform/dialogs'
+import { alert, confirm, during } from '../platform/dialogs'
 
 /** What rows belong to: as a rule a form. */
 export interface RowOwner {
@@ -26,6 +26,8 @@ export interface RowOwner {
 /** Where the rows of a list are kept. A store says itself why something was not done, and then gives nothing. */
 export interface RowStore {
   list(): Promise<Row[] | undefined>
+  /** What the listed rows depend on, as a text. When it changes they are dropped and read again. */
+  scope?(): string
   /** Draws the key of a new row, where it must be known before the row is added. */
   newKey?(): Promise<number | undefined>
   /** Gives the row as it is kept, with its key. */
@@ -57,6 +59,12 @@ export interface RowList<F extends Fields = Fields> {
   periods?: readonly Period<keyof F & string>[]
   /** Reckons what follows from the other values: after each change of the user's, and before a save. */
   reckon?(row: Values<F>, owner: RowOwner): void
+  /** Objects to a new row with a message, once the rows are known. */
+  beforeAdd?(rows: readonly Row[], owner: RowOwner): string | false | undefined
+  /** Fills a row as it is opened, new or stored; or keeps it shut with a message. */
+  onOpen?(row: Values<F>, owner: RowOwner, isNew: boolean): string | void
+  /** The fields whose values a new row takes over from the one that was added before it. */
+  carryOver?: readonly (keyof F & string)[]
   /** Whether what was chosen for a new row stays, and only what was typed can be changed later. */
   choosesOnce?: boolean
   /** Has a new row picked in place of filled in; the one that it hands to `add` is saved at once. */
@@ -108,7 +116,7 @@ export type Rows = ReturnType<typeof useKnown<Row>> & {
   isDirty(): boolean
   begin(row?: Row): void
   /** What the button for a new row does. */
-  beginNew(): void
+  beginNew(): Promise<void>
   leave(): void
   /** Tells whether no row is left open. */
   save(): Promise<boolean>
@@ -126,6 +134,16 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
   const list = useKnown(store.list)
   const opened = shallowRef<OpenRow>()
   const keyOf = (row: Row) => textOf(row[key])
+  let carried: Row = {}
+
+  watch(
+    () => store.scope?.(),
+    () => {
+      if (list.state.value === 'unasked') return
+      list.items.value = []
+      void list.load()
+    },
+  )
 
   /** The row that an earlier try has left on the server: false when there is none, nothing when that is not known. */
   async function leftBy({ row, keys, wasListed }: NonNullable<OpenRow['tried']>) {
@@ -168,6 +186,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       isNew ? add(open) : store.update?.({ ...filling.record }),
     )
     if (!kept) return false
+    if (isNew) carried = valuesOf(filling.record, definition.carryOver ?? [])
     const isKept = (row: Row) => keyOf(row) === keyOf(kept)
     if (kept[key])
       list.change((rows) =>
@@ -192,7 +211,9 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       return !!open?.wasSent || Object.keys(fields).some(isChanged)
     },
     begin(row) {
-      const before = row ?? { [key]: 0, ...initialValues(fields) }
+      const before = row ? { ...row } : { [key]: 0, ...initialValues(fields), ...carried }
+      const objection = definition.onOpen?.(before, owner, !row)
+      if (objection) return void alert(objection)
       const record = reactive({ ...before })
       const changed = () => reckon?.(record, owner)
       opened.value = {
@@ -201,7 +222,12 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
         before,
       }
     },
-    beginNew() {
+    async beginNew() {
+      if (definition.beforeAdd) {
+        const rows = await list.known()
+        const objection = rows ? definition.beforeAdd(rows, owner) : '明细没有加载成功，请稍后重试'
+        if (objection) return alert(objection)
+      }
       if (!picks) return self.begin()
       picks(owner, (values) => {
         self.begin()

@@ -3,15 +3,22 @@ import { callController } from '../core/firstserver'
 import { GetPKID } from '../core/keys'
 import { accepted, answerOf } from '../core/office'
 import { functionCall, ofColumns, type TypeName } from '../core/procedures'
-import { tableQuery } from '../core/queries'
+import { tableQuery, type Condition } from '../core/queries'
+import { isEmpty } from '../core/values'
 import { savedNames, valuesOf } from '../fields/field'
 import { alert } from '../platform/dialogs'
-import type { KeyedList, RowOwner, RowStore } from './rowlist'
+import type { Habits, KeyedList, RowOwner, RowStore } from './rowlist'
 
 /** How the rows of a list hang on their record. */
 interface Hanging {
   /** The column with the key of the record. */
-  parent: string
+  parent?: string
+  /** That key, where the rows hang on another record than the form's. */
+  parentKey?(owner: RowOwner): unknown
+  /** Its type in the query; by default int. */
+  parentType?: TypeName
+  /** The conditions of the query, where the rows hang on no single key. */
+  where?(owner: RowOwner): Condition[]
   /** Whether the rows come in the order of their keys. */
   ordered?: boolean
 }
@@ -27,11 +34,25 @@ interface RecordRows extends Hanging {
 
 const refusal = { first: 'errorMsgTxt' } as const
 
-/** The rows of a server table that belong to a record. */
-export async function listRows(owner: RowOwner, { table, key }: KeyedList, { parent, ordered }: Hanging) {
+const parentOf = (owner: RowOwner, { parent, parentKey }: Hanging): Row =>
+  parent ? { [parent]: parentKey ? parentKey(owner) : owner.key() } : {}
+
+const conditionsOf = (owner: RowOwner, hanging: Hanging): Condition[] =>
+  hanging.where?.(owner) ??
+  Object.entries(parentOf(owner, hanging)).map(([column, key]) => [
+    column,
+    '=',
+    key,
+    hanging.parentType ?? 'int',
+  ])
+
+/** The rows of a server table that belong to a record. There are none while what they hang on is not chosen. */
+export async function listRows(owner: RowOwner, { table, key }: KeyedList, hanging: Hanging) {
+  const conditions = conditionsOf(owner, hanging)
+  if (conditions.some(([, , value]) => isEmpty(value))) return []
   const outcome = await owner.office.newauth('listquery_url', {
-    ...tableQuery(table, [[parent, '=', owner.key(), 'int']]),
-    ...(ordered && { OrderFields: [{ OrderColName: key, ASC: 'true', FieldType: 'int' }] }),
+    ...tableQuery(table, conditions),
+    ...(hanging.ordered && { OrderFields: [{ OrderColName: key, ASC: 'true', FieldType: 'int' }] }),
   })
   return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
 }
@@ -46,11 +67,12 @@ export const recordRows =
     const json = (row: Row, withoutKey: unknown) =>
       JSON.stringify({
         ...(!withoutKey && { [PKFieldName]: row[PKFieldName] }),
-        [hanging.parent]: owner.key(),
+        ...parentOf(owner, hanging),
         ...valuesOf(row, savedNames(fields)),
       })
     return {
       list: () => listRows(owner, list, hanging),
+      scope: () => JSON.stringify(conditionsOf(owner, hanging)),
       async add(row) {
         const outcome = await office.newauth('buzadd_url', {
           BuzData: [{ TableName, PKFieldName, BuzJSON: json(row, keyless) }],
@@ -75,25 +97,40 @@ export const recordRows =
     }
   }
 
-interface ProcedureRows extends Hanging {
+interface ProcedureRows extends Hanging, Pick<Habits, 'rereads'> {
   /** The procedure that adds a row, or changes the one that has its key. */
   save: string
   /** What it is handed of the row, in its order. */
   columns: Readonly<Record<string, TypeName>>
   /** Whether it leaves out who has saved the row. */
   anonymous?: boolean
-  /** What is said when it has not saved the row. */
-  refused: string
-  /** The procedure that deletes a row by its key. */
-  remove: string
+  /** Whether the procedure gives a new row its key; by default that is drawn first. */
+  generatesKey?: boolean
+  /** What is said when `out_result` is not 1; without it an accepted call has saved the row. */
+  refused?: string
+  /** The procedure that deletes a row, and what it is handed where that is more than the key. By default the record service deletes. */
+  remove?: string | readonly [name: string, columns: Readonly<Record<string, TypeName>>]
   /** Runs after each call of a procedure, also when a row was not saved. */
   answered?(): unknown
 }
 
 /** Rows that procedures of the server keep, because each of them takes something from a budget or a stock. */
 export const procedureRows =
-  ({ save, columns, anonymous, refused, remove, answered, ...hanging }: ProcedureRows) =>
-  (owner: RowOwner, list: KeyedList): Required<RowStore> => {
+  ({
+    save,
+    columns,
+    anonymous,
+    generatesKey,
+    refused,
+    remove,
+    answered,
+    rereads,
+    ...hanging
+  }: ProcedureRows) =>
+  (
+    owner: RowOwner,
+    list: KeyedList,
+  ): RowStore & Habits & Required<Pick<RowStore, 'add' | 'update' | 'remove'>> => {
     const { office } = owner
     const { key } = list
     async function call(request: object) {
@@ -102,25 +139,35 @@ export const procedureRows =
       return answerOf(outcome, refusal)
     }
     async function write(row: Row) {
-      const kept = { ...row, [hanging.parent]: owner.key() }
+      const kept = { ...row, ...parentOf(owner, hanging) }
       const answer = await call({
         ...functionCall(save, ofColumns(columns, kept)),
         ...(anonymous && { NotSaveUserInfo: true }),
       })
-      if (answer && Number(outParameters(answer).out_result) === 1) return kept
-      if (answer) await alert(refused)
+      if (!answer) return
+      const out = outParameters(answer)
+      if (refused && Number(out.out_result) !== 1) return void (await alert(refused))
+      return { ...kept, [key]: row[key] || (out[key] ?? out.out_id) }
     }
+    async function newKey() {
+      const drawn = await GetPKID(office, key)
+      if (drawn) return drawn
+      await alert('没有取得明细编号，请稍后再保存')
+    }
+    const inTable = recordRows(hanging)(owner, list)
+    const removal = typeof remove === 'string' ? ([remove, { [key]: 'int' }] as const) : remove
     return {
-      list: () => listRows(owner, list, hanging),
-      async newKey() {
-        const drawn = await GetPKID(office, key)
-        if (drawn) return drawn
-        await alert('没有取得明细编号，请稍后再保存')
-      },
+      ...inTable,
+      ...(!generatesKey && { newKey }),
+      rereads,
       add: write,
       update: write,
-      remove: async (row) =>
-        (await call(functionCall(remove, ofColumns({ [key]: 'int' }, row)))) !== undefined,
+      ...(removal && {
+        async remove(row) {
+          const parameters = ofColumns(removal[1], { ...row, ...parentOf(owner, hanging) })
+          return (await call(functionCall(removal[0], parameters))) !== undefined
+        },
+      }),
     }
   }
 

@@ -4,11 +4,20 @@ import { answerOf } from '../core/office'
 import { step, type FlowForm } from './steps'
 import { decide } from './opinion'
 
-/** Where the last countersigner takes a request with which he disagrees: on, as if he agreed, or back. */
+/**
+ * Where the last countersigner takes a request with which he disagrees: on, as if he agreed, or back.
+ * With `approvers` it goes on too, but only the people whom he chooses are sent; the engine picks the step.
+ */
 export type Countersign = keyof typeof ways
 
+const next = {
+  url: 'wf_flowhqpc_url',
+  isLast: ({ executedModel }: Answer) => executedModel === true,
+} as const
+
 const ways = {
-  next: { url: 'wf_flowhqpc_url', isLast: ({ executedModel }: Answer) => executedModel === true },
+  next,
+  approvers: next,
   back: {
     url: 'wf_flowhqpc2_url',
     isLast: ({ executedModel, executedAddion }: Answer) =>
@@ -29,7 +38,7 @@ export async function countersign(form: FlowForm, way: Countersign, hqagree: boo
     CurrentToDoListID: wfmodel.flow_todolistid,
     hqcommit: wfmodel.appIdea,
     hqagree,
-    ...((way === 'next' || !hqagree) && { UseOAuthAsUserInfo: true }),
+    ...((way !== 'back' || !hqagree) && { UseOAuthAsUserInfo: true }),
   }
   const { url, isLast } = ways[way]
   const outcome = await during('流程处理中...', () => office.newauth('wf_ishqlastapprovers_url', request))

@@ -1,37 +1,27 @@
-import { isDoubtful } from '../core/deeds'
+import { createOnce, type Creation } from '../core/createOnce'
 import type { Office } from '../core/office'
-import type { Outcome } from '../core/transport'
-import { alert } from '../platform/dialogs'
 import type { FlowModel } from './model'
-import { findStarted } from './wf'
+import { findStarted, GetWFDetail } from './wf'
 
-interface Start {
+interface Start extends Pick<Creation, 'create' | 'update' | 'onRefused'> {
   /** Draws the request's number; tells whether the server has answered. */
   drawNumber(): Promise<boolean>
-  send(): Promise<Outcome>
-  /** Saves into the request that an earlier try has started. */
-  update(): Promise<boolean>
-  /** Tells the user of a refusal. */
-  failed(outcome: Outcome): unknown
+  /** Takes header values as the server has them. */
+  take(header: Record<string, unknown>, names: readonly string[]): void
 }
 
-/** The first save of a request, which may be tried again and again and starts one flow. */
-export function startsOnce(office: Office, model: FlowModel, { drawNumber, send, update, failed }: Start) {
-  const isNew = () => !model.wfmodel.flow_instanceid
-  /** Whether an earlier start may have reached the server. The request's number finds it then. */
-  let isInDoubt = false
+const filing = ['flow_title', 'flow_archno', 'flow_archname', 'flow_spman'] as const
 
-  return async (): Promise<boolean> => {
-    const wasFound = isInDoubt && (await findStarted(office, model))
-    if (wasFound === undefined) return false
-    // The user may have typed on since.
-    if (wasFound) return update()
-    if (!model.dataModel.flow_fileno && !(await drawNumber())) return false
-    const outcome = await send()
-    isInDoubt ||= outcome.is === 'accepted' || isDoubtful(outcome)
-    if (isNew() && isInDoubt) await findStarted(office, model)
-    if (isNew())
-      await (outcome.is === 'accepted' ? alert('还不能确认是否保存成功，请再保存一次') : failed(outcome))
-    return !isNew()
-  }
-}
+/** The first save of a request. After a lost answer the request is found by its number. */
+export const startsOnce = (office: Office, model: FlowModel, { drawNumber, take, ...start }: Start) =>
+  createOnce({
+    ...start,
+    isNew: () => !model.wfmodel.flow_instanceid,
+    prepare: async () => !!model.dataModel.flow_fileno || drawNumber(),
+    find: () => findStarted(office, model),
+    immutable: {
+      values: () => filing.map((name) => model.dataModel[name]),
+      reload: () => GetWFDetail(office, model).then(() => take(model.dataModel, filing)),
+      message: '上一次保存已经成功，之后对标题、档案室和主送的修改不能再保存',
+    },
+  })

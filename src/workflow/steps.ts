@@ -130,7 +130,7 @@ async function over(form: FlowForm, url: OfficeUrl, distribution: Distribution, 
     if (!stack.includes(form.page)) return
     if (outcome.is === 'lost' && (await confirm('流程已经结束，分发还没有成功。', '重试', '取消')))
       return distribute()
-    await getflowbtns(office, model)
+    await getflowbtns(office, model, url === 'wf_freeflowend_url')
   }
 
   function ended() {

@@ -106,9 +106,15 @@ export async function GetWFDetail(office: Office, model: FlowModel): Promise<Out
 }
 
 /** Asks which workflow buttons the user may use, and gives their codes; nothing when they were not to be had. */
-export async function getflowbtns(office: Office, model: FlowModel): Promise<unknown[] | undefined> {
+export async function getflowbtns(
+  office: Office,
+  model: FlowModel,
+  isFree = false,
+): Promise<unknown[] | undefined> {
   const { flow_instanceid: instanceid, flow_todolistid: todolistid } = model.wfmodel
-  const outcome = await office.newauth('wf_getflowbnts_url', { instanceid, todolistid })
+  const outcome = await (isFree
+    ? office.newauth('wf_getflowbnts_free_url', { instanceid })
+    : office.newauth('wf_getflowbnts_url', { instanceid, todolistid }))
   if (outcome.is !== 'accepted') return
   const flowBtn = rowOf(outcome.answer)?.flowBtn
   const codes = Array.isArray(flowBtn) ? flowBtn : []

@@ -9,7 +9,7 @@ export default requestForm({
   ...proposal('分销商合作申请', subDistributor),
   checks: subDistributorChecks,
   lists: { kclist: stock, kcjelist: stockAmounts('库存约定金额不能为空，请选择!') },
-  opensOnSave: true,
+  lock: { untilSaved: true },
   buttons: ['next', 'Dis', 'term', 'Del'],
   pages: { Apply: {}, Examine: { buttons: ['next', 'over', 'Dis', 'term', 'Del'] } },
 })

@@ -10,5 +10,5 @@ export default requestForm({
   checks: distributorChecks,
   lists: { kclist: stock, xszklist: discounts, phlist: stocking },
   before: { next: isComplete },
-  pages: { Apply: {}, Examine: { lock: 'over' } },
+  pages: { Apply: {}, Examine: { lock: ['finished', 'cameBack'] } },
 })

@@ -16,5 +16,5 @@ export default requestForm({
     gjlist: prices,
   },
   before: { next: [hasRows('jhelist', '请填写进货额约定'), isComplete] },
-  pages: { Apply: {}, Examine: { rowsLock: 'approval' } },
+  pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

@@ -21,10 +21,9 @@ export default requestForm({
   ],
   lists: { jhlist: plan(), tjlist: recommendations },
   before: { next: isComplete },
-  lock: 'ended',
   pages: {
     Apply: {
-      byStatus: true,
+      lock: 'ended',
       // Some posts may sign with a unit that the firm doesn't list.
       async opened({ office, record }) {
         const call = functionCall('getiszgflag', [['in_dep_station_id', 'integer', record.employeeStationID]])
@@ -32,6 +31,9 @@ export default requestForm({
         record.iszgflag = outcome.is === 'accepted' && Number(outParameters(outcome.answer).out_is) === 1
       },
     },
-    Examine: { byStatus: 'rows', buttons: ['next', 'over', 'back', 'Dis', 'term'] },
+    Examine: {
+      lock: { record: ['ended', 'cameBack'], rows: 'ended' },
+      buttons: ['next', 'over', 'back', 'Dis', 'term'],
+    },
   },
 })

@@ -18,6 +18,5 @@ export default requestForm({
   lists: { jhlist: { ...planAmounts, controls: controlsOf('jh') }, tjlist: { ...recommendations, can: [] } },
   before: { next: [hasRows('jhlist', '请填写进货额约定'), isComplete] },
   lock: 'ended',
-  byStatus: true,
   pages: { Apply: {}, Examine: {} },
 })

@@ -11,5 +11,5 @@ export default requestForm({
   lists: { jhlist: plan(), tjlist: recommendations, jglist: { ...prices, can: ['update'] } },
   before: { next: isComplete },
   buttons: ['next', 'over', 'back', 'Dis', 'term'],
-  pages: { Apply: {}, Examine: { lock: 'ended' } },
+  pages: { Apply: {}, Examine: { lock: ['ended', 'cameBack'] } },
 })

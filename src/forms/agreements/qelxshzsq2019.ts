@@ -15,5 +15,5 @@ export default requestForm({
     jhelist: planAmounts,
   },
   before: { next: isComplete },
-  pages: { Apply: {}, Examine: { rowsLock: 'approval' } },
+  pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

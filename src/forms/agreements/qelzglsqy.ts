@@ -14,6 +14,6 @@ export default requestForm({
   before: { next: isComplete },
   pages: {
     Apply: { lists: { jglist: { ...jglist, checksChanges: [['zk_j', '折扣价不能为空，请录入!']] } } },
-    Examine: { lock: 'ended', buttons: ['next', 'over', 'back', 'Dis', 'term'] },
+    Examine: { lock: ['ended', 'cameBack'], buttons: ['next', 'over', 'back', 'Dis', 'term'] },
   },
 })

@@ -10,5 +10,5 @@ export default requestForm({
   checks: chainChecks,
   lists: { jhlist: plan({ unit: '盒' }), tjlist: discountStandards, jglist: { ...prices, can: [] } },
   before: { next: isComplete },
-  pages: { Apply: {}, Examine: { rowsLock: 'approval' } },
+  pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

@@ -9,7 +9,7 @@ export default requestForm({
   ...proposal('浙江分销商合作申请', subDistributor),
   checks: subDistributorChecks,
   lists: { kcjelist: stockAmounts() },
-  opensOnSave: true,
+  lock: { untilSaved: true },
   buttons: ['next', 'Dis', 'term', 'Del'],
   pages: { Apply: {}, Examine: {} },
   views_wf2: { buttons: ['next', 'over', 'Dis', 'term', 'Del'] },

@@ -11,5 +11,5 @@ export default requestForm({
   periods: [],
   lists: { kclist: stock, xszklist: { ...discounts, can: ['update', 'remove'] } },
   before: { next: isComplete },
-  pages: { Apply: {}, Examine: { lock: 'ended' } },
+  pages: { Apply: {}, Examine: { lock: ['ended', 'cameBack'] } },
 })

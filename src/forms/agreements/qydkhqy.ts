@@ -9,5 +9,5 @@ export default firstForm({
   log: 'bdlx_xs_qy_qxdkh_logBuztype',
   checks: firstChainChecks('start_date', 'qy_rq', 'end_date'),
   lists: { ...chainRows, jglist: { ...chainRows.jglist, can: [] } },
-  pages: { Apply: {}, Examine: { approves: 'edits' } },
+  pages: { Apply: {}, Examine: { approves: true } },
 })

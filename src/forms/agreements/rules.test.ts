@@ -265,12 +265,12 @@ test.each([
   },
 )
 
-test.each(['审批中', '结束'])(
-  'a save opens the rows of a sub-distributor request that came back: %s',
-  async (status) => {
+test.each([['审批中', 'record rows'], ['结束', 'record']])(
+  'after a save, a sub-distributor request that came back and is %s leaves open: %s',
+  async (status, open) => {
     await openIn('qelfxshzqy/Apply', status, cameBack)
     expect(await whatIsOpen('库存金额')).toBe('record')
     await user.save()
-    expect(await whatIsOpen('库存金额')).toBe('record rows')
+    expect(await whatIsOpen('库存金额')).toBe(open)
   },
 )

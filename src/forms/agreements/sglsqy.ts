@@ -9,5 +9,5 @@ export default firstForm({
   log: 'bdlx_xs_qy_sgls_logBuztype',
   checks: firstChainChecks('start_date', 'end_date'),
   lists: { ...chainRows, jhlist: summedPlan },
-  pages: { Apply: {}, Examine: { approves: 'edits' } },
+  pages: { Apply: {}, Examine: { approves: true } },
 })

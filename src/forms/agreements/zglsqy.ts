@@ -10,6 +10,6 @@ export default firstForm({
   lists: chainRows,
   pages: {
     Apply: { checks: firstChainChecks('qy_rq', 'start_date', 'end_date') },
-    Examine: { approves: 'edits', checks: firstChainChecks('start_date', 'end_date', 'qy_rq') },
+    Examine: { approves: true, checks: firstChainChecks('start_date', 'end_date', 'qy_rq') },
   },
 })

@@ -36,7 +36,7 @@ export default firstForm({
       ],
     },
     Examine: {
-      approves: 'edits',
+      approves: true,
       buttons: ['next'],
       checks: [
         ...firstFiling,

@@ -15,5 +15,5 @@ export default firstForm({
     kclist: firstRows(stock, 'kc', ['update', 'remove']),
     phlist: firstRows(stocking, 'ph', []),
   },
-  pages: { Apply: {}, Examine: { approves: 'edits', buttons: ['next'] } },
+  pages: { Apply: {}, Examine: { approves: true, buttons: ['next'] } },
 })

@@ -34,6 +34,6 @@ export default firstForm({
   },
   pages: {
     kqssApply: { heading: '考勤结果申诉申请表' },
-    kqssApprove: { heading: '考勤结果申诉审批', approves: true, readOnly: true },
+    kqssApprove: { heading: '考勤结果申诉审批', approves: true, lock: 'always' },
   },
 })

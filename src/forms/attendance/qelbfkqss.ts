@@ -17,7 +17,7 @@ export default requestForm({
   pages: {
     Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
     Examine: {
-      lock: 'ended',
+      lock: ['ended', 'cameBack'],
       checks: [...filed, ...checks],
     },
   },

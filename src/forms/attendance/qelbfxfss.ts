@@ -33,7 +33,7 @@ export default requestForm({
     },
     Examine: {
       adds: ({ record }) => ({ dep_id: record.employeeDeptID }),
-      lock: 'ended',
+      lock: ['ended', 'cameBack'],
     },
   },
 })

@@ -25,6 +25,6 @@ export default requestForm({
   silent: ['back'],
   pages: {
     Apply: {},
-    Examine: { lock: 'ended' },
+    Examine: { lock: ['ended', 'cameBack'] },
   },
 })

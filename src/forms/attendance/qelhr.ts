@@ -77,6 +77,6 @@ export default requestForm({
   },
   pages: {
     kqssApply: { buttons: ['next', 'Dis', 'term', 'Del'] },
-    kqssApprove: { readOnly: true },
+    kqssApprove: { lock: 'always' },
   },
 })

@@ -10,5 +10,5 @@ export default requestForm({
     bz: area('备注'),
   },
   before: { next: hasFiles('请上传证明！') },
-  pages: { Apply: {}, Examine: { rowsLock: 'approval' } },
+  pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

@@ -11,5 +11,5 @@ export default requestForm({
     out_memo: area('外出原因', { missing: '请填写外出原因!' }),
     ...position({ address: 'back_gps_address', longitude: 'back_gps_jd', latitude: 'back_gps_wd' }),
   },
-  pages: { Apply: {}, Examine: { lock: 'ended' } },
+  pages: { Apply: {}, Examine: { lock: ['ended', 'cameBack'] } },
 })

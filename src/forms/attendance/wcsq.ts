@@ -21,7 +21,7 @@ export default firstForm({
       approves: true,
       steps: ['next', 'over'],
       // An approver corrects what was written; when the applicant goes, and where he stood, is not his to say.
-      closes: ['out_date', 'back_date', 'back_gps_address'],
+      lock: { header: 'always', files: 'always', fields: ['out_date', 'back_date', 'back_gps_address'] },
     },
   },
 })

@@ -30,5 +30,5 @@ export default firstForm({
   changed({ record }, field) {
     if (field !== 'rest_lx' && field !== 'rest_memo') countLeave(record, 'startType', 'endType')
   },
-  pages: { Apply: {}, Examine: { approves: true, readOnly: true } },
+  pages: { Apply: {}, Examine: { approves: true, lock: 'always' } },
 })

@@ -8,7 +8,7 @@ import { salesMonth, soldProduct } from './parts/sales'
 export default recordForm({
   title: '客户动销跟踪表',
   key: 'oa_client_sell_id',
-  opensWith: 'appO_Id',
+  initialKey: ({ page }) => page.extras.appO_Id,
   sending: byProcedure('oa_client_sell', {
     save: 'pro_oa_client_sell_edit',
     columns: {

@@ -7,6 +7,7 @@ import type { KeyedList, Rows } from '../../rows/rowlist'
 import type { Form } from './form'
 import FormPage from './FormPage.vue'
 import type { Action, FormKind, usualWords, Way } from './keeping'
+import { locksOf, type Lock } from './lock'
 
 /** What speaks against a step, if anything does: a message, or true where the user has heard it already. */
 export type Guard<Of = Form> = (form: Of) => Objection | Promise<Objection>
@@ -28,11 +29,10 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   /** Checked before a save, in order, ahead of what the fields say is missing. */
   checks?: readonly Check<R, Of>[]
   periods?: readonly Period<Name>[]
-  /** Fields that can't be changed on this page, and those that it doesn't have. */
-  closes?: readonly Name[]
+  /** Fields that this page doesn't have. */
   without?: readonly Name[]
-  /** Whether nothing but the opinion can be changed. */
-  readOnly?: boolean
+  /** What can't be changed, and when. */
+  lock?: Lock<Name>
   /** Whether rows and attachments stand below the fields, and not on tabs of their own. */
   onePage?: boolean
   /** Fields that are saved apart from the others. */
@@ -117,10 +117,11 @@ export function patched(...layers: (Loose | undefined)[]): PageDefinition {
   const all = <T>(of: (layer: Loose) => T) =>
     Object.assign({}, ...layers.map((layer) => layer && of(layer))) as T & {}
   const definition = all((layer) => layer)
-  const { closes = [], without = [] } = definition
+  const { without = [] } = definition
+  const locked = locksOf(definition.lock).fields ?? []
   const fields = Object.entries(all(({ fields }) => fields))
     .filter(([name]) => !without.includes(name))
-    .map(([name, field]) => [name, closes.includes(name) ? { ...field, closed: () => true } : field])
+    .map(([name, field]) => [name, locked.includes(name) ? { ...field, closed: () => true } : field])
   return {
     ...definition,
     fields: Object.fromEntries(fields),

@@ -1,37 +1,22 @@
-import { reactive, shallowRef } from 'vue'
 import { firstFiles, type FirstFileRules } from '../../attachments/stores'
 import { rowOf, type Row } from '../../core/answers'
+import { createOnce } from '../../core/createOnce'
 import { day, today } from '../../core/dates'
-import { Deeds, isDoubtful } from '../../core/deeds'
+import { isDoubtful } from '../../core/deeds'
 import { firstArchiveRooms } from '../../core/firstlookups'
 import { auth, callController, getMyInfo } from '../../core/firstserver'
-import { answerOf } from '../../core/office'
-import type { Settings } from '../../core/settings'
+import { accepted } from '../../core/office'
 import { textOf } from '../../core/values'
 import { area, choice, kept, shown, text, valuesOf } from '../../fields'
-import { alert, during, toast } from '../../platform/dialogs'
-import {
-  firstSteps,
-  GetDataLog,
-  GetFlowSvgNodeStr,
-  GetWFDetailInfo,
-  InitWF,
-  myDrafts,
-  newFirstFlow,
-} from '../../workflow/firstflow'
-import { ways } from '../../workflow/firstqueries'
-import type { FlowIdea } from '../../workflow/model'
-import { SPYJPickerShow } from '../../workflow/opinion'
+import { during, toast } from '../../platform/dialogs'
+import { myDrafts } from '../../workflow/firstflow'
 import { useController } from './controller'
 import { formsOf } from './definition'
-import type { Basis, Keeping, Step } from './keeping'
-
-type FirstWay = keyof typeof ways
+import { useFirstFlow, type FirstFlowRules } from './firstFlow'
+import type { Basis, Keeping } from './keeping'
 
 /** A request of the first generation: a record behind its module's controller. */
-export interface FirstRules extends FirstFileRules {
-  /** The flow type. */
-  flow: string
+export interface FirstRules extends FirstFlowRules, FirstFileRules {
   controller: string
   /** The controller's members that read, create and change the record; some records can't be changed. */
   members: { load: string; add: string; update?: string }
@@ -39,20 +24,8 @@ export interface FirstRules extends FirstFileRules {
   key?: string
   /** What else is taken from the answer to the first save; by default the request's id. */
   takes?: readonly string[]
-  /** Under which kind the server logs what is done with the record. */
-  log: keyof Settings['common']['Buztype']
-  /** Whether the page is for those who decide about the request; one that `edits` lets them change header, rows and photos too. */
-  approves?: boolean | 'edits'
-  /** The steps that an approver may take whatever the engine allows. */
-  steps?: readonly FirstWay[]
-  /** The buttons of an approval page, where it hasn't all three. */
-  buttons?: readonly FirstWay[]
-  /** The page of the next step, where it isn't the usual. */
-  nextPage?: 'nextstepnew'
   /** The kind under which attachments are kept, where it isn't the title. */
   fileKind?: string
-  /** Whether photos are taken only on the page on which the request began. */
-  closesPhotos?: boolean
 }
 
 const newFirstHeader = () => ({
@@ -94,7 +67,7 @@ const header = {
   in_file_no: shown('请示编号：'),
 }
 
-const words = {
+export const firstWords = {
   files: '附件信息',
   addsFile: '上传图片',
   downloads: '查看已下载文件',
@@ -105,41 +78,22 @@ const words = {
 }
 
 function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>): Keeping {
-  const {
-    title,
-    controller,
-    members,
-    key = 'buzPKID',
-    takes = ['in_sp_id'],
-    approves,
-    nextPage = 'nextstep',
-  } = rules
+  const { title, controller, members, key = 'buzPKID', takes = ['in_sp_id'] } = rules
   const { page, record } = basis
-  const flow = reactive(newFirstFlow(rules.flow))
-  const buttons = shallowRef<readonly number[]>([])
-  const ideas = shallowRef<FlowIdea[]>([])
-  const logged = shallowRef<string[]>([])
-  const deeds = new Deeds()
 
-  const { appO_Id = 0, appid = 0, viewflag } = page.extras
+  const { appO_Id = 0 } = page.extras
   // A controller that doesn't name the request's id goes by that of the record.
   Object.assign(record, { [key]: appO_Id, in_sp_id: appO_Id })
-  Object.assign(flow, { appOId: appO_Id, appID: appid })
 
   const recordKey = () => record[key] as string | number
   const isNew = () => !Number(recordKey())
   const load = (of: unknown) => callController(controller, members.load, { [key]: of })
   const { readRecord, ...reading } = useController(basis, key, () => load(recordKey()))
-  const readLog = async () => (logged.value = await GetDataLog(recordKey(), rules.log))
-
-  /** A request that was saved but never sent on has no flow yet. */
-  async function readFlow(): Promise<boolean> {
-    if (!Number(flow.appID)) return InitWF(flow)
-    const detail = await GetWFDetailInfo(flow)
-    buttons.value = detail?.buttons ?? []
-    ideas.value = detail?.ideas ?? []
-    return detail !== undefined
-  }
+  const { flow, model, readFlow, readLog } = useFirstFlow(rules, basis, {
+    key: recordKey,
+    requestId: () => record.in_sp_id,
+    title: () => record.in_sp_caption,
+  })
 
   /** Tells whether the server has answered. */
   async function drawNumber(): Promise<boolean> {
@@ -174,7 +128,7 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
 
   /** Looks among the user's newest drafts for the one with this request's number; nothing when the server doesn't tell. */
   async function findAdded(): Promise<boolean | undefined> {
-    const drafts = await myDrafts(flow)
+    const drafts = await myDrafts(model)
     for (const draft of drafts?.slice(0, 5) ?? []) {
       const outcome = await load(draft)
       if (isDoubtful(outcome)) return
@@ -187,77 +141,32 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
 
   const send = (member: string) => callController(controller, member, { ...basis.values(), isNew: isNew() })
   const refusal = { first: 'errorMsgTxt' } as const
-  const update = async () => !members.update || !!(await answerOf(await send(members.update), refusal))
+  const update = members.update ? async () => accepted(await send(members.update!), refusal) : undefined
 
-  /** What the last save has sent that may have reached the server. */
-  let doubted = ''
-  const entered = () => JSON.stringify({ ...basis.columns(), ...valuesOf(record, Object.keys(header)) })
-
-  /** The user may have typed on since; a record that can't be changed is shown as the server has it. */
-  async function catchUp(): Promise<boolean> {
-    if (members.update || doubted === entered()) return update()
-    await readRecord()
-    await alert('上一次保存已经成功，之后的修改不能再保存')
-    return false
-  }
-
-  async function add(): Promise<boolean> {
-    const wasFound = !!doubted && (await findAdded())
-    if (wasFound !== false) return !!wasFound && catchUp()
-    if (!record.in_file_no && !(await drawNumber())) return false
-    const sent = entered()
-    const outcome = await send(members.add)
-    if (outcome.is === 'accepted') takeKeys(rowOf(outcome.answer) ?? {})
-    if (outcome.is === 'accepted' || isDoubtful(outcome)) doubted = sent
-    if (isNew() && doubted) await findAdded()
-    if (isNew() && (await answerOf(outcome, refusal))) toast('还不能确认是否保存成功，请再保存一次')
-    return !isNew()
-  }
-
-  const { open, dealWith } = firstSteps(page, flow, deeds, ideas)
-  const answers = (way: FirstWay) => async (text: string) => {
-    if (way === 'next' && !(await basis.maySend())) return
-    // An end keeps the title and the record under which the flow runs.
-    if (way !== 'over') Object.assign(flow, { appTitle: record.in_sp_caption, appOId: recordKey() })
-    await dealWith(way, record.in_sp_id, JSON.parse(text))
-  }
-  Object.assign(page.answers, {
-    nextStepCallBack: answers('next'),
-    backStepCallBack: answers('back'),
-    overStepCallBack: answers('over'),
+  const add = createOnce({
+    isNew,
+    prepare: async () => !!record.in_file_no || drawNumber(),
+    async create() {
+      const outcome = await send(members.add)
+      if (outcome.is === 'accepted') takeKeys(rowOf(outcome.answer) ?? {})
+      return outcome
+    },
+    find: findAdded,
+    update,
+    immutable: update
+      ? undefined
+      : {
+          values: () => [basis.columns(), valuesOf(record, Object.keys(header))],
+          reload: readRecord,
+          message: '上一次保存已经成功，之后的修改不能再保存',
+        },
+    onRefused: (outcome) => accepted(outcome, refusal),
   })
 
-  const steps = (
-    [
-      ['next', '转下一步', nextPage],
-      ['over', '结束', 'overstep'],
-      ['back', '退回', 'backstep'],
-    ] as const
-  ).map(
-    ([way, label, stepPage]) =>
-      ({
-        way,
-        id: `${way}btn`,
-        label,
-        carries: 'agreement',
-        run: () => open(stepPage, recordKey()),
-      }) satisfies Step,
-  )
-
-  function isAllowed({ way }: { way: FirstWay }) {
-    if (!approves) return way === 'next'
-    return (
-      rules.steps?.includes(way) ??
-      (!!viewflag && buttons.value.includes(ways[way]) && (rules.buttons?.includes(way) ?? true))
-    )
-  }
-
-  const files = firstFiles(recordKey, rules.fileKind ?? title, rules)
-  const isLimited = approves === true
   return {
-    words,
-    files: rules.closesPhotos && appO_Id ? { ...files, photos: undefined } : files,
-    closing: () => ({ record: !isNew() && !members.update, rows: isLimited, files: isLimited }),
+    words: firstWords,
+    files: firstFiles(recordKey, rules.fileKind ?? title, rules),
+    lock: { record: () => !isNew() && !update },
     record: {
       ...reading,
       key: recordKey,
@@ -268,29 +177,21 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
         return (await Promise.all([readRecord(), readFlow()])).every(Boolean)
       },
       async save({ quiet }) {
-        const isSaved = await during('保存中...', isNew() ? add : update)
+        const isSaved = await during('保存中...', isNew() ? add : (update ?? (async () => true)))
         if (isSaved) void readLog()
         if (isSaved && !quiet) toast('保存成功')
         return isSaved
       },
     },
     flow: {
+      ...flow,
       header,
-      sendsHeader: () => !isLimited,
+      sendsHeader: () => true,
       applicant: () => ({
         name: record.in_makeman_name,
         place: `${record.in_office_name} ${record.in_dep_station_name}`,
         date: day(record.applyTime),
       }),
-      status: () => '',
-      opinion: flow,
-      picksAgreement: () => SPYJPickerShow(flow),
-      steps: () => steps.filter(isAllowed),
-      deeds,
-      decides: () => !!approves,
-      ideas: () => ideas.value,
-      log: () => logged.value,
-      chart: () => GetFlowSvgNodeStr(flow),
     },
   }
 }

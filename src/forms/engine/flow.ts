@@ -11,8 +11,10 @@ import {
   GoTerm,
   NewGoBack,
   NewGoNext,
+  NewhqGoNext,
   NewOverStep,
   type FlowForm,
+  type StepRequest,
 } from '../../workflow/steps'
 import { getflowbtns, GetFlowSvg } from '../../workflow/wf'
 import type { Basis, Flow, Step, Way } from './keeping'
@@ -27,7 +29,11 @@ export interface FlowRules {
   deletes?: typeof GoDelete
   /** The steps that don't carry the opinion. */
   silent?: readonly ('next' | 'back')[]
-  /** For a request that has no other step than one without a page: to its applicant, or to nobody. */
+  /** Whether 分发 opens the page that only distributes; by default it opens that of the next step. */
+  distributes?: 'only'
+  /** Whether the flow has no fixed route, so that each handler names the next. */
+  free?: boolean
+  /** A next step without a page: to the applicant, or to nobody. Other buttons show only where `buttons` names them. */
   next?: { to: 'applicant' | 'nobody'; label: string }
 }
 
@@ -43,10 +49,12 @@ const header = {
 
 export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sent }: Basis<Header>): Flow {
   const {
-    buttons = ['next', 'over', 'back', 'Dis', 'term', 'Del'],
+    next,
+    free,
+    buttons = next ? [] : ['next', 'over', 'back', 'Dis', 'term', 'Del'],
     countersign: signing,
     silent = [],
-    next,
+    distributes = free && 'only',
   } = rules
   const { office, page, model, deeds } = form
   const { wfmodel } = model
@@ -59,25 +67,34 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
     way && silent.includes(way) ? {} : { mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue }
   const isOver = () => hasEnded(wfmodel.flow_status_name)
 
-  const opensNext = (button: '下一步' | '结束' | '分发', besides = {}) =>
-    openStep(page, 'opennextstep', {
+  const opens = (opener: Parameters<typeof openStep>[1], besides = {}) =>
+    openStep(page, opener, {
       ...where(),
       buzPKID: record.buzPKID,
       flow_versionid: wfmodel.flow_versionid,
       ...besides,
-      button,
-      ended: isOver(),
     })
-  const goesOn = () => opensNext('下一步', opinion('next'))
-  const goesBack = () => openStep(page, 'openbackstep', { ...where(), ...opinion('back') })
+  const opensNext = (button: '下一步' | '结束' | '分发', besides = {}) =>
+    opens('opennextstep', { ...besides, button, ended: isOver() })
+  const goesOn = () => (free ? opens('openfreenextstep', opinion()) : opensNext('下一步', opinion('next')))
+  const goesBack = () => opens(free ? 'openfreebackstep' : 'openbackstep', opinion('back'))
+  const ends = () => (free ? opens('openfreeendstep') : opensNext('结束'))
+
+  let isLastSigner = false
   const signs = (agrees: boolean) => () =>
-    signing && countersign(form, signing, agrees, agrees || signing === 'next' ? goesOn : goesBack)
+    signing &&
+    countersign(form, signing, agrees, () => {
+      isLastSigner = true
+      return agrees || signing !== 'back' ? goesOn() : goesBack()
+    })
+  const sendOn = (request: StepRequest) =>
+    isLastSigner && signing === 'approvers' ? NewhqGoNext(form, request) : NewGoNext(form, request, sent)
 
   const all: [Way, string, string, ButtonFlag, () => unknown][] = [
     ['HqYes', 'HqYesbtn', '同意会签', 'btn_showHqYes', signs(true)],
     ['HqNo', 'HqNobtn', '不同意会签', 'btn_showHqNo', signs(false)],
     ['next', 'nextbtn', '下一步', 'btn_showNext', goesOn],
-    ['over', 'overbtn', '结束', 'btn_showOver', () => opensNext('结束')],
+    ['over', free ? 'freeOver' : 'overbtn', '结束', 'btn_showOver', ends],
     ['back', 'backbtn', '退回', 'btn_showBack', goesBack],
     [
       'this',
@@ -86,11 +103,13 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
       'btn_showthis',
       () => openStep(page, 'opengothisback', { ...where(), ...opinion() }),
     ],
-    ['Dis', 'Disbtn', '分发', 'btn_showDis', () => opensNext('分发')],
+    ['Dis', 'Disbtn', '分发', 'btn_showDis', () => (distributes ? opens('openonlyff') : opensNext('分发'))],
     ['term', 'termbtn', '强制结束', 'btn_showTem', () => GoTerm(form)],
     ['Del', 'Delbtn', '删除', 'btn_showDel', () => (rules.deletes ?? GoDelete)(form)],
   ]
-  const offered = new Set<Way>([...buttons, 'this', ...(signing ? (['HqYes', 'HqNo'] as const) : [])])
+  const offered = new Set<Way>(buttons)
+  if (!free && !next) offered.add('this')
+  if (signing) offered.add('HqYes').add('HqNo')
   /** The page of the next step offers the end where none is left, which serves forms without a button for it. */
   const endsByNext = () => model.btn_showOver && !offered.has('over')
 
@@ -123,7 +142,7 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
   }
 
   Object.assign(page.answers, {
-    nextStepCallBack: async (text: string) => (await maySend()) && NewGoNext(form, JSON.parse(text), sent),
+    nextStepCallBack: async (text: string) => (await maySend()) && sendOn(JSON.parse(text)),
     backStepCallBack: (text: string) => NewGoBack(form, JSON.parse(text)),
     overStepCallBack: (text: string) => NewOverStep(form, JSON.parse(text)),
     freenextstepcallback: (text: string) => FreeGoNext(form, JSON.parse(text)),
@@ -137,8 +156,8 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
     status: () => wfmodel.flow_status_name,
     opinion: wfmodel,
     picksAgreement: () => SPYJPickerShow(wfmodel, { takesAtOnce: true }),
-    steps: () => (next ? onlyStep(next) : chosenSteps()),
-    buttons: next ? undefined : useKnown(() => getflowbtns(office, model)),
+    steps: () => [...(next ? onlyStep(next) : []), ...chosenSteps()],
+    buttons: offered.size ? useKnown(() => getflowbtns(office, model, free)) : undefined,
     deeds,
     decides: () => model.btn_showBack || model.btn_showHqYes,
     ideas: () => model.wfdeallist,

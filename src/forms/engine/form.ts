@@ -22,7 +22,7 @@ import { mayLose, useRowList, type RowOwner, type Rows } from '../../rows/rowlis
 import { isOwnOpinion } from '../../workflow/opinion'
 import type { Moment, PageDefinition } from './definition'
 import { usualWords, type Flow, type FormKind, type RecordStore, type Step } from './keeping'
-import { closedAll, type Closing } from './lock'
+import { lockOf, locksOf, type Locked } from './lock'
 import { useStored } from './stored'
 
 /** A record on its page, as the parts of the page and the form's own rules know it. */
@@ -50,7 +50,7 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   phase: Ref<'loading' | 'ready' | 'failed'>
   isNew: Ref<boolean>
   /** What can't be changed. Rows and attachments need a saved record. */
-  closed: Ref<Closing>
+  closed: Ref<Locked>
   /** Whether the server has not yet taken all that belongs to a save. */
   unfinished: Ref<boolean>
   /** Whether a save or a step is under way. */
@@ -60,7 +60,8 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   open(): Promise<void>
   save(): Promise<void>
   saveSection(): Promise<void>
-  take(step: Step): Promise<void>
+  /** Saves what is unsaved, asks the guards of the step's way, and runs it. */
+  take(step: Pick<Step, 'way' | 'run'>): Promise<void>
   /** Shows another record, or a new one with some values, on a page without a flow. Asks what the back key asks. */
   turnTo(chosen: Chosen): Promise<void>
   /** Deletes the record of such a page, which then shows the next. */
@@ -110,6 +111,7 @@ export function useForm(
       ...valuesOf(stored.values(), definition.columns ?? savedNames(fields)),
       ...definition.adds?.(form),
     }),
+    hasOpenRow: () => Object.values(lists).some(({ opened }) => opened.value),
     maySend: () => before('send'),
     sent: async () => definition.afterNext?.(form),
   })
@@ -126,20 +128,27 @@ export function useForm(
 
   const phase: Form['phase'] = ref('loading')
   const isNew = computed(store.isNew)
-  const closing = computed(() =>
-    definition.readOnly ? closedAll(true) : (keeping.closing?.() ?? closedAll(false)),
-  )
+  const wasSaved = ref(false)
+  const locks = { ...keeping.lock, ...locksOf(definition.lock) }
+  const closing = computed(() => {
+    const handling = {
+      status: flow?.status() ?? '',
+      ideas: flow?.ideas() ?? [],
+      applicant: flow?.applicant().name ?? '',
+    }
+    return lockOf({ ...handling, wasSaved: wasSaved.value, record, extras: page.extras }, locks)
+  })
   const unfinished = computed(
     () => !isNew.value && !closing.value.record && !!definition.follows?.isMissing(form),
   )
   const isComplete = computed(() => !isNew.value && !unfinished.value)
   const closed = computed(() =>
-    isComplete.value ? closing.value : { ...closing.value, rows: true, files: true },
+    isComplete.value ? closing.value : { ...closing.value, rows: true, files: true, upload: true },
   )
 
   const mainFields = { ...flow?.header, ...fields }
   const [mainNames, sectionNames] = [Object.keys(mainFields), Object.keys(section?.fields ?? {})]
-  const isRecordDirty = () => !closed.value.record && stored.isDirty(mainNames)
+  const isRecordDirty = () => !!store.save && !closed.value.record && stored.isDirty(mainNames)
   const isDirty = () =>
     isRecordDirty() ||
     (unfinished.value && stored.isTouched.value) ||
@@ -192,7 +201,8 @@ export function useForm(
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
     const isSaved =
       (await isCurrent(definition.columns ?? mainNames)) &&
-      (await stored.saving(mainNames, () => store.save({ quiet })))
+      (await stored.saving(mainNames, async () => !!(await store.save?.({ quiet }))))
+    wasSaved.value ||= isSaved
     const isTypedOn = stored.isDirty([...mainNames, ...sectionNames])
     // A new record can have come to the server though its latest changes have not.
     if (isSaved || wasNew !== isNew.value) await definition.saved?.(form, wasNew)
@@ -226,9 +236,9 @@ export function useForm(
     return sendPhotos(page)
   }
 
-  async function take({ way, run }: Step) {
+  async function take({ way, run }: Pick<Step, 'way' | 'run'>) {
     // An earlier step may have gone through without a word.
-    if ((await flow?.deeds.wasDone()) !== false) return
+    if (flow && (await flow.deeds.wasDone()) !== false) return
     if (isNew.value && definition.unsaved) return alert(definition.unsaved)
     const keeps = way !== 'Del'
     const savesLast = !isNew.value && definition.savesBefore?.includes(way)

@@ -9,7 +9,7 @@ import type { Page } from '../../pages/pages'
 import type { RowOwner } from '../../rows/rowlist'
 import type { FlowIdea } from '../../workflow/model'
 import type { Opinion } from '../../workflow/opinion'
-import type { Closing } from './lock'
+import type { Locks } from './lock'
 
 /** How a form's record, its flow and its files are kept on a server: all in which the generations differ. */
 export interface Keeping {
@@ -18,8 +18,8 @@ export interface Keeping {
   files?: FileStore
   /** What the page says in other words than usual. */
   words?: Partial<typeof usualWords>
-  /** What the reader may no longer change; by default nothing. */
-  closing?(): Closing
+  /** What is locked where the definition says nothing. */
+  lock?: Locks
 }
 
 export const usualWords = {
@@ -42,8 +42,8 @@ export interface RecordStore {
   read(): Promise<boolean>
   /** Asks for the record as it is now, to see whether somebody else has changed it. */
   ask?(): Promise<Outcome>
-  /** Creates or changes the record and tells the user, unless it goes well and he is to hear nothing. */
-  save(options: { quiet: boolean }): Promise<boolean>
+  /** Creates or changes the record and tells the user, unless it goes well and he is to hear nothing. A page of lists has none. */
+  save?(options: { quiet: boolean }): Promise<boolean>
   /** Deletes a record that has no flow. */
   remove?(): Promise<boolean>
   brought?: RowOwner['brought']
@@ -118,6 +118,7 @@ export interface Basis<Header = Row> {
   values(): Row
   /** The same for its saved columns alone. */
   columns(): Row
+  hasOpenRow(): boolean
   /** Tells whether the form lets the step go that was chosen on the page of the next step. */
   maySend(): Promise<boolean>
   /** Runs once the next step was accepted; it may give other words for that. */

@@ -1,30 +1,48 @@
 import { expect, test } from 'vitest'
-import { lockOf, type LockRule } from './lock'
+import { lockOf, locksOf, type Lock, type LockState } from './lock'
 
-const back = ['陈晓雯', '王建国', '陈晓雯']
+const opinions = (...names: string[]) => names.map((approver_employee_name) => ({ approver_employee_name }))
+const back = opinions('陈晓雯', '王建国', '陈晓雯')
 
-test.each<[LockRule, string, string[], string]>([
-  [{}, '审批中', ['陈晓雯'], ''],
-  [{}, '结束', ['陈晓雯', '王建国'], ''],
-  [{}, '审批中', back, 'rows files'],
-  [{}, '退回', back, ''],
-  [{ rowsLock: 'approval' }, '审批中', [], 'rows files'],
-  [{ rowsLock: 'approval' }, '强制结束', [], 'rows files'],
-  [{ rowsLock: 'approval' }, '退回', back, ''],
-  [{ lock: 'ended' }, '审批中', ['陈晓雯', '王建国'], ''],
-  [{ lock: 'ended' }, '强制结束', [], 'record rows files'],
-  [{ lock: 'ended' }, '审批中', back, 'record rows files'],
-  [{ lock: 'ended', byStatus: true }, '审批中', back, ''],
-  [{ lock: 'ended', byStatus: 'rows' }, '审批中', back, 'record'],
-  [{ lock: 'ended', rowsLock: 'approval' }, '审批中', [], 'rows files'],
-  [{ lock: 'over' }, '结束', [], 'record rows files'],
-  [{ lock: 'over' }, '强制结束', [], ''],
-  [{ lock: 'approval' }, '审批中', [], 'record rows files'],
-  [{ lock: 'approval' }, '退回', [], ''],
-  [{ lock: 'approval', rowsLock: 'ended' }, '审批中', [], 'record'],
-  [{ lock: 'approval', filesLock: 'ended' }, '审批中', back, 'record rows'],
-])('%o in the state %s after %j closes: %s', (rule, status, names, expected) => {
-  const ideas = names.map((approver_employee_name) => ({ approver_employee_name }))
-  const closing = Object.entries(lockOf({ status, ideas, applicant: '陈晓雯' }, rule))
-  expect(closing.flatMap(([part, isClosed]) => (isClosed ? part : [])).join(' ')).toBe(expected)
+const states = {
+  'in approval': { status: '审批中', ideas: opinions('陈晓雯', '王建国') },
+  'only sent': { status: '审批中', ideas: opinions('陈晓雯') },
+  'back with its applicant': { status: '审批中', ideas: back },
+  'back and saved': { status: '审批中', ideas: back, wasSaved: true },
+  withdrawn: { status: '退回', ideas: back },
+  finished: { status: '结束' },
+  'finished and saved': { status: '结束', wasSaved: true },
+  'ended by force': { status: '强制结束' },
+  deleted: { status: '已删除' },
+} satisfies Record<string, Partial<LockState>>
+
+const all = 'record header rows files upload'
+
+test.each<[Lock, keyof typeof states, string]>([
+  [{ rows: 'cameBack' }, 'only sent', ''],
+  [{ rows: 'cameBack' }, 'finished', ''],
+  [{ rows: 'cameBack' }, 'back with its applicant', 'rows files upload'],
+  [{ rows: 'cameBack' }, 'withdrawn', ''],
+  [{ rows: 'submitted' }, 'in approval', 'rows files upload'],
+  [{ rows: 'submitted' }, 'ended by force', 'rows files upload'],
+  [{ rows: 'submitted' }, 'withdrawn', ''],
+  [['ended', 'cameBack'], 'in approval', ''],
+  [['ended', 'cameBack'], 'ended by force', all],
+  [['ended', 'cameBack'], 'back with its applicant', all],
+  ['ended', 'back with its applicant', ''],
+  ['finished', 'finished', all],
+  ['finished', 'ended by force', ''],
+  ['submitted', 'in approval', all],
+  [{ record: 'submitted', rows: 'ended' }, 'in approval', 'record header'],
+  [{ record: 'always', files: 'ended' }, 'in approval', 'record header'],
+  [{ header: 'always', upload: ({ record }) => !record.open }, 'in approval', 'header upload'],
+  [{ rows: 'submitted' }, 'back and saved', 'rows files upload'],
+  [{ rows: 'submitted', untilSaved: true }, 'back with its applicant', 'rows files upload'],
+  [{ rows: 'submitted', untilSaved: true }, 'back and saved', ''],
+  [{ rows: 'submitted', untilSaved: true }, 'finished and saved', 'rows files upload'],
+  ['never', 'deleted', all],
+])('%j on a request that is %s locks: %s', (lock, name, expected) => {
+  const state = { ideas: [], applicant: '陈晓雯', wasSaved: false, record: {}, extras: {}, ...states[name] }
+  const parts = Object.entries(lockOf(state, locksOf(lock)))
+  expect(parts.flatMap(([part, isLocked]) => (isLocked ? part : [])).join(' ')).toBe(expected)
 })

@@ -1,10 +1,11 @@
 import { ref } from 'vue'
 import type { FileStore } from '../../attachments/attachments'
 import { rowOf, type Row } from '../../core/answers'
+import { createOnce } from '../../core/createOnce'
 import { isDoubtful } from '../../core/deeds'
 import { accepted } from '../../core/office'
 import { alike } from '../../core/values'
-import { alert, during, toast } from '../../platform/dialogs'
+import { during, toast } from '../../platform/dialogs'
 import { useController } from './controller'
 import { formsOf } from './definition'
 import type { Basis, Keeping } from './keeping'
@@ -15,9 +16,9 @@ export interface RecordRules {
   /** What the record's key is called. */
   key: string
   sending(basis: Basis, key: string): Sending
-  /** The page parameter with the key of the record that is shown first; by default that is a new one. */
-  opensWith?: string
-  /** What a new record begins with; nothing when that was not to be had. */
+  /** The key of the record that is shown first; by default that is a new one. */
+  initialKey?(basis: Basis): unknown
+  /** What the page begins with; nothing when that was not to be had. With a key it is a stored record, such as the user's own. */
   begins(basis: Basis): Promise<Row | undefined>
   files?(key: () => Key, basis: Basis): FileStore
   /** Tells of a save, where not with the usual toast. */
@@ -27,9 +28,9 @@ export interface RecordRules {
 }
 
 function keep(rules: RecordRules, basis: Basis): Keeping {
-  const { key, opensWith = '', begins, tellsSaved = () => toast('保存成功'), refused } = rules
+  const { key, begins, tellsSaved = () => toast('保存成功'), refused } = rules
   const sending = rules.sending(basis, key)
-  const own = ref((basis.chosen ?? basis.page.extras[opensWith] ?? 0) as Key)
+  const own = ref((basis.chosen ?? rules.initialKey?.(basis) ?? 0) as Key)
   const isNew = () => !Number(own.value)
   const { readRecord, ...reading } = useController(basis, key, () => sending.ask(own.value))
   const plainly = { first: 'errorMsgTxt' } as const
@@ -39,6 +40,7 @@ function keep(rules: RecordRules, basis: Basis): Keeping {
     own.value = 0
     const values = await begins(basis)
     if (values) basis.take(values, Object.keys(values))
+    own.value = (values?.[key] ?? 0) as Key
     return values !== undefined
   }
 
@@ -75,20 +77,19 @@ function keep(rules: RecordRules, basis: Basis): Keeping {
 
   const update = async () => accepted(await sending.write(own.value), refusal)
 
-  async function add(): Promise<boolean> {
-    const wasFound = await findAdded()
-    // The user may have typed on since.
-    if (wasFound !== false) return !!wasFound && update()
-    const sent = basis.columns()
-    const outcome = await sending.write(0)
-    if (outcome.is === 'accepted') own.value = Number(sending.newKey(outcome.answer)) || 0
-    if (isNew() && (outcome.is === 'accepted' || isDoubtful(outcome))) {
-      doubted.push(sent)
-      await findAdded()
-    }
-    if (isNew() && (await accepted(outcome, refusal))) await alert('还不能确认是否保存成功，请再保存一次')
-    return !isNew()
-  }
+  const add = createOnce({
+    isNew,
+    async create() {
+      const sent = basis.columns()
+      const outcome = await sending.write(0)
+      if (outcome.is === 'accepted') own.value = Number(sending.newKey(outcome.answer)) || 0
+      if (outcome.is === 'accepted' || isDoubtful(outcome)) doubted.push(sent)
+      return outcome
+    },
+    find: findAdded,
+    update,
+    onRefused: (outcome) => accepted(outcome, refusal),
+  })
 
   /** A record can be refused for other reasons, so the list of its likes must lack it too. */
   async function isGone(): Promise<boolean | undefined> {

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { reactive } from 'vue'
 import { serviceFiles } from '../../attachments/stores'
 import { rowOf, type Row } from '../../core/answers'
 import { GetFlowFileNo, InitBaseInfo } from '../../core/baseinfo'
@@ -12,10 +12,9 @@ import { GetWFDetail, startFlow } from '../../workflow/wf'
 import { formsOf } from './definition'
 import { useFlow, type FlowRules } from './flow'
 import type { Basis, Keeping } from './keeping'
-import { lockOf, type LockRule } from './lock'
 
 /** A request of the second generation: a row of a server table that travels with a flow. */
-export interface RequestRules extends LockRule, FlowRules {
+export interface RequestRules extends FlowRules {
   table: string
   /** The table's key, where it isn't the table's name followed by _id. */
   key?: string
@@ -23,13 +22,9 @@ export interface RequestRules extends LockRule, FlowRules {
   procedure?: { name: string; parameters(record: Row): readonly Parameter[] }
   /** Whether a later save answers in a dialog, and a refusal in the server's words alone. */
   savesPlainly?: boolean
-  /** Whether a save opens again what was closed because the request came back to its applicant. */
-  opensOnSave?: boolean
   photos?: {
     /** Whether one may come from the gallery; by default it may. */
     gallery?: boolean | ((record: Row) => boolean)
-    /** When they are closed though the request is open. */
-    closed?(record: Row): boolean
     /** The field with the address that the server draws into each. */
     stamp?: string
     /** How the file service keeps them, where it isn't as the flow says. */
@@ -44,7 +39,7 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     key = `${table}_id`,
     procedure,
     savesPlainly,
-    photos: { gallery, closed, stamp, saveType } = {},
+    photos: { gallery, stamp, saveType } = {},
   } = rules
   const { page, office, record } = basis
   const model = reactive({ ...newFlowModel(), dataModel: record })
@@ -77,8 +72,6 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     return (await (reading ?? (hasHeader && readRecord()))) && hasHeader
   }
 
-  const wasSaved = ref(false)
-
   async function update(quiet: boolean): Promise<boolean> {
     const outcome = await (procedure
       ? office.newauth(
@@ -90,7 +83,6 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     if (outcome.is === 'accepted' && outcome.answer.isSucceed === false)
       return accepted({ ...outcome, is: 'refused' }, { first: 'errorMsgTxt' })
     const isSaved = await accepted(outcome, { before: savesPlainly ? '' : '保存主单数据失败,' })
-    wasSaved.value ||= isSaved
     if (isSaved && !quiet) void (savesPlainly ? alert : toast)('保存成功')
     return isSaved
   }
@@ -99,17 +91,11 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     procedure ? { fucParms: typed(procedure.parameters(basis.values())) } : { record: basis.columns() }
   const start = startsOnce(office, model, {
     drawNumber: () => GetFlowFileNo(office, record, title),
-    send: () => startFlow(office, model, contents()),
+    take: basis.take,
+    create: () => startFlow(office, model, contents()),
     update: () => update(true),
-    failed: accepted,
+    onRefused: accepted,
   })
-
-  const closing = computed(() =>
-    lockOf(
-      { status: wfmodel.flow_status_name, ideas: model.wfdeallist, applicant: record.employeeName },
-      rules.opensOnSave && wasSaved.value ? { ...rules, byStatus: true } : rules,
-    ),
-  )
 
   /** The kind under which the files are kept comes with the start, or else with the header. */
   async function owner() {
@@ -127,7 +113,7 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
       gallery: typeof gallery === 'function' ? () => gallery(record) : gallery,
       stamp: stamp ? () => record[stamp] : undefined,
     }),
-    closing: () => (closed?.(record) ? { ...closing.value, files: true } : closing.value),
+    lock: { rows: 'cameBack' },
     record: {
       key: () => record.buzPKID,
       isNew,

@@ -19,15 +19,15 @@ export interface Sending {
 }
 
 interface Table {
-  /** The columns by which a new record is looked for when its answer was lost. */
-  knownBy: Readonly<Record<string, TypeName>>
+  /** The columns by which a new record is looked for when its answer was lost; none for a record that is never new. */
+  knownBy?: Readonly<Record<string, TypeName>>
   /** Whether the record travels without its key. */
   keyless?: boolean
 }
 
 /** A row of a table of the record service. */
 export const inTable =
-  (TableName: string, { knownBy, keyless }: Table) =>
+  (TableName: string, { knownBy = {}, keyless }: Table = {}) =>
   ({ office, columns }: Basis, PKFieldName: string): Sending => {
     const place = (BuzPKID: Key) => ({ TableName, PKFieldName, BuzPKID })
     return {

@@ -42,8 +42,11 @@ export function useStored(record: Row) {
     /** Saves some values; what is typed meanwhile stays unsaved. */
     async saving(names: readonly string[], save: () => Promise<boolean>) {
       const sent = valuesOf(values(), names)
+      const before = stored.value
       const isSaved = await save()
-      if (isSaved) stored.value = { ...stored.value, ...sent }
+      // What was read back meanwhile is newer than what was sent.
+      const kept = names.filter((name) => stored.value[name] === before[name])
+      if (isSaved) stored.value = { ...stored.value, ...valuesOf(sent, kept) }
       const others = tried.value.filter((earlier) => !names.some((name) => name in earlier))
       tried.value = isSaved ? others : [...tried.value, sent]
       return isSaved

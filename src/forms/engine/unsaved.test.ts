@@ -174,6 +174,23 @@ test("a record that can't be changed doesn't call saved what was typed after its
   expect(user.valueShown('wipe_memo')).toBe('订货会')
 })
 
+test('a title that was changed after a lost start is put back, and the user is told', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelwcsq/Apply')
+  await user.fill({ ...out, flow_title: '去杭州' })
+  it.treat('*', 'loseAnswer')
+  await user.press('saveinfobtn')
+  await quiet()
+  it.treat('*', 'answer')
+  await user.fill({ flow_title: '去宁波', out_area: '宁波' })
+  await user.press('saveinfobtn')
+  await user.reply('之后对标题、档案室和主送的修改不能再保存')
+  await user.reply('保存数据成功')
+  expect([user.valueShown('flow_title'), newest(it).out_area]).toEqual(['去杭州', '宁波'])
+  await back()
+  expect(stack).toHaveLength(0)
+})
+
 test.each([
   ['views/qelwcsq/Apply', 'flow/start', out],
   ['views_wf2/qelwcsq/Apply', 'flow/start', out],

@@ -57,7 +57,8 @@ export default firstForm({
   members: { load: 'getfybxinfo', add: 'AddFYBX' },
   log: 'bdlx_yx_fybx_logBuztype',
   takes: [],
-  closesPhotos: true,
+  // Photos are taken only on the page on which the request began.
+  lock: { upload: ({ extras }) => !!extras.appO_Id },
   words: { files: '附件' },
   saveLabel: '填写费用报销明细',
   fields: {
@@ -86,6 +87,6 @@ export default firstForm({
       unsaved: '请填写报销明细！',
       before: { save: withApplication, next: hasRows('baoxiaolist', '请填写报销明细！') },
     },
-    fybxApprove: { heading: '费用报销审批', approves: true, readOnly: true },
+    fybxApprove: { heading: '费用报销审批', approves: true, lock: 'always' },
   },
 })

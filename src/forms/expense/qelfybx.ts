@@ -77,6 +77,6 @@ export default requestForm({
   deletes: deleteAndRelease,
   section: deduction('oa_fee_wipe', 'edit-savebtn', '领款说明'),
   lists: { baoxiaolist, zfmxlist },
-  lock: 'approval',
+  lock: 'submitted',
   pages: { Apply: {}, Examine: {} },
 })

@@ -87,7 +87,7 @@ export default requestForm({
   columns: budgetColumns,
   checks: budgetChecks,
   lists: { chanplist },
-  lock: 'approval',
+  lock: 'submitted',
   pages: {
     Apply: {
       countersign: 'back',

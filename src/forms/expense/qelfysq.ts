@@ -93,9 +93,11 @@ export default requestForm({
   lists: { chanplist },
   // Lines hold money of the budget, so the server is asked for them once more.
   before: { Del: rowsAre('chanplist', (rows) => rows.length > 0 && '请删除费用明细后再删除表单', 'load') },
-  rowsLock: 'approval',
   // Whoever approves may still correct the header.
-  pages: { Apply: { lock: 'approval' }, Examine: { lock: 'ended' } },
+  pages: {
+    Apply: { lock: 'submitted' },
+    Examine: { lock: { record: ['ended', 'cameBack'], rows: 'submitted' } },
+  },
   views_wf2: {
     lists: { chanplist: { ...chanplist, checks: [], checksChanges: false } },
     before: {},

@@ -9,5 +9,6 @@ export default requestForm({
   fields: { ...week('拜访周期', '请选择'), ...visits },
   checks: [['periodid', '请选择拜访周期！']],
   before: { next: hasFiles('请上传附件后转下一步！') },
+  lock: { untilSaved: true },
   pages: weekPages,
 })

@@ -36,6 +36,6 @@ export default firstForm({
   lists: { chanplist },
   pages: {
     Apply: { unsaved: noVisits, before: { next: hasRows('chanplist', noVisits) } },
-    Examine: { approves: 'edits', before: { next: hasRows('chanplist', '请填写产品！') } },
+    Examine: { approves: true, before: { next: hasRows('chanplist', '请填写产品！') } },
   },
 })

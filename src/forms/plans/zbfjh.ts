@@ -12,5 +12,5 @@ export default firstForm({
   removesAll: true,
   fields: { zbfjhid: keptKey(), ...firstWeek('拜访周期', '请选择'), ...visits },
   checks: [['periodID', '请选择拜访周期！']],
-  pages: { Apply: { unsaved: '请先保存基本信息！' }, Examine: { approves: true, readOnly: true } },
+  pages: { Apply: { unsaved: '请先保存基本信息！' }, Examine: { approves: true, lock: 'always' } },
 })

@@ -12,5 +12,5 @@ export default firstForm({
   removesAll: true,
   fields: { ...firstWeek('协访周期'), ...covisits },
   checks: firstFiling,
-  pages: { Apply: { unsaved: '请保存基本信息！' }, Examine: { approves: true, readOnly: true } },
+  pages: { Apply: { unsaved: '请保存基本信息！' }, Examine: { approves: true, lock: 'always' } },
 })

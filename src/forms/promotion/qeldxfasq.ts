@@ -14,5 +14,8 @@ export default requestForm({
   },
   adds: applicantsPost,
   checks: filed,
-  pages: { Apply: { buttons: ['next', 'Dis', 'term', 'Del'] }, Examine: { readOnly: true } },
+  pages: {
+    Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
+    Examine: { lock: 'always' },
+  },
 })

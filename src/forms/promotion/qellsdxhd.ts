@@ -67,6 +67,7 @@ export default requestForm({
   columns: ['unit_id', 'unit_name', 'active_month'],
   checks: filed,
   lists: { jglist, jhlist },
+  lock: { untilSaved: true },
   pages: {
     Apply: {},
     Examine: { lists: { jglist: { ...jglist, checks: [] }, jhlist: { ...jhlist, checks: [] } } },

@@ -67,6 +67,6 @@ export default requestForm({
     ({ zzl, sydxl, bydxl, employeeDeptName }) => growsTooLittle(zzl, sydxl, bydxl, employeeDeptName),
   ],
   lists: { tjlist: feesOf('oa_cw_mddxjdx') },
-  rowsLock: 'approval',
+  lock: { rows: 'submitted', untilSaved: true },
   pages: { Apply: {}, Examine: {} },
 })

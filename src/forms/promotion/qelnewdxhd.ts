@@ -53,7 +53,7 @@ export default requestForm({
       !closed.value.record && { id: 'clear', label: '清除产品', run: () => filling.change('cp_jc', '') },
   ],
   lists: { tjlist },
-  rowsLock: 'approval',
+  lock: { rows: 'submitted', untilSaved: true },
   buttons: ['next', 'Dis', 'term', 'Del'],
   pages: { Apply: {}, Examine: {} },
   views_wf2: {

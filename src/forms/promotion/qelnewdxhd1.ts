@@ -11,7 +11,15 @@ export default requestForm({
   adds: applicantsPost,
   checks: filed,
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
-    Examine: { lock: 'ended', closes: ['unit_lx', 'active_end'], opened: evenTick },
+    Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
+    Examine: {
+      lock: {
+        record: ['ended', 'cameBack'],
+        rows: ['ended', 'cameBack'],
+        fields: ['unit_lx', 'active_end'],
+        untilSaved: true,
+      },
+      opened: evenTick,
+    },
   },
 })

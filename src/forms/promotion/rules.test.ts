@@ -83,7 +83,7 @@ test.each(Object.entries(objections))('%s objects in its order, and then saves',
   await save()
 })
 
-test('a store that starts from nothing has no rate, and can be saved again; in approval its fees are closed', async () => {
+test('a store that starts from nothing has no rate, and can be saved again; in approval its fees are closed until then', async () => {
   const it = await phone()
   await openNew(it, 'views/qelmdxjdx/Apply')
   await saveNew({
@@ -96,10 +96,13 @@ test('a store that starts from nothing has no rate, and can be saved again; in a
   })
   await sendOn()
   await openAsHandler(it, 'views/qelmdxjdx/Apply')
+  await openTab('费用明细')
+  expect(seen('#addtj')).toEqual([])
+  await openTab('基本信息')
   await saveNew({ fpnr: '服务费' })
   expect(newestOf(it, 'oa_cw_mddxjdx')).toMatchObject({ zzl: null, kdl: null, fpnr: '服务费' })
   await openTab('费用明细')
-  expect(seen('#addtj')).toEqual([])
+  expect(seen('#addtj')).toHaveLength(1)
 })
 
 test("an award is judged by its product and by its applicant's department, whoever saves it", async () => {

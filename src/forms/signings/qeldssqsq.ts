@@ -47,5 +47,5 @@ export default requestForm({
   checks: filed,
   periods: [['authorization_start_date', 'authorization_end_date']],
   silent: ['back'],
-  pages: { Apply: {}, Examine: { filesLock: 'ended' } },
+  pages: { Apply: {}, Examine: { lock: { files: 'ended' } } },
 })

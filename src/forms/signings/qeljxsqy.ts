@@ -63,6 +63,6 @@ export default requestForm({
   },
   pages: {
     Apply: { buttons: ['next', 'Dis', 'term', 'Del'], before: { next: hasRows('chanplist', noLines) } },
-    Examine: { readOnly: true },
+    Examine: { lock: 'always' },
   },
 })

@@ -50,7 +50,7 @@ export default requestForm({
   lists: { kaqylist },
   before: { send: hasRows('kaqylist', '签约明细信息不能为空，请先录入相关数据！') },
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'], opensOnSave: true },
-    Examine: { lock: 'ended', byStatus: true },
+    Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
+    Examine: { lock: 'ended' },
   },
 })

@@ -26,6 +26,6 @@ export default requestForm({
   saveControl: 'chanpinmingxibtn',
   pages: {
     DistributorsSign: { buttons: ['next', 'Dis', 'term', 'Del'] },
-    DistributorsSignApprove: { readOnly: true },
+    DistributorsSignApprove: { lock: 'always' },
   },
 })

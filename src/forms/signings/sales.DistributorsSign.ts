@@ -58,5 +58,5 @@ export default firstForm({
   unsaved: noLines,
   before: { next: hasRows('chanpinlist', noLines) },
   saveControl: 'chanpinmingxibtn',
-  pages: { DistributorsSign: {}, DistributorsSignApprove: { approves: true, readOnly: true } },
+  pages: { DistributorsSign: {}, DistributorsSignApprove: { approves: true, lock: 'always' } },
 })

@@ -30,6 +30,6 @@ export default requestForm({
   fields: { change_memo: area('变更说明') },
   lists: { chanplist },
   opened: hintAtClosedRows,
-  opensOnSave: true,
+  lock: { untilSaved: true },
   pages: { Apply: {}, 'views/Examine': {} },
 })

@@ -91,6 +91,6 @@ export default firstForm({
   lists: { zhongduanlist },
   pages: {
     NADTerminal: { unsaved: withoutRows, before: { next: hasRows('zhongduanlist', withoutRows) } },
-    NADTerminalApprove: { approves: true, readOnly: true },
+    NADTerminalApprove: { approves: true, lock: 'always' },
   },
 })

@@ -48,8 +48,8 @@ export default requestForm({
   photos: {
     ...usual.photos,
     gallery: ({ showphotoup_flag }) => showphotoup_flag === 1,
-    closed: ({ showimgupload }) => !showimgupload,
   },
+  lock: { record: 'ended', rows: 'ended', files: ['ended', ({ record }) => !record.showimgupload] },
   opened: (form) => Promise.all([usual.opened(form), readLimits(form)]),
   before: { ...usual.before, save: checkcanstart },
   next: { ...usual.next, to: 'nobody' },

@@ -79,9 +79,12 @@ export default requestForm({
     AssistanceRecord: { buttons: ['next', 'Dis', 'term', 'Del'], deletes: deleteAtOnce },
     AssistanceRecordApprove: {
       columns: [...post, 'assist_dep_station_memo', ...rest],
-      closes: ['assist_dep_station_memo', 'gps_address', ...scores],
+      lock: {
+        record: ['ended', 'cameBack'],
+        rows: ['ended', 'cameBack'],
+        fields: ['assist_dep_station_memo', 'gps_address', ...scores],
+      },
       buttons: ['next', 'over', 'back', 'Dis', 'term'],
-      lock: 'ended',
     },
   },
 })

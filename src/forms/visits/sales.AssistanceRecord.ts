@@ -30,9 +30,9 @@ export default firstForm({
     AssistanceRecord: { unsaved: noPhoto, before: { next: hasFiles(noPhoto) } },
     AssistanceRecordApprove: {
       approves: true,
-      readOnly: true,
+      lock: 'always',
       // The controller gets the record once more before each approval.
-      before: { send: async ({ store }) => !(await store.save({ quiet: true })) },
+      before: { send: async ({ store }) => !(await store.save?.({ quiet: true })) },
     },
   },
 })

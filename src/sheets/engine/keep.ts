@@ -8,9 +8,8 @@ import { textOf } from '../../core/values'
 import type { Fields } from '../../fields'
 import { mark } from '../../fields/checks'
 import type { Basis, Keeping } from '../../forms/engine/keeping'
-import { closedAll } from '../../forms/engine/lock'
 import { alert, during, toast } from '../../platform/dialogs'
-import { deleted, hasEnded, newFlowModel, newHeader } from '../../workflow/model'
+import { hasEnded, newFlowModel, newHeader } from '../../workflow/model'
 import { startsOnce } from '../../workflow/start'
 import { GetWFDetail, startFlow } from '../../workflow/wf'
 import { get_mainsheet_value } from './binding'
@@ -133,7 +132,8 @@ export function keep(
   let started: Row | undefined
   const start = startsOnce(office, model, {
     drawNumber: () => getFlowNO(record, title),
-    async send() {
+    take: basis.take,
+    async create() {
       const room = record.flow_archno ? {} : { flow_archno: undefined, flow_archname: undefined }
       const flow_spman = hasAddressee ? record.flow_spman : undefined
       const besides = { ...room, flow_spman, AutoToNextApprovers: autoToNext, ...duplicateCk }
@@ -142,7 +142,7 @@ export function keep(
       return outcome
     },
     update,
-    failed: startRefused,
+    onRefused: startRefused,
   })
 
   async function startflow() {
@@ -164,10 +164,10 @@ export function keep(
     flow,
     words,
     files: sheetFiles(owner),
-    closing() {
-      if (wfmodel.flow_status_name === deleted) return closedAll(true)
+    lock: {
       // The save button stays with the page on which the sheet began.
-      return { ...closedAll(!currentLoginedUserCanEdit(record)), record: !!ins && !record.can_edit_sheet }
+      record: () => !!ins && !record.can_edit_sheet,
+      rows: () => !currentLoginedUserCanEdit(record),
     },
     record: {
       key: () => record.buzPKID,

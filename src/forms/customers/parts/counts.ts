@@ -1,9 +1,6 @@
-import { outParameters, type Row } from '../../../core/answers'
-import { answerOf } from '../../../core/office'
 import { newcommonOpeners } from '../../../core/pickeropeners'
-import { functionCall, ofColumns } from '../../../core/procedures'
 import { rowsWhere } from '../../../core/queries'
-import { isNothing, keptKey, number, picked, recordRows, rowList, shown, valuesOf } from '../../engine'
+import { isNothing, keptKey, number, picked, procedureRows, rowList, shown, valuesOf } from '../../engine'
 
 const [table, key, parent] = ['oa_client_sell_dtl', 'oa_client_sell_dtl_id', 'oa_client_sell_id'] as const
 
@@ -30,26 +27,13 @@ export const dtllist = rowList({
   checksChanges: [counted],
   choosesOnce: true,
   sums: ['sell_num'],
-  store(sheet, list) {
-    const { office } = sheet
-    async function write(row: Row) {
-      const parameters = ofColumns(
-        { [key]: 'integer', [parent]: 'integer', client_id: 'integer', sell_num: 'integer' },
-        { ...row, [parent]: sheet.key() },
-      )
-      const outcome = await office.newauth(
-        'funcnonequery_url',
-        functionCall('pro_oa_client_sell_dtl_edit', parameters),
-      )
-      const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
-      const out = answer && outParameters(answer)
-      return out && { ...row, [key]: row[key] || (out[key] ?? out.out_id) }
-    }
-    return {
-      list: () => rowsWhere(office, table, [[parent, '=', sheet.key(), 'integer']]),
-      add: write,
-      update: write,
-      remove: recordRows({ parent })(sheet, list).remove,
-    }
-  },
+  store: (sheet, list) => ({
+    ...procedureRows({
+      parent,
+      save: 'pro_oa_client_sell_dtl_edit',
+      columns: { [key]: 'integer', [parent]: 'integer', client_id: 'integer', sell_num: 'integer' },
+      generatesKey: true,
+    })(sheet, list),
+    list: () => rowsWhere(sheet.office, table, [[parent, '=', sheet.key(), 'integer']]),
+  }),
 })

@@ -24,7 +24,6 @@ export const ownReport = (table: string, columns: Record<string, TypeName>) =>
     next: { to: 'applicant', label: '提交' },
     savesBefore: ['next'],
     lock: 'ended',
-    byStatus: true,
   }) as const
 
 export const visited = { control: 'zdmc', opener: 'openmCtr048', noKey: 0 } as const

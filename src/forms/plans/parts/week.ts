@@ -46,5 +46,5 @@ export const covisits = {
 /** Who plans a week neither returns nor ends it; who approves it only reads. */
 export const weekPages = {
   Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
-  Examine: { readOnly: true },
+  Examine: { lock: 'always' },
 } as const

@@ -112,6 +112,6 @@ export const activityForm = {
     ['dj_kssj', 'dj_jssj'],
   ],
   changed: sunzzl,
-  rowsLock: 'approval',
+  lock: { rows: 'submitted', untilSaved: true },
   pages: { Apply: {}, Examine: {} },
 } as const

@@ -25,8 +25,8 @@ export const firstActivity = {
   pages: {
     Apply: { unsaved: '请保存基本信息！', opened: takeUsersPosts },
     Examine: {
-      approves: 'edits',
-      closes: ['active_end'],
+      approves: true,
+      lock: { fields: ['active_end'] },
       opened(form: Opened) {
         evenTick(form)
         return takeUsersPosts(form)

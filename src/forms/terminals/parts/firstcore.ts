@@ -82,7 +82,7 @@ export function coreRequest({
       [page]: { unsaved: withoutRows, before: { next: hasRows('shenqinglist', withoutRows) } },
       [`${page}_Approve`]: {
         approves: true,
-        readOnly: true,
+        lock: 'always',
         before: { [step]: hasRows('shenqinglist', message) },
       },
     },

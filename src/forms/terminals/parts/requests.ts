@@ -11,6 +11,7 @@ import {
   terminal,
   text,
   type Fields,
+  type LockRule,
 } from '../../engine'
 import { hintAtClosedRows } from '../../parts/closedRows'
 
@@ -23,7 +24,7 @@ const described = {
 }
 
 /** All four requests write the same record; only its flow tells what is asked for. */
-const request = (title: string, row: Fields, lock: 'approval' | 'ended') =>
+const request = (title: string, row: Fields, record: LockRule) =>
   requestForm({
     title,
     table: 'oa_hxzd_sq',
@@ -40,9 +41,9 @@ const request = (title: string, row: Fields, lock: 'approval' | 'ended') =>
     // The rows are the whole request.
     saved: ({ tab }, wasNew) => wasNew && (tab.value = 'chanplist'),
     pages: {
-      Apply: { buttons: ['next', 'Dis', 'term', 'Del'], opensOnSave: true },
-      Examine: { lock },
-      'views/Examine': { rowsLock: 'ended', byStatus: 'rows' },
+      Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
+      Examine: { lock: record },
+      'views/Examine': { lock: { record, rows: 'ended' } },
     },
   })
 
@@ -57,7 +58,7 @@ export const addition = (title: string, types: readonly string[]) =>
       ...described,
       change_memo: area('备注'),
     },
-    'approval',
+    'submitted',
   )
 
 /** A request to take some of the applicant's terminals off a list. */
@@ -74,5 +75,5 @@ export const removal = (title: string) =>
       ...described,
       change_memo: area('删除原因'),
     },
-    'ended',
+    ['ended', 'cameBack'],
   )

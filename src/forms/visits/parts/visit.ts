@@ -153,7 +153,6 @@ export function visit(
     photos: { stamp: gps.address, gallery: false },
     actions: (form: Form) => [takePhoto(form)],
     lock: 'ended',
-    byStatus: true,
     async opened(form: Form) {
       const code = await codeOf(form, asking)
       if (typeof code === 'number') form.record.out_is = code

@@ -1,0 +1,120 @@
+import { reactive, shallowRef } from 'vue'
+import { Deeds } from '../../core/deeds'
+import type { Settings } from '../../core/settings'
+import {
+  firstSteps,
+  GetDataLog,
+  GetFlowSvgNodeStr,
+  GetWFDetailInfo,
+  InitWF,
+  newFirstFlow,
+} from '../../workflow/firstflow'
+import { ways } from '../../workflow/firstqueries'
+import type { FlowIdea } from '../../workflow/model'
+import { SPYJPickerShow } from '../../workflow/opinion'
+import type { Basis, Flow, Step } from './keeping'
+
+type FirstWay = keyof typeof ways
+
+/** What a request of the first generation says about its way through the workflow. */
+export interface FirstFlowRules {
+  /** The flow type. */
+  flow: string
+  /** Under which kind the server logs what is done with the record. */
+  log: keyof Settings['common']['Buztype']
+  /** Whether the page is for those who decide about the request. */
+  approves?: boolean
+  /** The steps that an approver may take whatever the engine allows. */
+  steps?: readonly FirstWay[]
+  /** The buttons of an approval page, where it hasn't all three. */
+  buttons?: readonly FirstWay[]
+  /** The page of the next step, where it isn't the usual. */
+  nextPage?: 'nextstepnew'
+  /** Whether the handler can't choose between agreeing and disagreeing. */
+  hidesAgreement?: boolean
+}
+
+/** What the workflow needs to know of the record. */
+interface Subject {
+  key(): string | number
+  /** The id under which the steps travel. */
+  requestId(): string | number
+  title(): string
+}
+
+/** The workflow of a first-generation request: its buttons, opinions, log and steps. */
+export function useFirstFlow(
+  rules: FirstFlowRules,
+  { page, maySend }: Pick<Basis, 'page' | 'maySend'>,
+  subject: Subject,
+) {
+  const { approves, nextPage = 'nextstep' } = rules
+  const { appO_Id = 0, appid = 0, viewflag } = page.extras
+  const model = reactive(newFirstFlow(rules.flow))
+  Object.assign(model, { appOId: appO_Id, appID: appid })
+  const buttons = shallowRef<readonly number[]>([])
+  const ideas = shallowRef<FlowIdea[]>([])
+  const logged = shallowRef<string[]>([])
+  const deeds = new Deeds()
+
+  /** A request that was saved but never sent on has no flow yet. */
+  async function readFlow(): Promise<boolean> {
+    if (!Number(model.appID)) return InitWF(model)
+    const detail = await GetWFDetailInfo(model)
+    buttons.value = detail?.buttons ?? []
+    ideas.value = detail?.ideas ?? []
+    return detail !== undefined
+  }
+
+  const { open, dealWith } = firstSteps(page, model, deeds, ideas)
+  const answers = (way: FirstWay) => async (text: string) => {
+    if (way === 'next' && !(await maySend())) return
+    // An end keeps the title and the record under which the flow runs.
+    if (way !== 'over') Object.assign(model, { appTitle: subject.title(), appOId: subject.key() })
+    await dealWith(way, subject.requestId(), JSON.parse(text))
+  }
+  Object.assign(page.answers, {
+    nextStepCallBack: answers('next'),
+    backStepCallBack: answers('back'),
+    overStepCallBack: answers('over'),
+  })
+
+  const steps = (
+    [
+      ['next', '转下一步', nextPage],
+      ['over', '结束', 'overstep'],
+      ['back', '退回', 'backstep'],
+    ] as const
+  ).map(
+    ([way, label, stepPage]) =>
+      ({
+        way,
+        id: `${way}btn`,
+        label,
+        carries: rules.hidesAgreement ? 'opinion' : 'agreement',
+        run: () => open(stepPage, subject.key()),
+      }) satisfies Step,
+  )
+
+  function isAllowed({ way }: { way: FirstWay }) {
+    if (!approves) return way === 'next'
+    return (
+      rules.steps?.includes(way) ??
+      (!!viewflag && buttons.value.includes(ways[way]) && (rules.buttons?.includes(way) ?? true))
+    )
+  }
+
+  const flow: Omit<Flow, 'header' | 'sendsHeader' | 'applicant'> = {
+    status: () => '',
+    opinion: model,
+    picksAgreement: () => SPYJPickerShow(model),
+    steps: () => steps.filter(isAllowed),
+    deeds,
+    decides: () => !!approves,
+    ideas: () => ideas.value,
+    log: () => logged.value,
+    chart: () => GetFlowSvgNodeStr(model),
+  }
+  const readLog = async () => (logged.value = await GetDataLog(subject.key(), rules.log))
+  return { flow, model, readFlow, readLog }
+}
