@@ -117,3 +117,7 @@ export class Tables {
     if (rows.length && !rows.some((row) => column in row)) refuse(`表 ${table} 没有字段 ${column}`)
   }
 }
+
+/** Some columns of rows, as a select list gives them; those that a row lacks are null. */
+export const select = (rows: readonly Row[], columns: string): Row[] =>
+  rows.map((row) => Object.fromEntries(columns.split(/\s+/).map((name) => [name, row[name] ?? null])))

@@ -3,7 +3,7 @@ import { serverFunction } from '../functions/function'
 import { service, type Firm } from '../service'
 import { id, object, text } from '../shape'
 import type { Subject } from '../subject'
-import type { Row } from '../tables'
+import { select, type Row } from '../tables'
 import { withPhotos } from './photos'
 
 type Days = Record<'in_day1' | 'in_day2', string>
@@ -30,18 +30,27 @@ function punches(
     .toReversed()
 }
 
+const columns =
+  'oa_work_inout_id work_date in_work_time in_flag in_work_addr out_work_time out_flag out_work_addr'
+
 const ofDepartment = (asked: Days & { in_dep_id: number; in_employee_name: string }, firm: Staff) =>
-  punches(
-    asked,
-    firm,
-    ({ dep_id, employee_name }) =>
-      dep_id === asked.in_dep_id && employee_name.includes(asked.in_employee_name),
+  select(
+    punches(
+      asked,
+      firm,
+      ({ dep_id, employee_name }) =>
+        dep_id === asked.in_dep_id && employee_name.includes(asked.in_employee_name),
+    ),
+    `employee_name dep_name ${columns}`,
   )
 
 /** The first generation calls a user by his id. */
 const ofEmployee = (asked: Days & { in_employee_no: string }, firm: Staff) =>
-  punches(asked, firm, ({ employee_no, employee_id }) =>
-    [employee_no, String(employee_id)].includes(asked.in_employee_no),
+  select(
+    punches(asked, firm, ({ employee_no, employee_id }) =>
+      [employee_no, String(employee_id)].includes(asked.in_employee_no),
+    ),
+    columns,
   )
 
 const ofPunches = withPhotos('oa_work_inout_id', '上班签到', '下班签退')

@@ -5,7 +5,7 @@ import { orUnset } from '../functions/parameters'
 import { service, type Firm } from '../service'
 import { id, object, text } from '../shape'
 import type { Subject } from '../subject'
-import type { Row } from '../tables'
+import { select, type Row } from '../tables'
 import { withPhotos } from './photos'
 import { recorded } from './visitreports/past'
 
@@ -38,11 +38,16 @@ const coVisits = (staff: Person[], days: Days, firm: Firm): Row[] =>
     Object.assign(coVisit, { xf_id: coVisit.oa_client_visit_assist_id }),
   )
 
+const visitColumns = `oa_client_visit_id oa_client_visit_assist_id unit_name employee_name client_name visit_start_time
+  visit_end_time assist_dep_statioin_memo visit_result client_idea market_memo gps_address`
+const coVisitColumns = `xf_id visit_kh employee_name assist_dep_statioin_memo start_date end_date gr_xx ly yy_cl kh_gx
+  cp_zs sl_jq find_question better_way assist_jg gps_address`
+
 const departmentVisits = (asked: Department & { in_day: string }, firm: Firm) =>
-  visits(staffOf(asked, firm), [asked.in_day, asked.in_day], firm)
+  select(visits(staffOf(asked, firm), [asked.in_day, asked.in_day], firm), `${visitColumns} status`)
 
 const departmentCoVisits = (asked: Department & Record<'in_day1' | 'in_day2', string>, firm: Firm) =>
-  coVisits(staffOf(asked, firm), [asked.in_day1, asked.in_day2], firm)
+  select(coVisits(staffOf(asked, firm), [asked.in_day1, asked.in_day2], firm), coVisitColumns)
 
 /** One person's day, with its co-visits in the words of a visit. The first generation calls a user by his id. */
 function ownVisits({ in_employee_no, in_day }: Record<'in_employee_no' | 'in_day', string>, firm: Firm) {
@@ -57,15 +62,14 @@ function ownVisits({ in_employee_no, in_day }: Record<'in_employee_no' | 'in_day
       visit_result: row.assist_jg,
     }),
   )
-  return [...visits(staff, [in_day, in_day], firm), ...accompanied]
+  return select([...visits(staff, [in_day, in_day], firm), ...accompanied], visitColumns)
 }
 
-const gifts = (visitor: number, days: Days, firm: Firm) =>
-  visits(
-    firm.people.filter(({ employee_id }) => employee_id === visitor),
-    days,
-    firm,
-  ).filter(({ lp_name }) => lp_name)
+function gifts(visitor: number, days: Days, firm: Firm) {
+  const staff = firm.people.filter(({ employee_id }) => employee_id === visitor)
+  const given = visits(staff, days, firm).filter(({ lp_name }) => lp_name)
+  return select(given, 'unit_name visit_start_time client_name lp_name lp_num lp_je')
+}
 
 const counts = serverFunction(
   {
@@ -110,7 +114,7 @@ export default {
   firstServices: {
     'mybf/GetOADepBFInfo': service(
       object({ in_dep_id: id, in_day: text, in_employee_name: text }),
-      ofVisits(departmentVisits),
+      ofVisits((asked, firm) => select(departmentVisits(asked, firm), visitColumns)),
     ),
     'mybf/GetOADepXFInfo': service(
       object({ in_dep_id: id, in_day1: text, in_day2: text, in_employee_name: text }),

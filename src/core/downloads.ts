@@ -31,7 +31,7 @@ export async function pictureOf(office: Office, id: FileInfo['file_id'], query?:
   return content ? `data:image/png;base64,${content}` : undefined
 }
 
-export const downloadLimit = 60_000
+const downloadLimit = 60_000
 
 /** Downloads an attachment under its shown name and opens it. */
 export async function createDownload(office: Office, { file_id, file_realname }: FileInfo) {

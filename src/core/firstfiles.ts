@@ -1,7 +1,6 @@
-import { base64 } from '../platform/files'
 import { listOf } from './answers'
 import { auth, firstAuthorization, getMyInfo, getServerUrl } from './firstserver'
-import { download, downloadLimit } from './downloads'
+import { download } from './downloads'
 import { send } from './transport'
 
 /** An attachment on the first generation's server. */
@@ -50,16 +49,3 @@ export async function downloadOfFirst(path: string, name: string) {
 
 export const downloadFirstFile = ({ file_ID, file_Realname }: Omit<FirstFile, 'file_ClientType'>) =>
   downloadOfFirst(pathOf(file_ID), file_Realname)
-
-/** A stored photo as the address of an image; nothing when it was not to be had. */
-export async function firstPictureOf(id: FirstFile['file_ID']) {
-  const Authorization = await firstAuthorization({ quiet: true })
-  if (!Authorization) return
-  try {
-    const signal = AbortSignal.timeout(downloadLimit)
-    const response = await fetch(urlOf(pathOf(id)), { headers: { Authorization }, signal })
-    return response.ok ? `data:image/jpeg;base64,${await base64(await response.blob())}` : undefined
-  } catch {
-    return undefined
-  }
-}

@@ -73,12 +73,14 @@ async function renewOnce(): Promise<Renewal> {
   return shared.renewal.finally(() => renewing === shared && (renewing = undefined))
 }
 
+/** Who is signed out, or unknown to this server, gains nothing by being sent to the login. */
+const hasNoAccount = () => !storedLogin() && !dueAccount() && !isDisplaced()
+
 /** The header with which requests prove who sends them; nothing when no login is to be had. */
 export async function firstAuthorization({ quiet = false } = {}): Promise<string | undefined> {
   const login = storedLogin()
   if (Date.parse(login?.['.expires'] ?? '') - Date.now() > 60_000) return headerOf(login)
-  // Who is signed out, or unknown to this server, gains nothing by being sent to the login.
-  if (!login && !dueAccount() && !isDisplaced()) return undefined
+  if (hasNoAccount()) return undefined
   const renewal = await renewOnce()
   if (typeof renewal === 'object') return headerOf(renewal)
   if (quiet) return undefined
@@ -134,6 +136,7 @@ export const listAnswer = (answer: Answer) => Array.isArray(answer) || isAccepte
 export async function getMyInfo(): Promise<FirstUser | undefined> {
   const known = ownRecords.get<FirstUser>(firstServer.user)
   if (known) return known
+  if (hasNoAccount()) return void toast('获取用户信息失败！')
   const outcome = await auth('Common/GetMyInfo', {}, { method: 'GET' })
   // A lost request has been reported, with its cause.
   if (outcome.is === 'lost') return

@@ -4,7 +4,6 @@ import * as user from '../../tests/forms'
 import { phone, type Phone } from '../../tests/harness'
 import * as requests from '../../tests/pickers'
 import type { Parameter } from '../../tests/pickers'
-import { goBack } from '../pages/back'
 import { stack } from '../pages/pages'
 import { filesIn } from '../platform/files'
 
@@ -88,7 +87,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         ['in_day', 'varchar', yesterday],
         ['in_employee_name', 'varchar', '吴'],
       ),
-      shows: /吴俊杰.*有效 下载.*无效$/,
+      shows: /吴俊杰.*有效 照片1.*无效$/,
     },
     'report/depbf': {
       criteria: visitor,
@@ -97,7 +96,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         in_day: yesterday,
         in_employee_name: '陈',
       }),
-      shows: /陈晓雯.*文三路90号 下载$/,
+      shows: /陈晓雯.*文三路90号 照片1$/,
     },
     'qelreport/depxf': {
       criteria: { in_day1: weekAgo },
@@ -106,7 +105,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         'varchar',
         '',
       ]),
-      shows: /王建国.*下载/,
+      shows: /王建国.*照片1/,
     },
     'report/depxf': {
       criteria: {},
@@ -116,7 +115,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         in_day2: today,
         in_employee_name: '',
       }),
-      shows: /王建国.*下载/,
+      shows: /王建国.*照片1/,
     },
     'report/depkq': {
       criteria: { in_day1: weekAgo },
@@ -133,17 +132,17 @@ function cases(integer: string, text: string): Record<string, Case> {
       asks: call('list2', 'GetOAMyKQInfo', ['in_employee_no', 'varchar', 'A001'], ...week),
       shows: '江南大道',
     },
-    'qelreport/khbf': { criteria: { starttime: yesterday }, asks: ownDay('A001'), shows: /补货两件.*下载/ },
+    'qelreport/khbf': { criteria: { starttime: yesterday }, asks: ownDay('A001'), shows: /补货两件.*照片1/ },
     'qelreport/khxf': {
       account: 'A002',
       criteria: { starttime: yesterday },
       asks: ownDay('A002'),
-      shows: /协访对象.*下载/,
+      shows: /协访对象.*照片1/,
     },
     'report/khbf': {
       criteria: { starttime: yesterday },
       asks: member('mybf/GetOAMyBFInfo', { in_employee_no: employee, in_day: yesterday }),
-      shows: /补货两件.*下载/,
+      shows: /补货两件.*照片1/,
     },
     'qelreport/mykhlp': {
       criteria: { starttime: weekAgo },
@@ -160,15 +159,12 @@ function cases(integer: string, text: string): Record<string, Case> {
       shows: '实发工资',
     },
     'report/mysalary': { asks: member('mybf/GetOAMyGZInfo', {}), shows: '实发工资' },
-    'qelreport/SeeKK': payLines(
-      'getdeductinfodetailbyBypaydetailid',
-      '合计 1,578.80 社会保险 日期 2022-03-25',
-    ),
+    'qelreport/SeeKK': payLines('getdeductinfodetailbyBypaydetailid', '社会保险 日期 2022-03-25 金额 682.50'),
     'qelreport/SeeJJ': payLines('gethremployeebonusdetailinfobypaydetailid', '销售达成奖'),
     'qelreport/SeeFL': payLines('gethremployeewelfaredetailinfoBypaydetailid', '交通补贴'),
     'qelreport/myyearsalary': {
       asks: query('hr_employee_year_pay', ['employee_no', '=', 'A001', 'varchar']),
-      shows: '2022年 应发合计',
+      shows: '2022年 工号 A001 应发合计',
     },
     'qelreport/myoaggl': {
       asks: call('list2', 'GetMyOAGGL', ['in_dep_id', 'varchar', 'A001']),
@@ -202,7 +198,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         ['in_Social_address', text, '宁波'],
         ['in_name', text, ''],
       ),
-      shows: '共 1 条 徐国庆',
+      shows: /修改 徐国庆[^林]*$/,
     },
     'qelreport/yxsmx': {
       criteria: { searchMonth: '2024-05' },
@@ -233,6 +229,8 @@ test.each([...inSet('views', cases('integer', 'text')), ...inSet('views_wf2', ca
     if (criteria) await search(criteria)
     await expect.poll(user.screenText).toMatch(shows)
     hasSent(it, asks)
+    // Every column that the miniature sends has a label.
+    expect(user.screenText()).not.toMatch(/[a-z]_[a-z]/)
   },
 )
 
@@ -244,7 +242,8 @@ test("a person's count leads to his visits of that day, which are listed at once
     .seen('[role=row]')
     .find((row) => row.innerText.includes('吴俊杰'))!
     .click()
-  await expect.poll(user.screenText).toContain(`吴俊杰 · ${yesterday} 修改 共 3 条`)
+  await expect.poll(user.screenText).toContain(`吴俊杰 · ${yesterday} 修改`)
+  await expect.poll(() => user.seen('article')).toHaveLength(3)
   expect(stack.at(-1)!.extras).toEqual({ employeename: '吴俊杰', date: yesterday, depid: department })
 })
 
@@ -264,26 +263,14 @@ test("a department's visits opened from a menu are asked for without values", as
   )
 })
 
-test.each([
-  ['qelreport', 'file/downloadform'],
-  ['report', 'webapi/api/Common/MDownload'],
-])('in %s the photos in sight are fetched, can be tried again and open large', async (folder, service) => {
+test.each(['qelreport', 'report'])('in %s a photo is fetched only when it is tapped', async (folder) => {
   const it = await phone()
-  it.treat(service, 'lose')
+  const fetched = () => it.sent.filter(({ service }) => /download/i.test(service))
   it.open(`views/${folder}/depbf`)
   await search({ in_day: yesterday })
-  await expect.poll(user.screenText).toContain('重新加载')
-  it.treat(service, 'answer')
-  await user.press('重新加载')
-  await expect.poll(() => user.seen('article img')[0]).toHaveProperty('naturalWidth', 240)
-  const fetched = new Set(it.bodies(service).map((query) => JSON.stringify(query)))
-  expect(fetched.size).toBeLessThan(user.seen('.downloadimg').length)
-
-  user.seen('article img')[0]!.click()
-  await expect.poll(() => user.seen('.van-image-preview img')).toHaveLength(1)
-  await goBack()
-  await expect.poll(() => user.seen('.van-image-preview')).toEqual([])
-  expect(stack).toHaveLength(1)
+  await user.press('照片1')
+  await expect.poll(fetched).toHaveLength(1)
+  expect(user.seen('article img')).toEqual([])
 })
 
 test.each([
@@ -316,7 +303,7 @@ test("an older page's photo is saved under its kind and the time", async () => {
   const it = await phone()
   it.open('views_wf2/report/depxf')
   await search({ in_day1: weekAgo })
-  await user.press('下载')
+  await user.press('照片1')
   await expect
     .poll(() => filesIn('documents'))
     .toContainEqual(expect.objectContaining({ name: expect.stringMatching(/^协访\d{14}\.jpg$/) }))
@@ -391,6 +378,9 @@ test('figures are saved for the row opened last, and another month ends the edit
   await user.fill({ selzq: '2024-03' })
   expect(it.bodies('function/list2').at(-1)).toMatchObject({ FucParms: [{}, { FieldValue: '2024-03-15' }] })
   expect(user.seen('[data-rows]')).toEqual([])
+  const asked = it.sent.length
+  await user.fill({ selzq: '' })
+  expect([user.valueShown('selzq'), it.sent.length]).toEqual(['2024-03', asked])
   await user.fill({ selzq: '2099-01' })
   expect(user.screenText()).toContain('这个月没有销量')
 })
@@ -399,7 +389,7 @@ test("plans are at first those of the user's department, and then narrowed by wh
   const it = await phone()
   const own: [string, string, string, string] = ['employee_deptname', 'Contains', '浙江省区', 'text']
   it.open('views/qelreport/rcjhbb')
-  await expect.poll(user.screenText).toContain('共 12 条')
+  await expect.poll(() => user.seen('article')).toHaveLength(12)
   hasSent(it, query('oa_plan_2021_v', own))
   const { period_id, period_name } = it.backend.tables.get('pub_period', 'period_class', '月')
   await search({ period_name: String(period_name), in_employee_name: '吴' })
@@ -412,7 +402,8 @@ test("plans are at first those of the user's department, and then narrowed by wh
       own,
     ),
   )
-  expect(user.screenText()).toMatch(/共 1 条 吴俊杰.*无效/)
+  expect(user.screenText()).toMatch(/吴俊杰.*无效/)
+  expect(user.seen('article')).toHaveLength(1)
 })
 
 test("today's order counts as reported, and a tap opens an order", async () => {

@@ -78,7 +78,6 @@ export const shellPages: Record<string, Load> = {
   'views_wf2/mytmpsave': saved,
   'views/qelreport': reportMenu,
   'views_wf2/qelreport': reportMenu,
-  'views/chartreports': () => import('./reports/ChartReports.vue'),
   'views/Newreport': reportMenu,
   'views_wf2/Newreport': reportMenu,
   'views/report': reportMenu,

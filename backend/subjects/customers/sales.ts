@@ -3,7 +3,7 @@ import type { Person } from '../../firm/people'
 import { customersOf } from '../../functions/customers'
 import { serverFunction, type Functions } from '../../functions/function'
 import { tableProcedure, tableRows } from '../../functions/tables'
-import type { Row, Tables } from '../../tables'
+import { select, type Row, type Tables } from '../../tables'
 
 const countsOf = (tables: Tables, sheet: Row) =>
   tables
@@ -71,7 +71,7 @@ export const salesSheets: Functions = {
           ({ period_id, cp_id }) => [0, period_id].includes(in_period_id) && [0, cp_id].includes(in_cp_id),
         )
         .map((sheet) => ({
-          ...sheet,
+          ...select([sheet], 'oa_client_sell_id cp_jc period_name employee_name make_date')[0],
           sell_num: countsOf(tables, sheet).reduce((sum, { sell_num }) => sum + Number(sell_num), 0),
         }))
         .toReversed(),

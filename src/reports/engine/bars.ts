@@ -26,7 +26,6 @@ export interface Series extends NamedColumn {
 export interface Category {
   label: string
   row: Row
-  isOwn?: boolean
 }
 
 const ink = '#111'
@@ -39,21 +38,20 @@ function inLines(label: string): string[] {
   return [label.slice(0, 8), label.length > 14 ? `${label.slice(8, 13)}…` : label.slice(8)]
 }
 
-/** Shades the user's own line and the one that is pointed at. */
-const shading = (categories: readonly Category[]): Plugin<'bar'> => ({
+/** Shades the line that is pointed at. */
+const shading: Plugin<'bar'> = {
   id: 'shading',
   beforeDraw(chart) {
-    const { ctx, chartArea, width, canvas } = chart
-    const height = chartArea.height / categories.length
-    const pointed = chart.getActiveElements()[0]?.index
+    const { ctx, chartArea, width, data } = chart
+    const [pointed] = chart.getActiveElements()
+    if (!pointed) return
+    const height = chartArea.height / (data.labels?.length ?? 1)
     ctx.save()
-    categories.forEach(({ isOwn }, at) => {
-      ctx.fillStyle = isOwn ? getComputedStyle(canvas).getPropertyValue('--own-row') : '#0001'
-      if (isOwn || at === pointed) ctx.fillRect(0, chartArea.top + at * height, width, height)
-    })
+    ctx.fillStyle = '#0001'
+    ctx.fillRect(0, chartArea.top + pointed.index * height, width, height)
     ctx.restore()
   },
-})
+}
 
 /** Writes each value inside the right end of its bar, or behind the stack where the bar is too short. Millions are rounded there. */
 const labelling = (series: readonly Series[], categories: readonly Category[]): Plugin<'bar'> => ({
@@ -64,24 +62,34 @@ const labelling = (series: readonly Series[], categories: readonly Category[]): 
     ctx.save()
     ctx.font = `12px ${Chart.defaults.font.family}`
     ctx.textBaseline = 'middle'
+    // A white outline keeps a label that had to move legible on any bar.
+    Object.assign(ctx, { strokeStyle: '#fff', lineWidth: 3, lineJoin: 'round' })
     categories.forEach(({ row }, line) => {
       const bars = shown.map(([at, one]) => {
         const bar = chart.getDatasetMeta(at).data[line] as BarElement
         const { x, y, base } = bar.getProps(['x', 'y', 'base']) as Record<'x' | 'y' | 'base', number>
         return { one, y, right: Math.max(x, base), length: Math.abs(x - base) }
       })
-      for (const bar of bars) {
+      const labels = bars.map((bar) => {
         const { text: whole } = cellOf(bar.one, row)
         const value = Number(row[bar.one.name])
         const fits = ctx.measureText(whole).width + 2 * gap <= bar.length
         const text = !fits && Math.abs(value) >= 1e6 ? tenThousands.format(value) : whole
         const room = ctx.measureText(text).width + gap
         if (!fits)
-          bar.right = room + Math.max(...bars.filter(({ y }) => y === bar.y).map(({ right }) => right))
-        // A figure that the edge cuts off would read as another one.
-        if (bar.right > chart.width) continue
-        ctx.fillStyle = fits && !bar.one.isPale ? '#fff' : ink
-        ctx.fillText(text, bar.right - room + (fits ? 0 : gap), bar.y)
+          bar.right = gap + room + Math.max(...bars.filter(({ y }) => y === bar.y).map(({ right }) => right))
+        return { text, room, y: bar.y, right: bar.right, isOnDark: fits && !bar.one.isPale }
+      })
+      // A label that would pass the edge moves left, and pushes those before it along.
+      const limits = new Map<number, number>()
+      for (const { text, room, y, right, isOnDark } of labels.sort((a, b) => b.right - a.right)) {
+        const limit = limits.get(y) ?? chart.width
+        const left = Math.min(right, limit) - room
+        limits.set(y, left)
+        const isMoved = right > limit
+        if (isMoved) ctx.strokeText(text, left, y)
+        ctx.fillStyle = isOnDark && !isMoved ? '#fff' : ink
+        ctx.fillText(text, left, y)
       }
     })
     ctx.restore()
@@ -148,5 +156,5 @@ export const drawBars = (
         },
       },
     },
-    plugins: [shading(categories), labelling(series, categories)],
+    plugins: [shading, labelling(series, categories)],
   })

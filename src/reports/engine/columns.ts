@@ -8,12 +8,14 @@ export interface Column {
   label: string
   /** How a value reads; by default as it came. */
   reads?(value: unknown, row: Row): string
-  /** Numbers stand aligned; a place can be looked up on a map; a phone number can be called. */
-  is?: 'number' | 'place' | 'phone'
+  /** Numbers stand aligned. */
+  is?: 'number'
+  /** The column of the rows that it reads, where it is a second view of one. */
+  from?: string
   /** What a reader should see at a glance. */
-  tone?(value: unknown, row: Row): 'good' | 'bad' | undefined
-  /** Whether its sum stands above the rows. */
-  summed?: boolean
+  tone?(value: unknown): 'good' | 'bad' | undefined
+  /** Whether a table starts without it. */
+  hidden?: boolean
   /** How many characters wide it is in a table, at the least. */
   width?: number
 }
@@ -64,8 +66,6 @@ export const date = dated('yyyy-MM-dd')
 export const clock = dated('hh:mm')
 export const time = dated('yyyy-MM-dd hh:mm')
 
-export const place = (label: string): Column => ({ label, is: 'place' })
-
 /** A value that is 1 or something else. */
 export const flag = (label: string, yes: string, no: string): Column => ({
   label,
@@ -75,29 +75,30 @@ export const flag = (label: string, yes: string, no: string): Column => ({
 
 export type NamedColumn = Column & { name: string }
 
-/** The columns of some rows. Should a server's rows lack most of the expected ones, theirs are shown under their names. */
-export function columnsOf(shows: Columns, [first = shows]: readonly Row[]): NamedColumn[] {
+const isKey = (name: string) => /_ids?$/i.test(name)
+
+/** The columns that the rows have: the expected ones, then all others but keys. One that didn't come is never drawn. */
+export function columnsOf(shows: Columns, rows: readonly Row[], isFixed = false): NamedColumn[] {
+  const received = new Set<string>()
+  for (const row of rows) for (const name in row) received.add(name)
   const expected = Object.entries(shows)
-  const found = expected.filter(([name]) => name in first)
-  const others = Object.keys(first).filter((name) => !(name in shows) && !/_ids?$/.test(name))
-  const columns =
-    found.length * 2 < expected.length ? [...found, ...others.map((name) => [name, name] as const)] : expected
-  return columns.map(([name, column]) => ({
-    name,
-    ...(typeof column === 'string' ? { label: column } : column),
-  }))
+    .map(([name, column]): NamedColumn => ({
+      name,
+      ...(typeof column === 'string' ? { label: column } : column),
+    }))
+    .filter(({ name, from = name }) => received.has(from))
+  if (isFixed) return expected
+  const others = [...received]
+    .filter((name) => !(name in shows) && !isKey(name))
+    .map((name): NamedColumn => ({
+      name,
+      label: name,
+      is: rows.some((row) => typeof row[name] === 'number') ? 'number' : undefined,
+    }))
+  return [...expected, ...others]
 }
 
-export const cellOf = ({ name, reads, tone }: NamedColumn, row: Row) => ({
-  text: reads?.(row[name], row) ?? textOf(row[name]),
-  tone: tone?.(row[name], row),
+export const cellOf = ({ name, from = name, reads, tone }: NamedColumn, row: Row) => ({
+  text: reads?.(row[from], row) ?? textOf(row[from]),
+  tone: tone?.(row[from]),
 })
-
-/** Figures don't wrap, so their column in a table makes room for the largest, with sign and padding. */
-export function widthOf(column: NamedColumn, rows: readonly Row[]): number {
-  const { name, is, width = is === 'number' ? 7.5 : 7 } = column
-  if (is !== 'number') return width
-  const size = (row: Row) => Math.abs(Number(row[name])) || 0
-  const largest = rows.reduce((one, other) => (size(other) > size(one) ? other : one), {})
-  return Math.max(width, cellOf(column, largest).text.length * 0.55 + 1.5)
-}

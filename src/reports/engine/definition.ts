@@ -22,21 +22,23 @@ export interface ReportDefinition {
   criteria?: Search
   /** Whether the rows are asked for at the opening; by default where there is no page of criteria. */
   asksAtOnce?(state: Row): boolean
-  /** Criteria that stand on the page itself; each change asks anew. */
+  /** Criteria that stand on the page itself; each change asks anew. One that says what is `missing` can't be emptied. */
   fields?: Fields
   /** The documented name of a button that asks, where neither the opening nor such a change does. */
   asksBy?: string
+  /** Whether the header has a button that asks again. */
+  refreshable?: boolean
   /** The criteria in words, where they aren't those of their page. */
   says?(state: Row): readonly unknown[]
 
-  /** The columns; the first names a row. */
+  /** How the columns read that the server is expected to send; the first names a row. */
   shows: Columns
+  /** Whether the server's other columns are left out. By default they follow, under their own names. */
+  fixedColumns?: boolean
   /** How the rows are drawn; by default as cards. The component gets the `report`. */
   view?: Component
   /** The way to further rows, where an answer is one page of them. It gets the `report` too. */
   paging?: Component
-  /** Whether a row is the user's own, which is marked. */
-  isOwn?(row: Row, state: Row): boolean
   /** What is said when there are no rows. */
   none?: string
   photos?: Photos

@@ -6,7 +6,6 @@ export {
   flag,
   growth,
   percent,
-  place,
   quantity,
   ratio,
   time,

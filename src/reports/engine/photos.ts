@@ -1,20 +1,19 @@
 import { ref, shallowRef } from 'vue'
 import { rowsOf, type Row } from '../../core/answers'
 import { formatDate } from '../../core/dates'
-import { createDownload, pictureOf } from '../../core/downloads'
-import { downloadFirstFile, firstPictureOf } from '../../core/firstfiles'
+import { createDownload } from '../../core/downloads'
+import { downloadFirstFile } from '../../core/firstfiles'
 import { newest } from '../../core/newest'
 import type { Office } from '../../core/office'
 import { spelt } from '../../core/procedures'
 import { tableQuery } from '../../core/queries'
 import { textOf } from '../../core/values'
-import { usePictures, type Photo, type Pictures } from '../../ui/pictures'
+import type { Photo } from '../../ui/pictures'
 import type { Photos } from './definition'
 
-/** The photos of a report's rows. */
+/** The photos of a report's rows. Each is a whole file, so none is fetched before it is tapped. */
 export interface Album {
   of(row: Row): readonly Photo[]
-  pictures: Pictures
   download(photo: Photo): unknown
   /** Where the rows don't bring their photos. */
   listing?: { load(rows: readonly Row[]): Promise<void>; state(): 'asking' | 'known' | 'failed' }
@@ -48,7 +47,6 @@ export function serviceAlbum(office: Office, { key, kinds }: Photos): Album {
       files.value
         .filter(({ form_id }) => textOf(form_id) === textOf(row[key]))
         .map(({ file_id, file_realname }) => ({ id: textOf(file_id), name: textOf(file_realname) })),
-    pictures: usePictures((id) => pictureOf(office, id)),
     download: ({ id, name }) => createDownload(office, { file_id: id, file_realname: name }),
     listing: { load, state: () => state.value },
   }
@@ -61,7 +59,6 @@ export const firstAlbum = ({ firstName }: Photos): Album => ({
       .split(',')
       .filter(Boolean)
       .map((id) => ({ id, name: `${firstName}照片` })),
-  pictures: usePictures(firstPictureOf),
   download: ({ id }) =>
     downloadFirstFile({
       file_ID: id,

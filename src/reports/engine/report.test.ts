@@ -3,6 +3,8 @@ import * as user from '../../../tests/forms'
 import { quiet } from '../../../tests/forms'
 import { phone, type Treatment } from '../../../tests/harness'
 import { formatDate, today } from '../../core/dates'
+import { leaveFirstServer } from '../../core/logins'
+import { shown } from '../../platform/dialogs'
 
 const monthAgo = formatDate(Date.now() - 30 * 86_400_000, 'yyyy-MM-dd')
 const rows = (executedModel: unknown[]) => () => Response.json({ isSucceed: true, executedModel })
@@ -42,7 +44,7 @@ test.each([
     ],
   })
   expect(user.screenText()).toContain(`浙江省区 · 陈 · ${monthAgo} · ${today()}`)
-  await user.press('下载')
+  await user.press('照片1')
   expect(it.bodies('file/download')).toMatchObject([{ file_id: String(file_id) }])
 })
 
@@ -111,18 +113,52 @@ test('a late answer to former criteria is dropped', async () => {
   await search()
   late.resolve(rows([{ employee_name: '旧的' }])())
   await quiet()
-  expect(user.screenText()).toMatch(/共 1 条 新的$/)
+  expect(user.screenText()).toMatch(/\d 修改 新的$/)
 })
 
-test('columns that nobody expected are shown all the same, but for keys and empty ones', async () => {
+test.each<[string, object[], RegExp]>([
+  [
+    'depbf',
+    [
+      { unit_name: '仁和堂', client_name: '林', oa_client_visit_id: 7, sfyx: 1, bz: { UnityType: 2 } },
+      { zd: '康寿堂' },
+    ],
+    /修改 仁和堂 客户 林 sfyx 1 zd 康寿堂$/,
+  ],
+  ['depbf', [{ status: '1' }, { status: null }], /修改 状态 有效 状态 无效$/],
+  [
+    'deprybf',
+    [{ employee_name: '陈', station_name: '代表', bfcs: 3 }],
+    /修改 岗位 bfcs 姓名 岗位 bfcs 陈 代表 3$/,
+  ],
+])('%s shows the columns that came, but for keys, and no others: %j', async (page, answer, shows) => {
   const it = await phone()
-  it.treat(
-    'function/list2',
-    rows([{ employee_name: '陈晓雯', dep_id: 7, 迟到次数: 2, 备注: { UnityType: 2 } }]),
-  )
-  it.open('views/qelreport/depkq')
+  it.treat('function/list', rows(answer))
+  it.treat('function/list2', rows(answer))
+  it.open(`views/qelreport/${page}`)
   await search()
-  expect(user.screenText()).toMatch(/陈晓雯 迟到次数 2$/)
+  expect(user.screenText()).toMatch(shows)
+})
+
+test.each<[string, Treatment]>([
+  ['xlbb', 'refuse'],
+  ['mysalary', 'nonsense'],
+])('%s blames a failed user lookup neither on the network nor on missing rows', async (page, treatment) => {
+  const it = await phone()
+  it.treat('user/info', treatment)
+  it.open(`views/qelreport/${page}`)
+  if (treatment === 'refuse') await user.reply('服务器拒绝')
+  await expect.poll(user.screenText).toContain('获取用户信息失败！')
+})
+
+test('criteria say why they cannot be handed over without a first-generation login', async () => {
+  const it = await phone()
+  leaveFirstServer()
+  it.open('views/report/depkq')
+  await user.press('search')
+  shown.toast = ''
+  await user.press('done')
+  expect(shown.toast).toBe('获取用户信息失败！')
 })
 
 test('of 5,000 rows only those near the screen are drawn', async () => {
@@ -138,13 +174,11 @@ test('of 5,000 rows only those near the screen are drawn', async () => {
   await expect.poll(() => document.querySelectorAll('article').length).toBeLessThan(100)
 })
 
-test('an edited row keeps what was typed after a refusal or a refresh, and is changed in its place', async () => {
+test('an edited row keeps what was typed after a refusal, and is changed in its place', async () => {
   const it = await phone()
   it.open('views/qelreport/lxcjreport')
   await user.press('编辑')
   await user.fill({ beizhu: '下周补传', is_complete: '结束' })
-  await user.press('search')
-  await user.reply('还有内容没有保存', '继续填写')
   it.treat('function/procedure', 'refuse')
   await user.submitRow()
   await user.reply('服务器拒绝')
@@ -153,4 +187,39 @@ test('an edited row keeps what was typed after a refusal or a refresh, and is ch
   expect(it.backend.tables.rows('trade_cj').at(-1)).toMatchObject({ beizhu: '下周补传', is_complete: '1' })
   expect(user.screenText()).toMatch(/仁泽堂.*状态 结束 备注 下周补传/)
   expect(it.bodies('function/list2')).toHaveLength(1)
+})
+
+test('a save whose answer was lost is looked for, at once or when its row is left', async () => {
+  const it = await phone()
+  it.open('views/qelreport/xlbb')
+  it.treat('function/procedure', 'loseAnswer')
+  await user.press('编辑')
+  await user.fill({ ss_xs_num: '30', ss_xs_je: '450' })
+  await user.submitRow()
+  expect(user.seen('[data-rows]')).toEqual([])
+  expect(user.screenText()).toContain('填报销量 30')
+
+  await user.press('编辑')
+  await user.fill({ ss_xs_num: '31' })
+  it.treat('function/list2', 'lose')
+  await user.submitRow()
+  expect(user.valueShown('ss_xs_num')).toBe('31')
+  it.treat('function/list2', 'answer')
+  await user.press('取消')
+  expect(user.screenText()).toContain('填报销量 31')
+})
+
+test('the row in edit stays drawn, so that scrolling back to it does not jump', async () => {
+  const it = await phone()
+  it.treat(
+    'function/list2',
+    rows(Array.from({ length: 200 }, (_, at) => ({ comp_id: at, comp_name: `第${at + 1}家` }))),
+  )
+  it.open('views/qelreport/lxcjreport')
+  await user.press('编辑')
+  const editor = document.querySelector('[data-rows]')!
+  const [list] = user.seen('main')
+  await expect.poll(() => (list?.scrollTo(0, list.scrollHeight), user.screenText())).toContain('第200家')
+  await expect.poll(() => document.body.textContent).not.toContain('第16家')
+  expect(editor.isConnected).toBe(true)
 })

@@ -52,6 +52,8 @@ export const withNulls = (row: Row): Row =>
     Object.entries(row).map(([name, value]) => [name, isRow(value) && value.UnityType === 2 ? null : value]),
   )
 
+export const noUser = '获取用户信息失败！'
+
 /** Begins a report with the signed-in user. */
 export async function user({ office }: Asked): Promise<Row | undefined> {
   const found = await signedInUser(office)
@@ -63,6 +65,9 @@ export const ofUser =
   (source: Source): Source =>
   async ({ office, state }) => {
     const outcome = await office.newauth('getuserinfo_url')
-    const found = outcome.is === 'accepted' && rowOf(outcome.answer)
-    return found ? source({ office, state: { ...state, ...found } }) : outcome
+    if (outcome.is !== 'accepted') return outcome
+    const found = rowOf(outcome.answer)
+    return found
+      ? source({ office, state: { ...state, ...found } })
+      : { is: 'refused', answer: { errorMsg: noUser } }
   }

@@ -14,7 +14,7 @@ export default report({
   shows: {
     name: '专员',
     social_address: '缴纳地',
-    phone: { label: '电话', is: 'phone' },
+    phone: '电话',
     service_provider: '服务商',
   },
 })

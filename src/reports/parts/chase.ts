@@ -7,7 +7,7 @@ export const chased: Columns = {
   sq: '区域',
   employee_name: '负责人',
   lxr_comp: '联系人',
-  tel_comp: { label: '电话', is: 'phone' },
+  tel_comp: '电话',
   last_sales_date: date('最近销售'),
   last_start_date: date('最近启动'),
   noupday: quantity('未上传天数', { tone: (days) => (Number(days) > 0 ? 'bad' : undefined) }),

@@ -17,8 +17,8 @@ export const groupProgress = (title: string, page: string, whose: Parameters<typ
       shows: {
         employee_name: '代表',
         cp_group_name: '产品组',
-        mb: amount('目标(元)', { summed: true }),
-        je: amount('完成(元)', { summed: true }),
+        mb: amount('目标(元)'),
+        je: amount('完成(元)'),
         jd1: progress,
       },
     },

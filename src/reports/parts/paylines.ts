@@ -8,7 +8,7 @@ export const payLines = (kind: string, name: string) =>
     rows: {
       qelreport: fromFunction('funclistquery_url2', name, { in_pay_detail_id: ['integer', 'pay_detail_id'] }),
     },
-    shows: { item_name: '项目', item_date: date('日期'), je: amount('金额', { summed: true }), memo: '说明' },
+    shows: { item_name: '项目', item_date: date('日期'), je: amount('金额'), memo: '说明' },
     view: ZoomedCards,
     none: `这个月没有${kind}`,
   })

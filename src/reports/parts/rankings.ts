@@ -1,6 +1,5 @@
-import { amount, growth, type Column } from '../engine'
-import { isOwn, ofPeriod, salesReport, salesSearch, type SalesReport } from './sales'
-import Standings from './Standings.vue'
+import { amount, growth, Table, type Column } from '../engine'
+import { ofPeriod, salesReport, salesSearch, type SalesReport } from './sales'
 
 export const ofLevel = { ...ofPeriod, in_lx: ['varchar', 'lx'], in_fl: ['varchar', 'fl'] } as const
 export const aroundUser = { ...ofLevel, in_object_id: 'integer' } as const
@@ -15,16 +14,20 @@ export const ranking = ({ flag, ...definition }: Ranking) =>
   salesReport({
     criteria: salesSearch('myxsjeSearch', flag),
     says: ({ lx, fl, zq }) => [lx, fl, zq],
-    view: Standings,
-    isOwn,
+    view: Table,
+    fixedColumns: true,
     ...definition,
   })
 
-export const rank: Column = { label: '排名', is: 'number', width: 3.6 }
-export const ranked = { order_no: rank, object_name: { label: '名称', width: 5.6 } }
-export const departments = { dep_name: '部门', up_dep: '上级部门' }
+export const rank: Column = { label: '排名', is: 'number', width: 3.1 }
+export const ranked = { order_no: rank, object_name: { label: '名称', width: 5.2 } }
+/** Beside six figures these would leave a phone no room, so the user switches them on. */
+export const departments = {
+  dep_name: { label: '部门', hidden: true },
+  up_dep: { label: '上级部门', hidden: true },
+}
 export const months = { m1: amount('第一月(元)'), m2: amount('第二月(元)'), m3: amount('第三月(元)') }
 export const netGrowth = growth('净增长(元)')
 
 /** A progress as the server has written it. */
-export const progress: Column = { label: '进度', is: 'number', width: 5.4 }
+export const progress: Column = { label: '进度', is: 'number', width: 4.6 }

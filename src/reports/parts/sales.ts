@@ -28,16 +28,10 @@ async function seller({ office }: Asked): Promise<Row | undefined> {
   )
 }
 
-/** The key and the names of what stands for the user in a ranking of some level. */
+/** The key of what stands for the user in a ranking of some level. */
 function ownObject(level: unknown, state: Row) {
-  if (level === '代表') return [state.in_dep_station_id, state.employeeName, state.employeeStationName]
-  return level === '片区' || level === '省区' ? [state.in_dep_id, state.employeeDeptName] : []
-}
-
-/** Only some rankings tell the key of what they rank. */
-export function isOwn({ object_id, object_name, dep_name }: Row, state: Row) {
-  const [key, ...names] = ownObject(state.fl || state.defaultLevel, state)
-  return isEmpty(object_id) ? names.includes(object_name ?? dep_name) : textOf(object_id) === textOf(key)
+  if (level === '代表') return state.in_dep_station_id
+  return level === '片区' || level === '省区' ? state.in_dep_id : ''
 }
 
 const defaultsOf = (asked: Asked, reportSet?: number) =>
@@ -55,7 +49,7 @@ const defaultsOf = (asked: Asked, reportSet?: number) =>
 function takeDefaults(defaults: Row, state: Row) {
   const { station_lx, dep_lx } = defaults
   state.defaultLevel = textOf(station_lx)
-  state.in_object_id = ownObject(station_lx, state)[0] ?? ''
+  state.in_object_id = ownObject(station_lx, state) ?? ''
   state.trigger = isEmpty(dep_lx) ? 0 : 1
   state.fl ??= state.defaultLevel
   state.lx ??= textOf(dep_lx)

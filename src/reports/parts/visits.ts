@@ -1,4 +1,4 @@
-import { clock, fromFunction, place } from '../engine'
+import { clock, fromFunction } from '../engine'
 
 /** A visit to a customer. */
 export const visits = {
@@ -12,7 +12,7 @@ export const visits = {
     visit_result: '拜访成果',
     client_idea: '客户异议',
     market_memo: '市场信息',
-    gps_address: place('地点'),
+    gps_address: '地点',
   },
   photos: { key: 'oa_client_visit_id', kinds: ['客户拜访'], firstName: '拜访' },
 }

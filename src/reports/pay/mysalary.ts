@@ -4,6 +4,7 @@ import { amount, fromFunction, fromMember, ofUser, report, type ReportDefinition
 
 const salary = {
   title: '工资',
+  refreshable: true,
   shows: {
     monthname: '月份',
     base_pay: amount('基本工资'),

@@ -16,7 +16,7 @@ export default report({
     monthname: '月份',
     xs_num: quantity('销量'),
     fee_dj: amount('费用标准'),
-    fee_je: amount('费用', { summed: true }),
+    fee_je: amount('费用'),
   },
   none: '还没有随量费用',
 })

@@ -9,6 +9,7 @@ export default report({
   },
   shows: {
     year_name: '年度',
+    employee_no: '工号',
     gross_pay: amount('应发合计'),
     deduction: amount('扣款合计'),
     net_pay: amount('实发合计', { tone: () => 'good' }),

@@ -22,7 +22,7 @@ export default salesReport({
     mb: quantity('目标'),
     num: quantity('完成'),
     jd1: progress,
-    df: quantity('得分', { summed: true }),
+    df: quantity('得分'),
     result,
   },
 })

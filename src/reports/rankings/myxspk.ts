@@ -7,8 +7,6 @@ export default salesReport({
   criteria: salesSearch('myxspkjeSearch', '月度'),
   asks: ['getoaxspkmminfobyperiod', ofPeriod],
   reads: withStars,
-  isOwn: ({ employee_name, pk_employee_name }, { employeeName }) =>
-    [employee_name, pk_employee_name].includes(employeeName),
   shows: {
     pk_name: '对阵',
     employee_name: '甲方',

@@ -16,6 +16,7 @@ export default salesReport({
     },
   ],
   view: Table,
+  fixedColumns: true,
   shows: {
     unit_name: { label: '终端', width: 8.4 },
     trade_name: '商业',

@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import * as user from '../../../tests/forms'
 import { phone, type Phone, type Treatment } from '../../../tests/harness'
@@ -22,6 +22,8 @@ const [month, lastMonth, , quarter, lastQuarter] = periods().map(({ period_id: i
   id,
   name,
 }))
+
+const listed = () => user.seen('article, [role=row]:not(.head)')
 
 async function open(path: string, reportid = 1, account?: string) {
   const it = await phone({ account })
@@ -64,7 +66,7 @@ describe.each([
       const it = await open(`${set}/qelreport/${page}`, id)
       const period = flag.includes('季度') ? quarter! : month!
       expect(user.valueShown('title')).toBe(period.name + title)
-      expect(user.screenText()).toMatch(asks.includes('in_pagesize') ? /本页 \d+ 条/ : /共 \d+ 条/)
+      expect(user.seen('canvas, article, [role=cell]')).not.toEqual([])
       await user.press('search')
       expect(calls(it)).toEqual([
         `getoachartreprotdefaultinfo(in_oa_report_set_id:${int} =${id}, in_dep_id:${int}=1001, in_dep_station_id:varchar=3001, in_employee_id:varchar=2001)`,
@@ -80,7 +82,7 @@ describe.each([
     expect(calls(it).at(-1)).toBe(
       `getoaxsunitperfrominfo(in_period_id:${int}=${lastQuarter!.id}, in_dep_station_id:${int}=3001, in_unit_name:${text}=仁和, in_cp_name:${text}=)`,
     )
-    expect(user.screenText()).toContain('共 3 条')
+    expect(listed()).toHaveLength(3)
   })
 
   test('a row of the assessment opens its details for the same period, which then follow the chosen one', async () => {
@@ -141,6 +143,7 @@ test.each<[user.Values, string]>([
   await search(values)
   expect(calls(it).at(-1)).toContain(`(in_dep_id:int=${department},`)
   expect(user.valueShown('title')).toBe('绩效进度')
+  expect(user.screenText()).not.toContain('全部')
 })
 
 test.each<[Treatment, string]>([
@@ -155,36 +158,69 @@ test.each<[Treatment, string]>([
   it.treat('function/list2', 'answer')
   await search({ flpicker: '省区' })
   expect(calls(it).at(-1)).toContain('in_fl:varchar=省区, in_object_id:integer=)')
-  expect(user.screenText()).toContain('共 5 条')
+  expect(listed()).toHaveLength(5)
 })
 
-test('the first, the user and the last stand above a ranking, whose hidden columns stay so', async () => {
-  const it = await open('views/qelreport/myxsjegrid', 7)
-  const ranking = ['<b>甲</b>', '陈晓雯', '丙'].map((dep_name, at) => ({
-    order_no: at + 1,
-    dep_name,
-    up_dap: '华东',
-    je: 3000 - at,
-  }))
-  it.treat('function/list2', rows(ranking))
+test('a ranking of ten columns starts without its departments, and keeps the choice of columns', async () => {
+  const it = await open('views/qelreport/myxsjdseasongrid', 6)
+  const row = { order_no: 1, object_name: '<b>甲</b>', dep_name: '杭州', up_dep: '浙江', je: 3000, jd: 0.5 }
+  it.treat('function/list2', rows([row]))
   await search()
-  expect(user.screenText()).toContain(
-    '榜首 · 第1名 <b>甲</b> 3,000.00 我 · 第2名 陈晓雯 2,999.00 末位 · 第3名 丙 2,998.00',
-  )
+  expect(listed().map(({ textContent }) => textContent)).toEqual(['1<b>甲</b>3,000.00'])
   await user.press('上级部门')
   await search()
-  expect(user.seen('[aria-current=true]').map((row) => row.textContent)).toEqual(['2陈晓雯2,999.00'])
+  expect(listed().map(({ textContent }) => textContent)).toEqual(['1<b>甲</b>浙江3,000.00'])
 })
 
-const left = (element: Element) => element.getBoundingClientRect().left
+/** What a reader sees of each figure of a table: all of it, none, or a part. */
+function figuresInSight() {
+  return user.seen('[role=cell] span.number').map((figure) => {
+    const { left, right, top, height } = figure.getBoundingClientRect()
+    const ends = [left + 1, right - 1].filter(
+      (x) => document.elementFromPoint(x, top + height / 2) === figure,
+    )
+    return { text: figure.textContent, seen: ['none', 'part', 'all'][ends.length] }
+  })
+}
 
-test('a large figure stays within its column', async () => {
+test.each([123_456.5, 1_234_567_890.12])('a table comes to rest with no amount cut: %d', async (mb) => {
   const it = await open('views/qelreport/myxsjdtbzzgrid', 8)
-  const sums = { mb: 1_234_567_890.12, m1: 1, m2: 2, m3: 3, je: 6, add_je: -1_234_567_884.12 }
-  it.treat('function/list2', rows([{ order_no: 1, object_name: '浙江省区', ...sums }]))
+  const sums = { mb, m1: 1, m2: mb + 1, m3: 33_333.33, je: mb + 2, add_je: -mb }
+  it.treat('function/list2', rows([{ order_no: 7, object_name: '浙江省区', ...sums }]))
   await search()
-  expect(user.screenText()).toContain('-1,234,567,884.12')
-  expect(user.seen('[role=cell] span').filter((one) => left(one) < left(one.parentElement!))).toEqual([])
+  const table = user.seen('[role=table]')[0]!
+  const read = new Set<string>()
+  for (let left = 0; left < table.scrollWidth; left += 37) {
+    table.scrollTo({ left })
+    const figures = figuresInSight()
+    expect(figures.filter(({ seen }) => seen === 'part')).toEqual([])
+    for (const { text, seen } of figures) if (seen === 'all') read.add(text)
+  }
+  expect(read.size).toBe(7)
+})
+
+test('every figure of a chart is written, whole and within its edges', async () => {
+  const it = await open('views/qelreport/myxsjdtbzz', 4)
+  const first = {
+    order_no: 1,
+    object_name: '浙江省区杭州片区',
+    mb: 779_990.25,
+    je: 799_999.75,
+    add_je: 20_009.125,
+  }
+  it.treat('function/list2', rows([first]))
+  const written = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText')
+  onTestFinished(() => written.mockRestore())
+  await search()
+  const canvas = user.seen('canvas')[0] as HTMLCanvasElement
+  const context = canvas.getContext('2d')!
+  context.font = '12px sans-serif'
+  const inside = written.mock.calls.filter(
+    ([text, left]) => left >= 0 && left + context.measureText(text).width <= canvas.clientWidth,
+  )
+  expect(inside.map(([text]) => text)).toEqual(
+    expect.arrayContaining(['779,990.25', '799,999.75', '20,009.125']),
+  )
 })
 
 test('sales criteria are handed over while the user is still being asked for', async () => {
@@ -233,7 +269,7 @@ test('only a win gets a star, whichever column tells of it', async () => {
   const it = await open('views_wf2/qelreport/myxspk', 10)
   it.treat('function/list2', rows([{ jg: '胜利' }, { jg: '未胜利' }]))
   await search()
-  expect(user.screenText()).toMatch(/胜利★ 未胜利$/)
+  expect(user.screenText()).toMatch(/jg 胜利★ jg 未胜利$/)
 })
 
 test('nonsense is not taken for a month without contests', async () => {
@@ -257,7 +293,7 @@ test.each([
   expect(calls(it, 'function/list').at(-1)).toBe(
     `getmonthxsjdbymancpz(in_month:varchar=${today()}, ${whose}, in_cp_group_id:int=${group})`,
   )
-  expect(user.screenText()).toContain(`共 ${count} 条`)
+  expect(listed()).toHaveLength(count)
 })
 
 test.each([

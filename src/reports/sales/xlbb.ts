@@ -23,7 +23,13 @@ function reads(answer: Answer) {
 export default report({
   title: '我的销量',
   begins: user,
-  fields: { selzq: month('月份', { control: 'zqpicker', initial: () => middleOf(new Date()) }) },
+  fields: {
+    selzq: month('月份', {
+      control: 'zqpicker',
+      missing: '请选择月份！',
+      initial: () => middleOf(new Date()),
+    }),
+  },
   rows: {
     qelreport: fromFunction('funclistquery_url2', 'getsalestjmxbystationid', {
       station_id: ['varchar', 'employeeStationID'],
@@ -31,12 +37,13 @@ export default report({
     }),
   },
   reads,
+  fixedColumns: true,
   shows: {
     cp_jc: '产品',
     xs_num: quantity('销量'),
-    xs_je: amount('销售额', { summed: true }),
+    xs_je: amount('销售额'),
     ss_xs_num: quantity('填报销量'),
-    ss_xs_je: amount('填报金额', { summed: true }),
+    ss_xs_je: amount('填报金额'),
   },
   none: '这个月没有销量',
   edits: {

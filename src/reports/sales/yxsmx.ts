@@ -9,7 +9,7 @@ const sales = {
     cp_jc: '产品',
     xs_num: quantity('数量'),
     cp_gg: '规格',
-    xs_je: amount('金额', { summed: true }),
+    xs_je: amount('金额'),
   },
 }
 

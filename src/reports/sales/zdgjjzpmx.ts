@@ -17,15 +17,17 @@ export default report(
   {
     title: '我的客户订单表',
     rows: { qelreport: ofUser(sayingRefusal) },
+    fixedColumns: true,
     shows: {
       terminal_name: '终端',
       trade_name: '商业单位',
       md_num: quantity('门店家数'),
       make_date: date('日期'),
-      status: {
+      reported: {
         label: '今日',
-        reads: (_, { make_date }) => (day(make_date) === today() ? '已上报' : '未上报'),
-        tone: (_, { make_date }) => (day(make_date) === today() ? 'good' : 'bad'),
+        from: 'make_date',
+        reads: (made) => (day(made) === today() ? '已上报' : '未上报'),
+        tone: (made) => (day(made) === today() ? 'good' : 'bad'),
       },
     },
     none: '还没有客户订单',

@@ -19,10 +19,9 @@ export default report({
     station_name: { label: '岗位', width: 8 },
     visit_num: quantity('拜访次数', {
       width: 6,
-      summed: true,
       tone: (count) => (Number(count) ? undefined : 'bad'),
     }),
-    valid_num: quantity('有效次数', { width: 6, summed: true }),
+    valid_num: quantity('有效次数', { width: 6 }),
   },
   view: Table,
   opens: ({ employee_name }, { in_day1, in_dep_id }) => [

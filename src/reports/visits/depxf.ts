@@ -1,4 +1,4 @@
-import { clock, fromFunction, fromMember, place, report, time } from '../engine'
+import { clock, fromFunction, fromMember, report, time } from '../engine'
 import { opendepxfSearch } from '../parts/searches'
 
 const parameters = {
@@ -31,7 +31,7 @@ export default report({
     find_question: '发现问题',
     better_way: '改进计划',
     assist_jg: '协访成果',
-    gps_address: place('地点'),
+    gps_address: '地点',
   },
   photos: { key: 'xf_id', kinds: ['客户协访'], firstName: '协访' },
 })

@@ -11,7 +11,7 @@ const gifts = {
     client_name: '客户',
     lp_name: '礼品',
     lp_num: quantity('数量'),
-    lp_je: amount('金额', { summed: true }),
+    lp_je: amount('金额'),
   },
 }
 

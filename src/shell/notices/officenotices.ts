@@ -37,10 +37,7 @@ export async function publishedNotices(office: Office, type: MainType | undefine
 }
 
 /** The chart reports that the server allows a user. */
-export async function chartReports(
-  office: Office,
-  { employeeDeptID, employeeStationID, employeeID }: UserInfo,
-) {
+async function chartReports(office: Office, { employeeDeptID, employeeStationID, employeeID }: UserInfo) {
   const answer = await office.answerTo(
     'funclistquery_url2',
     functionCall('getoareportsetinfoforoa', [

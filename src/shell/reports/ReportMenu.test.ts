@@ -10,8 +10,8 @@ const names = () =>
     .map((entry) => entry.getAttribute('tabname'))
 
 test.each([
-  ['A001', 'views', 14],
-  ['A026', 'views', 12],
+  ['A001', 'views', 13],
+  ['A026', 'views', 11],
   ['A001', 'views_wf2', 7],
 ])('%s sees in the report menu of %s %i entries', async (account, set, count) => {
   const it = await phone({ account })
@@ -29,12 +29,4 @@ test('an entry opens its report in the same page set', async () => {
   it.open('views_wf2/Newreport')
   await screen.getByText('商业流向采集报表').click()
   expect(stack.at(-1)).toMatchObject({ path: 'views_wf2/qelreport/lxcjreport', extras: {} })
-})
-
-test('the rankings are reached from the menu, each with its report set', async () => {
-  const it = await phone()
-  it.open('views/qelreport')
-  await screen.getByText('排名与图表').click()
-  await screen.getByText('月度销售进度', { exact: true }).click()
-  expect(stack.at(-1)).toMatchObject({ path: 'views/qelreport/myxsjdmonth', extras: { reportid: 1 } })
 })

@@ -29,7 +29,6 @@ export const reportMenus: Record<string, ReportGroup[]> = {
     {
       heading: '销售',
       entries: [
-        { label: '排名与图表', tabname: 'charts', page: 'chartreports', onlyViews: true },
         { label: '销售进度（部门）', tabname: 'zxsezg', page: 'qelreport/zxseZg', onlyViews: true },
         { label: '销售进度（岗位）', tabname: 'zxsedb', page: 'qelreport/zxseDb', onlyViews: true },
         { label: '月销售明细', tabname: 'yxsmx', page: 'qelreport/yxsmx' },
