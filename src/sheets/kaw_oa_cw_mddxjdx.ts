@@ -35,7 +35,6 @@ export default sheet({
       table: 'oa_cw_mddxjdx_dtl_dxjmx',
       parent: 'oa_cw_mddxjdx_id',
       fields: { ...product('产品规格'), dxj: qel_number('门店动销奖(元)') },
-      sums: ['dxj'],
     }),
   },
 })

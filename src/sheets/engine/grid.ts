@@ -21,7 +21,7 @@ export interface GridButton {
   run(list: Rows): unknown
 }
 
-type Usual<F extends Fields> = Pick<RowList<F>, 'title' | 'table' | 'fields' | 'sums' | 'closedMessage'>
+type Usual<F extends Fields> = Pick<RowList<F>, 'title' | 'table' | 'fields' | 'closedMessage'>
 
 interface Grid<F extends Fields> extends Usual<F> {
   /** The column with the key of the sheet. */
