@@ -59,7 +59,14 @@ const members = { getdetail: load, addMainInfo: add, updateMainInfo: update }
 export default {
   flows: flowsOf('营销管理', road, [
     { id: 551, name: '日拜访计划', table: 'oa_day_visit_jh', folder: 'qelrbfjh' },
-    { id: 552, name: '周拜访计划', table: 'oa_xs_zbfjh', key: 'zbfjhid', folder: 'qelzbfjh' },
+    {
+      id: 552,
+      name: '周拜访计划',
+      table: 'oa_xs_zbfjh',
+      key: 'zbfjhid',
+      folder: 'qelzbfjh',
+      returnsInApproval: true,
+    },
     { id: 553, name: '月拜访计划', table: 'oa_xs_ybfjh', folder: 'qelybfjh' },
     { id: 554, name: '周协访计划', table: 'oa_xs_zxfjh', key: 'khxfjhid', folder: 'qelzxfjh' },
   ]),

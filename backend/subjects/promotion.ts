@@ -23,7 +23,13 @@ const isPromotion = (record: Row) => 'unit_fl' in record
 export default {
   flows: [
     ...flowsOf('营销管理', activityRoad, [
-      { id: 501, name: '动销活动申请(新版)', table: 'oa_xs_dxhd', folder: 'qelnewdxhd' },
+      {
+        id: 501,
+        name: '动销活动申请(新版)',
+        table: 'oa_xs_dxhd',
+        folder: 'qelnewdxhd',
+        returnsInApproval: true,
+      },
       { id: 502, name: '促销活动申请表', table: 'oa_xs_dxhd', folder: 'qelnewdxhd1' },
       { id: 503, name: '动销方案', table: 'oa_dxfa', folder: 'qeldxfasq' },
       { id: 504, name: '连锁动销活动', table: 'oa_xs_lsdxhd', folder: 'qellsdxhd', onlyIn: 'views' },

@@ -101,7 +101,9 @@ export class Flows {
     if (request.gonext === false) {
       const target = this.passedPosition(instance, request)
       this.dealWith(instance, turn, request, 'back')
-      return this.returnTo(instance, target)
+      this.returnTo(instance, target)
+      if (instance.version.returnsInApproval) this.setStatus(instance, '审批中')
+      return
     }
     const steps = nextSteps(instance)
     const chosen = request.JumpStepAct_ID

@@ -43,6 +43,8 @@ interface Form {
   faults?: (record: Row) => { name: string; status: string }[]
   /** Whether its applicant may call it off while it is in approval. */
   isRevocable?: boolean
+  /** Whether a request that an approver returns to its applicant stays 审批中; by default it is 退回. */
+  returnsInApproval?: boolean
   /** What the firm does with a record when its flow starts. */
   started?: (record: Row, tables: Tables, applicant: Person) => void
   /** What it does when the flow has come to its regular end. */

@@ -99,6 +99,8 @@ export async function GetWFDetail(office: Office, model: FlowModel): Promise<Out
   }
   // Some lists open a request without the key of its record.
   dataModel.buzPKID ||= (header.buzpkid as number | undefined) ?? 0
+  // A request that is opened without a to-do item needs it to be withdrawn.
+  wfmodel.flow_bookmark ||= String(header.clearbookmark ?? '')
   wfmodel.attach_form_type = String(header.attach_form_type ?? '')
   wfmodel.flow_status_name = String(header.flow_status_name ?? '')
   model.wfdeallist = rowsOf<FlowIdea>(header.flowIdeas)

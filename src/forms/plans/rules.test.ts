@@ -1,5 +1,19 @@
 import { expect, test } from 'vitest'
-import { fill, openNew, photo, press, reply, saveNew, type Values } from '../../../tests/forms'
+import {
+  fill,
+  openAsHandler,
+  openNew,
+  openTab,
+  photo,
+  press,
+  reply,
+  save,
+  saveNew,
+  seen,
+  sendOn,
+  takeStep,
+  type Values,
+} from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
@@ -41,4 +55,20 @@ test('the photos of a co-visit plan are kept in one way, whatever its flow says'
   await photo()
   const uploads = it.sent.filter(({ service }) => service.includes('upload'))
   expect(uploads).toMatchObject([{ body: { save_type: '1' } }])
+})
+
+test("the photo of a week's plan that came back can be replaced after a save", async () => {
+  const it = await phone()
+  const path = 'views/qelzbfjh/Apply'
+  await openNew(it, path)
+  await saveNew({ periodname: '至' })
+  await photo()
+  await sendOn()
+  await openAsHandler(it, path)
+  await takeStep('backbtn', { person: '' })
+  expect((await openAsHandler(it, path, 'qelzbfjh/Apply')).status).toBe('审批中')
+  await openTab('附件')
+  expect(seen('#imageuploader')).toEqual([])
+  await save()
+  expect(seen('#imageuploader')).toHaveLength(1)
 })

@@ -97,8 +97,6 @@ export function keep(
     void flow.buttons?.load()
     const header = await rowIn(await GetWFDetail(office, model))
     if (!header) return false
-    // Only a to-do item brings a bookmark along, and a withdrawal needs one too.
-    wfmodel.flow_bookmark ||= textOf(header.clearbookmark)
     record.flow_status = textOf(header.flow_status)
     record.can_edit_sheet = isTrue(header.can_edit_sheet)
     record.current_actname = textOf(header.current_actname)

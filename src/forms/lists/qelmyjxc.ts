@@ -1,0 +1,55 @@
+import { rowsWhere } from '../../core/queries'
+import { choice, date, kept, listForm, product, recordRows, rowList, terminal, text } from '../engine'
+
+/** The periods (周期) of the user's post. */
+const zqlist = rowList({
+  title: '周期',
+  table: 'oa_xs_jxcsz',
+  fields: {
+    zq: text('周期名称'),
+    kssj: date('开始时间', { control: 'startpicker' }),
+    jssj: date('结束时间', { control: 'endpicker' }),
+  },
+  controls: ['addzq', 'concelzq', 'savezq'],
+  store: recordRows({ parent: 'station_id', parentKey: ({ record }) => record.employeeStationID }),
+})
+
+const chanplist = rowList({
+  title: '连锁与产品',
+  table: 'oa_xs_jxcsz_dtl',
+  fields: {
+    ...terminal('连锁', { lsmc: 'unit_name', lsmc_id: 'unit_id' }, { control: 'zdmc', noKey: 0 }),
+    ...product('产品', { cp_name: 'cp_jc', cp_id: 'cp_id' }, { control: 'cppicker2', noKey: '' }),
+    sykc: text('上月库存', { keys: 'decimal' }),
+    bydxlmb: text('本月动销量目标', { keys: 'decimal' }),
+    hdljjg: text('活动累计进购', { keys: 'decimal' }),
+    zq: kept(''),
+    kssj: kept(''),
+    jssj: kept(''),
+    station_id: kept(''),
+  },
+  choosesOnce: true,
+  beforeAdd: (_, page) => !page.key() && '请选择周期之后再添加。',
+  store: recordRows({ parent: 'oa_xs_jxcsz_id' }),
+})
+
+/** 进销存配置: a post's stock periods, and for each period its chains and products. */
+export default listForm({
+  title: '进销存配置',
+  key: 'oa_xs_jxcsz_id',
+  fields: {
+    oa_xs_jxcsz_id: choice('当前周期', {
+      control: 'zqpicker',
+      by: ({ record }) => record.employeeStationID,
+      async rows({ office, record }) {
+        const periods = await rowsWhere(office, zqlist.table, [
+          ['station_id', '=', record.employeeStationID, 'int'],
+        ])
+        return (periods ?? []).map((row) => ({ text: String(row.zq), value: row.oa_xs_jxcsz_id as number }))
+      },
+    }),
+  },
+  lists: { chanplist, zqlist },
+  onePage: true,
+  pages: { Apply: {} },
+})
