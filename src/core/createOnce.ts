@@ -1,5 +1,6 @@
 import { alert } from '../platform/dialogs'
 import { isDoubtful } from './deeds'
+import { deferErrors } from './networkErrors'
 import type { Outcome } from './transport'
 
 /** How one kind of server creates a record, and how it finds one whose answer was lost. */
@@ -39,10 +40,14 @@ export function createOnce({ isNew, prepare, create, find, update, immutable, on
     if (wasFound !== false) return !!wasFound && catchUp()
     if (prepare && !(await prepare())) return false
     const sent = snapshot()
-    const outcome = await create()
-    if (outcome.is === 'accepted' || isDoubtful(outcome)) unconfirmed.push(sent)
-    if (isNew() && unconfirmed.length) await find()
-    if (!isNew()) return true
+    let outcome!: Outcome
+    const isCreated = await deferErrors(async () => {
+      outcome = await create()
+      if (outcome.is === 'accepted' || isDoubtful(outcome)) unconfirmed.push(sent)
+      if (isNew() && unconfirmed.length) await find()
+      return !isNew()
+    })
+    if (isCreated) return true
     await (outcome.is === 'accepted' ? alert('还不能确认是否保存成功，请再保存一次') : onRefused(outcome))
     return false
   }

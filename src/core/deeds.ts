@@ -1,4 +1,5 @@
 import { alert, during } from '../platform/dialogs'
+import { deferErrors } from './networkErrors'
 import type { Outcome } from './transport'
 
 /** Whether the server may have acted though it doesn't say so: its answer was lost, or gives no reason. */
@@ -25,9 +26,12 @@ export class Deeds {
   constructor(private readonly wait = '流程处理中...') {}
 
   async do(deed: Deed) {
-    const outcome = await during(this.wait, deed.send)
-    // A browser may have sent it twice, so that even a refusal can follow the deed.
-    const isDone = outcome.is === 'accepted' || (await during(this.wait, deed.isDone))
+    let outcome!: Outcome
+    const isDone = await deferErrors(async () => {
+      outcome = await during(this.wait, deed.send)
+      // A browser may have sent it twice, so that even a refusal can follow the deed.
+      return outcome.is === 'accepted' || during(this.wait, deed.isDone)
+    })
     if (isDone) return void (await deed.done())
     if (isDone === undefined || isDoubtful(outcome)) this.doubted = deed
     if (isDone === undefined && outcome.is === 'refused') await alert('还不能确认是否办理成功，请稍后再试')

@@ -3,6 +3,7 @@ import { storage, stored } from '../platform/storage'
 import { isAccepted, rowOf, type Answer } from './answers'
 import { leadToLogin } from './entrance'
 import { firstServer, leaveFirstServer, typedLogin, type TokenRecord } from './logins'
+import { errorReporter } from './networkErrors'
 import { isDisplaced, ownRecords } from './owner'
 import { theSettings } from './settings'
 import { reported, send, type Outcome } from './transport'
@@ -101,13 +102,14 @@ export async function auth(
   data: unknown,
   { method = 'POST', accepts = isAccepted, quiet = false }: Options = {},
 ): Promise<Outcome> {
+  const report = errorReporter()
   const authorization = await firstAuthorization({ quiet })
   if (!authorization) return { is: 'lost', status: 401 }
   const query = method === 'GET' ? `?${new URLSearchParams(data as Record<string, string>)}` : ''
   const url = `${getServerUrl()}/WebAPI/api/${path}${query}`
   const outcome = await send({ url, method, body: data, authorization }, accepts)
   if (quiet) return outcome
-  if (outcome.is !== 'lost' || outcome.status !== 401) return reported(outcome)
+  if (outcome.is !== 'lost' || outcome.status !== 401) return reported(outcome, report)
   // A late answer says nothing about a login that was made since.
   if (headerOf(storedLogin()) !== authorization) return outcome
   ownRecords.remove(firstServer.token)

@@ -1,6 +1,7 @@
 import { alert } from '../platform/dialogs'
 import { rowsOf, type Answer, type Row } from './answers'
 import { usableToken, xCheckToken } from './logins'
+import { errorReporter } from './networkErrors'
 import { answerOf } from './office'
 import { theSettings } from './settings'
 import type { SheetUrl } from './sheetaccess'
@@ -40,6 +41,7 @@ const accepts = (answer: GridAnswer) => !complaintOf(answer) && answer.isSucceed
 /** Posts a request of a grid. The outcome has the rows as its model, and a refusal its message; a lost request is reported here. */
 export async function dataTablePost(url: SheetUrl, request: Row, file?: File): Promise<Outcome> {
   if (!xCheckToken()) return { is: 'lost', status: 0 }
+  const report = errorReporter()
   const address = String(theSettings().jqviews[url])
   const authorization = `Bearer ${usableToken()}`
   const allowsBlank = request.action === 'remove'
@@ -48,7 +50,7 @@ export async function dataTablePost(url: SheetUrl, request: Row, file?: File): P
     accepts,
   )
   if (outcome.is === 'lost') {
-    void alert(`请求:${address}错误,${JSON.stringify({ status: outcome.status })}`)
+    report(() => alert(`请求:${address}错误,${JSON.stringify({ status: outcome.status })}`))
     return outcome
   }
   const answer: GridAnswer = outcome.answer

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { silently } from './networkErrors'
 import { newest } from './newest'
 
 export type Known<T> = ReturnType<typeof useKnown<T>>
@@ -35,7 +36,7 @@ export function useKnown<T>(read: () => Promise<readonly T[] | undefined>) {
     /** Takes a change that the server has accepted. An answer that is still on its way doesn't know of it. */
     change(changed: (items: readonly T[]) => readonly T[]) {
       items.value = changed(items.value)
-      if (state.value !== 'known') void load()
+      if (state.value !== 'known') void silently(load)
     },
   }
 }

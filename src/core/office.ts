@@ -1,8 +1,10 @@
 import { alert } from '../platform/dialogs'
 import { usePage } from '../pages/pages'
 import { messageOf, type Answer } from './answers'
+import { isDoubtful } from './deeds'
 import { openLogin } from './entrance'
 import { clearToken, getToken } from './logins'
+import { errorReporter } from './networkErrors'
 import type { TypeName } from './procedures'
 import { theSettings, type OfficeName, type Settings } from './settings'
 import { reported, send, type Outcome } from './transport'
@@ -86,8 +88,9 @@ export class Office {
   }
 
   async post(url: string, request: unknown): Promise<Outcome> {
+    const report = errorReporter()
     const outcome = await sendSigned(url, this.typed(request))
-    return isSignedOut(outcome) ? outcome : reported(outcome)
+    return isSignedOut(outcome) ? outcome : reported(outcome, report)
   }
 
   /** Requests are written with the type names of `views`; the other back end has names of its own. */
@@ -120,8 +123,10 @@ export async function answerOf(
   outcome: Outcome,
   { before = '', first = 'errorMsg' as 'errorMsg' | 'errorMsgTxt' } = {},
 ): Promise<Answer | undefined> {
-  if (outcome.is === 'refused') await alert(before + messageOf(outcome.answer, first))
-  return outcome.is === 'accepted' ? outcome.answer : undefined
+  if (outcome.is !== 'refused') return outcome.is === 'accepted' ? outcome.answer : undefined
+  const show = () => alert(before + messageOf(outcome.answer, first))
+  // A refusal without a reason may be the network's doing.
+  await (isDoubtful(outcome) ? errorReporter()(show) : show())
 }
 
 /** The same for requests whose answer says no more than that. */

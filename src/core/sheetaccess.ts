@@ -11,6 +11,7 @@ import {
   xCheckToken,
   type TokenRecord,
 } from './logins'
+import { errorReporter } from './networkErrors'
 import { loadSettings, type Settings } from './settings'
 import { send, type Lost, type Outcome } from './transport'
 
@@ -36,20 +37,25 @@ async function post(url: SheetUrl, model: unknown, authorization?: string): Prom
 }
 
 /** Posts with the bearer token, whatever the network state says. */
-export async function xSYNCPost(url: SheetUrl, model: unknown = null): Promise<Outcome> {
+export async function xSYNCPost(
+  url: SheetUrl,
+  model: unknown = null,
+  report = errorReporter(),
+): Promise<Outcome> {
   if (!xCheckToken()) return notSent
   const outcome = await post(url, model, `Bearer ${usableToken()}`)
-  if (outcome.is === 'lost') void alert(`xPost请求错误,请联系系统管理员,${outcome.status}`)
+  if (outcome.is === 'lost') report(() => alert(`xPost请求错误,请联系系统管理员,${outcome.status}`))
   return outcome
 }
 
 /** Posts with the bearer token; a refusal is the caller's to show, a lost request is reported here. */
 export async function xPost(url: SheetUrl, model: unknown = null): Promise<Outcome> {
+  const report = errorReporter()
   if (xCheckToken() && !(await deviceIsOnline())) {
-    toast('似乎已断开与互联网的连接,请检查4/5G信号或WIFI', 'long')
+    report(() => toast('似乎已断开与互联网的连接,请检查4/5G信号或WIFI', 'long'))
     return notSent
   }
-  return usableToken() ? xSYNCPost(url, model) : notSent
+  return usableToken() ? xSYNCPost(url, model, report) : notSent
 }
 
 /** The accepted answer to a posted request, with a waiting dialog if it has a text. A refusal is shown. */

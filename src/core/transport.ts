@@ -1,5 +1,6 @@
 import { toast } from '../platform/dialogs'
 import { isAccepted, isRow, rowsOf, type Answer } from './answers'
+import { errorReporter } from './networkErrors'
 
 export interface ServerRequest {
   url: string
@@ -23,8 +24,8 @@ export type Lost = Extract<Outcome, { is: 'lost' }>
 export const acceptedRows = (outcome: Outcome) => (outcome.is === 'accepted' ? rowsOf(outcome.answer) : [])
 
 /** Tells the user that a request was lost. */
-export function reported(outcome: Outcome): Outcome {
-  if (outcome.is === 'lost') toast('网络不给力，请稍后重试')
+export function reported(outcome: Outcome, report = errorReporter()): Outcome {
+  if (outcome.is === 'lost') report(() => toast('网络不给力，请稍后重试'))
   return outcome
 }
 

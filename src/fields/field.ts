@@ -43,6 +43,8 @@ export interface Kind {
   reads?(value: unknown, filling: Filling): string
   /** What is wrong with a typed text, said after the label. Every save asks, whatever else it checks. */
   validate?(text: string): string | false
+  /** Converts a value that the server gives in another form than it is sent. */
+  parse?(value: unknown): unknown
   /** How the value gets into the field; by default it is chosen. */
   is?: 'typed' | 'shown'
   /** Whether the control draws its label itself. */

@@ -16,6 +16,8 @@ function draw({ name, field, filling, closed }: Control) {
   return h('label', { class: 'tick' }, box)
 }
 
-/** A box that is ticked (1) or not (0). */
+const parse = (value: unknown) => Number(isTicked(value))
+
+/** A box that is ticked (1) or not (0). The server may give it back as true, false or null. */
 export const tick = (label: string, options?: FieldOptions<number>) =>
-  field<number>(label, 0, { draw, reads: (value) => (isTicked(value) ? '是' : '否') }, options)
+  field<number>(label, 0, { draw, parse, reads: (value) => (isTicked(value) ? '是' : '否') }, options)

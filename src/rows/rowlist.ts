@@ -1,6 +1,7 @@
 import { reactive, shallowRef, watch, type Component, type ShallowRef } from 'vue'
 import type { Row } from '../core/answers'
 import { useKnown } from '../core/known'
+import { deferErrors, silently } from '../core/networkErrors'
 import type { Office } from '../core/office'
 import { once } from '../core/once'
 import { alike, textOf } from '../core/values'
@@ -38,7 +39,7 @@ export interface RowStore {
 
 /** What only some servers ask of a list. */
 export interface Habits {
-  /** Whether the list is read again after each change. */
+  /** Whether the list is read again after each change, and not only after an add. */
   rereads?: boolean
 }
 
@@ -71,8 +72,6 @@ export interface RowList<F extends Fields = Fields> {
   picks?(owner: RowOwner, add: (values: Row) => void): unknown
   /** What is asked before a row is deleted. */
   asks?: string
-  /** The number fields whose sums stand above the rows. */
-  sums?: readonly (keyof F & string)[]
   /** What a tap on a row says while the list is closed. */
   closedMessage?: string
   /** Drawn above the rows; it gets the `list` and whether that is `open`. */
@@ -183,7 +182,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       return false
     open.wasSent = true
     const kept = await during('保存中...', async () =>
-      isNew ? add(open) : store.update?.({ ...filling.record }),
+      isNew ? deferErrors(() => add(open)) : store.update?.({ ...filling.record }),
     )
     if (!kept) return false
     if (isNew) carried = valuesOf(filling.record, definition.carryOver ?? [])
@@ -192,8 +191,8 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       list.change((rows) =>
         rows.some(isKept) ? rows.map((row) => (isKept(row) ? { ...row, ...kept } : row)) : [...rows, kept],
       )
-    // Without its key a new row could not be changed again.
-    if (!kept[key] || store.rereads) void list.load()
+    // The browser may have sent a new row twice, and the user must see what the approver will.
+    if (isNew || store.rereads) void silently(list.load)
     opened.value = undefined
     return true
   }
@@ -243,12 +242,17 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     remove: once(async (row: Row) => {
       if (asks && !(await confirm(asks))) return
       // An earlier try may have deleted it.
-      const rows = await list.known()
+      const rows = await during('删除中...', list.known)
       if (!rows?.some((other) => keyOf(other) === keyOf(row))) return
-      const isGone = await during('删除中...', async () => store.remove?.(row))
-      if (isGone) list.change((rows) => rows.filter((other) => keyOf(other) !== keyOf(row)))
-      // It may be gone all the same.
-      if (!isGone || store.rereads) await list.load()
+      const isOther = (other: Row) => keyOf(other) !== keyOf(row)
+      await deferErrors(async () => {
+        const isGone = await during('删除中...', async () => store.remove?.(row))
+        // It may be gone all the same.
+        if (!isGone) return (await during('删除中...', list.load))?.every(isOther)
+        list.change((rows) => rows.filter(isOther))
+        if (store.rereads) void silently(list.load)
+        return true
+      })
     }),
   }
   return self

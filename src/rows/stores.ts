@@ -4,6 +4,7 @@ import { GetPKID } from '../core/keys'
 import { accepted, answerOf } from '../core/office'
 import { functionCall, ofColumns, type TypeName } from '../core/procedures'
 import { tableQuery, type Condition } from '../core/queries'
+import { reported } from '../core/transport'
 import { isEmpty } from '../core/values'
 import { savedNames, valuesOf } from '../fields/field'
 import { alert } from '../platform/dialogs'
@@ -146,6 +147,8 @@ export const procedureRows =
       })
       if (!answer) return
       const out = outParameters(answer)
+      // An answer without its verdict says as little as a lost one.
+      if (refused && out.out_result === undefined) return void reported({ is: 'lost', status: 200 })
       if (refused && Number(out.out_result) !== 1) return void (await alert(refused))
       return { ...kept, [key]: row[key] || (out[key] ?? out.out_id) }
     }

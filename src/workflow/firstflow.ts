@@ -158,7 +158,11 @@ export function firstSteps(page: Page, flow: FirstFlow, deeds: Deeds, ideas: { v
     },
     dealWith: (way: Way, requestId: string | number, choice: Partial<StepChoice & EndChoice>) =>
       deeds.do({
-        send: () => WorkFlowDeal(way, flow, requestId, choice),
+        async send() {
+          // Were the step to overtake that look, the draft would seem never to have been listed.
+          await wasDraft
+          return WorkFlowDeal(way, flow, requestId, choice)
+        },
         isDone,
         async done() {
           await alert('办理成功！')

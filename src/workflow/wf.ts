@@ -53,13 +53,16 @@ function takeStart({ dataModel, wfmodel }: FlowModel, started: Row) {
   })
 }
 
-/** The user's own request with this one's number: false when there is none, nothing when the server doesn't tell. */
+/** This request in the user's own list, by its instance or else its number: false when there is none, nothing when the server doesn't tell. */
 export async function ownRequest(office: Office, { dataModel, wfmodel }: FlowModel) {
   const { flow_fileno } = dataModel
   const rows = flow_fileno ? await processesOf(office).read({ ...noCriteria(), flow_fileno }, 0) : []
+  // A start that the browser sent twice leaves two requests with one number.
   const isIt = (row: Row) =>
-    row.flow_fileno === flow_fileno &&
-    alike(row.flow_versionid ?? wfmodel.flow_versionid, wfmodel.flow_versionid)
+    wfmodel.flow_instanceid
+      ? alike(row.instanceid, wfmodel.flow_instanceid)
+      : row.flow_fileno === flow_fileno &&
+        alike(row.flow_versionid ?? wfmodel.flow_versionid, wfmodel.flow_versionid)
   return rows && (rows.find(isIt) ?? false)
 }
 

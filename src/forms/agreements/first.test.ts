@@ -116,9 +116,7 @@ const discount = adds('销售折扣', 'xszk', { hk_fs: '承兑', xkhh_num: '4', 
 testSaves({
   'qydkhqy/Apply': agreement('区县大客户合作协议书', '4', chain, plan(''), recommendation),
   'sglsqy/Apply': agreement('商供连锁合作协议书', '2', chain, plan(40.3), price),
-  'zglsqy/Apply': agreement('直供连锁合作协议书', '3', chain, plan(''), () =>
-    expect(screenText()).toMatch(/合计.*4季度进货 40.*复方丹参片/),
-  ),
+  'zglsqy/Apply': agreement('直供连锁合作协议书', '3', chain, plan('')),
   'zjfxshzqy/Apply': agreement('浙江分销商合作协议书', '6', { ...distributor, ...partyC }, stock),
   'zjjxshzqy/Apply': agreement('浙江经销商合作协议书', '', distributor, discount),
 })

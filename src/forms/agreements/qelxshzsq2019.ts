@@ -1,6 +1,7 @@
 import { requestForm } from '../engine'
 import { chainChecks, isComplete } from './parts/checks'
 import { chain } from './parts/fields'
+import PlanTotals from './parts/PlanTotals.vue'
 import { proposal } from './parts/record'
 import { discountStandards, plan, planAmounts } from './parts/rows'
 
@@ -10,7 +11,7 @@ export default requestForm({
   title: '销售合作',
   checks: chainChecks,
   lists: {
-    jhlist: { ...plan({ unit: '盒' }), sums: ['jh1', 'jh2', 'jh3', 'jh4', 'year_jh'] },
+    jhlist: { ...plan({ unit: '盒' }), above: PlanTotals },
     tjlist: discountStandards,
     jhelist: planAmounts,
   },

@@ -16,7 +16,7 @@ export default requestForm({
     fact_day_num: text('实际天数'),
   },
   periods: [['trip_date', 'trip_end_date']],
-  changed({ record }, field) {
+  derive({ record }, field) {
     const { trip_date, trip_end_date } = record
     if ((field === 'trip_date' || field === 'trip_end_date') && trip_date && trip_end_date) {
       record.trip_day_num = DateDiff(trip_date.slice(0, 10), trip_end_date.slice(0, 10), 'days') + 1

@@ -79,12 +79,13 @@ export default requestForm({
     ...leaveTimeChecks,
     ['rest_memo', '休假原因不能为空!'],
   ],
+  derive({ record }, field) {
+    if (!['rest_lx', 'rest_year', 'rest_memo'].includes(field)) countLeave(record, 'starttype', 'endtype')
+  },
   changed(form, field) {
     if (field === 'rest_lx') form.record.rest_year = String(thisYear())
-    if (field !== 'rest_lx' && field !== 'rest_year' && field !== 'rest_memo') {
-      return countLeave(form.record, 'starttype', 'endtype')
-    }
-    if (field !== 'rest_memo' && isAnnual(form) && form.record.employeeID) void getnj(form)
+    if ((field === 'rest_lx' || field === 'rest_year') && isAnnual(form) && form.record.employeeID)
+      void getnj(form)
   },
   // The balance is the applicant's, who is known only when the header or the user has arrived.
   opened(form) {

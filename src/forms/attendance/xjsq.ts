@@ -27,7 +27,7 @@ export default firstForm({
     rest_memo: area('休假原因'),
   },
   checks: [['rest_lx', '请选择休假类型!'], ...leaveTimeChecks],
-  changed({ record }, field) {
+  derive({ record }, field) {
     if (field !== 'rest_lx' && field !== 'rest_memo') countLeave(record, 'startType', 'endType')
   },
   pages: { Apply: {}, Examine: { approves: true, lock: 'always' } },

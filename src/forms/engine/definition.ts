@@ -41,6 +41,8 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
 
   /** Runs after the user has chosen or typed a value. */
   changed?: (form: Of, field: Name) => unknown
+  /** Recomputes what follows from a field: after the user's change, and after another editor's was merged. */
+  derive?: (form: Of, field: Name) => unknown
   /** Runs once the record and its applicant are there. */
   opened?: (form: Of) => unknown
   /** Runs after each save, and is awaited before the rows of a record that was new are read. */

@@ -90,11 +90,13 @@ export function useForm(
   const { fields, section, periods } = definition
   const everyField = { ...section?.fields, ...fields }
   const record: Row = reactive({ ...kind.blank(), ...initialValues(everyField), ...chosen.values })
-  const stored = useStored(record)
+  const derive = (name: string): unknown => name in fields && definition.derive?.(form, name)
+  const stored = useStored(record, everyField, derive)
   const filling = newFilling({ page, office }, record, {
     periods,
     changed(name) {
       stored.isTouched.value = true
+      derive(name)
       if (name in fields) definition.changed?.(form, name)
     },
   })
@@ -189,18 +191,18 @@ export function useForm(
   }
 
   /** A save sends every column, and so would restore what somebody else has changed. */
-  async function isCurrent(sent: readonly string[]): Promise<boolean> {
+  async function isCurrent(sent: readonly string[], recheck?: typeof isValid): Promise<boolean> {
     const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
     const outcome = isNew.value ? undefined : await during('保存中...', async () => store.ask?.())
     const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
-    return row ? stored.reconcile(row, compared, sent) : outcome?.is !== 'lost'
+    return row ? stored.reconcile(row, compared, sent, recheck) : outcome?.is !== 'lost'
   }
 
   async function write({ quiet = false } = {}): Promise<boolean> {
     if (!(await isWellFormed())) return false
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
     const isSaved =
-      (await isCurrent(definition.columns ?? mainNames)) &&
+      (await isCurrent(definition.columns ?? mainNames, quiet ? undefined : isValid)) &&
       (await stored.saving(mainNames, async () => !!(await store.save?.({ quiet }))))
     wasSaved.value ||= isSaved
     const isTypedOn = stored.isDirty([...mainNames, ...sectionNames])

@@ -3,6 +3,7 @@ import type { FileStore } from '../../attachments/attachments'
 import { rowOf, type Row } from '../../core/answers'
 import { createOnce } from '../../core/createOnce'
 import { isDoubtful } from '../../core/deeds'
+import { deferErrors } from '../../core/networkErrors'
 import { accepted } from '../../core/office'
 import { alike } from '../../core/values'
 import { during, toast } from '../../platform/dialogs'
@@ -123,7 +124,7 @@ function keep(rules: RecordRules, basis: Basis): Keeping {
         if (isSaved) void tellsSaved(wasNew)
         return isSaved
       },
-      remove,
+      remove: () => deferErrors(remove),
     },
   }
 }

@@ -20,8 +20,13 @@ export interface RequestRules extends FlowRules {
   key?: string
   /** The stored function that keeps the record, in place of the record service. */
   procedure?: { name: string; parameters(record: Row): readonly Parameter[] }
-  /** Whether a later save answers in a dialog, and a refusal in the server's words alone. */
-  savesPlainly?: boolean
+  /** How the result of a save after the first is shown. */
+  messages?: {
+    /** By default a toast. */
+    saved?: 'alert'
+    /** The field of a refusal that is shown as it is; by default `errorMsg` is shown after a prefix. */
+    refused?: 'errorMsg' | 'errorMsgTxt'
+  }
   photos?: {
     /** Whether one may come from the gallery; by default it may. */
     gallery?: boolean | ((record: Row) => boolean)
@@ -38,7 +43,7 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     table,
     key = `${table}_id`,
     procedure,
-    savesPlainly,
+    messages: { saved, refused } = {},
     photos: { gallery, stamp, saveType } = {},
   } = rules
   const { page, office, record } = basis
@@ -82,8 +87,8 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     // An answer can carry its flag in two spellings, which need not agree.
     if (outcome.is === 'accepted' && outcome.answer.isSucceed === false)
       return accepted({ ...outcome, is: 'refused' }, { first: 'errorMsgTxt' })
-    const isSaved = await accepted(outcome, { before: savesPlainly ? '' : '保存主单数据失败,' })
-    if (isSaved && !quiet) void (savesPlainly ? alert : toast)('保存成功')
+    const isSaved = await accepted(outcome, refused ? { first: refused } : { before: '保存主单数据失败,' })
+    if (isSaved && !quiet) void (saved === 'alert' ? alert : toast)('保存成功')
     return isSaved
   }
 

@@ -5,7 +5,7 @@ import { valuesOf, wordOf, type Fields } from '../../fields/field'
 import { confirm } from '../../platform/dialogs'
 
 /** What the server holds of a record, as far as the page knows; and so what the user has changed. */
-export function useStored(record: Row) {
+export function useStored(record: Row, ownFields: Fields, derive: (name: string) => unknown) {
   const stored = shallowRef<Row>({ ...record })
   /** What was sent without success, which the server may hold all the same. */
   const tried = shallowRef<Row[]>([])
@@ -15,10 +15,15 @@ export function useStored(record: Row) {
   const isTouched = ref(false)
   const isChanged = (name: string) => mayHold(name).some((value) => textOf(value) !== textOf(record[name]))
 
+  const parsed = (row: Row): Row =>
+    Object.fromEntries(
+      Object.entries(row).map(([name, value]) => [name, ownFields[name]?.parse?.(value) ?? value]),
+    )
+
   /** Takes some values that were read. A control shows an empty text for a null. */
   function take(row: Row, names: readonly string[]) {
     const read = valuesOf(
-      row,
+      parsed(row),
       names.filter((name) => name in row),
     )
     stored.value = { ...stored.value, ...read }
@@ -52,8 +57,12 @@ export function useStored(record: Row) {
       return isSaved
     },
 
-    /** Takes over what others have changed since, and tells whether the user still wants to save what is `sent`. */
-    async reconcile(row: Row, fields: Fields, sent: readonly string[]): Promise<boolean> {
+    /**
+     * Takes over what others have changed since, and tells whether the user still wants to save what is `sent`
+     * and, if anything was merged, whether the result `isValid`.
+     */
+    async reconcile(current: Row, fields: Fields, sent: readonly string[], isValid?: () => Promise<boolean>) {
+      const row = parsed(current)
       const theirs = Object.keys(fields).filter(
         (name) =>
           fields[name]?.saved &&
@@ -62,6 +71,7 @@ export function useStored(record: Row) {
       )
       const [both, taken] = [theirs.filter(isChanged), theirs.filter((name) => !isChanged(name))]
       take(row, taken)
+      for (const name of theirs) if (fields[name]?.is !== 'shown') derive(name)
       const said = (names: string[], words: (name: string) => string) =>
         names.flatMap((name) => {
           const field = fields[name]
@@ -73,7 +83,9 @@ export function useStored(record: Row) {
         ...said(taken, () => '已换成对方的内容'),
         ...said(both, (name) => `对方改为“${textOf(row[name])}”，保存将覆盖`),
       ]
-      return !lines.length || confirm(['单据已被他人修改', ...lines].join('\n'), '继续保存', '先看看')
+      if (lines.length && !(await confirm(['单据已被他人修改', ...lines].join('\n'), '继续保存', '先看看')))
+        return false
+      return !theirs.length || (isValid?.() ?? true)
     },
   }
 }

@@ -307,6 +307,78 @@ test.each([
   expect([stack.length, it.bodies(service).length]).toEqual([0, 2])
 })
 
+/** A saved request with a payment that is filled in but not yet saved. */
+async function paying() {
+  const it = await saved('views/qelfeepay/Apply', {})
+  await user.openTab('费用明细')
+  await user.press('新增')
+  await user.fill({ fee_dep: '市场部', fee_je: '1860' })
+  shown.toast = ''
+  return it
+}
+
+test.each([
+  ['record/add', 'loseAnswer', 1, ''],
+  ['record/list', 'lose', 1, ''],
+  ['record/add', 'lose', 0, '网络不给力，请稍后重试'],
+] as const)(
+  'with %s treated as %s a new row is listed %i times, under "%s"',
+  async (service, how, rows, says) => {
+    const it = await paying()
+    it.treat(service, how)
+    await user.submitRow()
+    expect([user.seen('article .delbtn').length, shown.toast]).toEqual([rows, says])
+  },
+)
+
+test('a row that the browser sent twice is shown twice, and the user does not wait for that', async () => {
+  const it = await paying()
+  const { promise: slow, resolve } = Promise.withResolvers<Response>()
+  it.treat('record/list', () => slow)
+  await user.submitRow()
+  expect([user.seen('article .delbtn').length, shown.waiting]).toEqual([1, []])
+  const row = newest(it, 'oa_fee_sum_pay_dtl')
+  resolve(Response.json({ isSucceed: true, executedModel: [row, { ...row, oa_fee_sum_pay_dtl_id: 9999 }] }))
+  await expect.poll(() => user.seen('article .delbtn')).toHaveLength(2)
+})
+
+test('below rows, the button that deletes the request is behind 更多', async () => {
+  await saved('views/qelfeepay/Apply', {})
+  expect(user.inReach('Delbtn')).toBeTruthy()
+  await user.openTab('费用明细')
+  expect(user.inReach('Delbtn')).toBeUndefined()
+  await user.press('Delbtn')
+  await user.reply('删除成功！')
+})
+
+test('a lost deletion is recognised though a twin has the same number', async () => {
+  const it = await saved()
+  const { instances } = it.backend.flows.views
+  instances.push({ ...instances.at(-1)!, instanceid: 9999 })
+  it.treat('flow/delete', 'loseAnswer')
+  await user.press('Delbtn')
+  await user.reply('您确定删除吗?', '是')
+  await user.reply('办理成功！')
+  expect(shown.toast).toBe('')
+})
+
+test('a first step of the first generation does not overtake the look at its draft', async () => {
+  const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
+  const serve = globalThis.fetch
+  const { promise: slow, resolve } = Promise.withResolvers<void>()
+  globalThis.fetch = async (url, init) => {
+    if (String(url).endsWith('getMyWFList')) await slow
+    return serve(url, init)
+  }
+  it.treat('WebAPI/api/WorkFlow/WorkFlowDeal', 'loseAnswer')
+  const sending = user.sendOn()
+  await expect.poll(() => shown.waiting[0]?.text, { timeout: 10_000 }).toBe('流程处理中...')
+  await quiet()
+  resolve()
+  await sending
+  expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toHaveLength(1)
+})
+
 test('a step taken on another device does not pass for the one that is refused here', async () => {
   const it = await saved()
   await user.sendOn()

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { press } from '../../../tests/deeds'
 import type { Row } from '../../core/answers'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 
@@ -58,7 +59,7 @@ test('an application is claimed by the first save, repeated until the server tak
   })
 
   it.treat('record/update', 'refuse')
-  await control('Delbtn').click()
+  await press('Delbtn')
   await answer('是否删除？', '是')
   await answer('服务器拒绝')
   await expect.element(screen.getByText('已删除')).toBeVisible()
@@ -68,7 +69,7 @@ test('an application is claimed by the first save, repeated until the server tak
   await answer('相关的费用申请还没有释放，仍要离开吗？', '否')
 
   it.treat('record/update', 'answer')
-  await control('Delbtn').click()
+  await press('Delbtn')
   await answer('删除成功！')
   expect(it.bodies('flow/delete')).toHaveLength(1)
   expect(application(it).approvestatus).toBe(6)
@@ -86,7 +87,7 @@ test('an application that another reimbursement has claimed meanwhile stays with
   await answer('保存数据成功')
   await answer('相关的费用申请已用于其他报销单，请删除本单')
   await expect.element(screen.getByText('保存未完成')).toBeVisible()
-  await control('Delbtn').click()
+  await press('Delbtn')
   await answer('是否删除？', '是')
   await answer('删除成功！')
   expect(applied.approvestatus).toBe(-1)

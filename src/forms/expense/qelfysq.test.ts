@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { press } from '../../../tests/deeds'
 import { answer, button, control, handle, phone, type Phone } from '../../../tests/harness'
+import { shown } from '../../platform/dialogs'
 
 /** Files an application on the budget of the applicant's department and opens it. */
 function application(it: Phone) {
@@ -32,6 +34,24 @@ async function subject(name: string) {
   await screen.getByRole('checkbox', { name }).click()
   await control('done').click()
 }
+
+test('a stored line whose answer has no content is not blamed on the budget', async () => {
+  const it = await phone()
+  await application(it)
+  await screen.getByRole('tab', { name: '费用明细' }).click()
+  await control('addchanp').click()
+  await subject('陈列费')
+  await fill({ apply_num: '3', apply_dj: '1', apply_je: '3' })
+  const serve = it.backend.fetch
+  it.backend.fetch = async (request) => {
+    const isSave = (await request.clone().text()).includes('pro_oa_fee_apply_dtl_edit')
+    const response = await serve(request)
+    return isSave ? Response.json({ isSucceed: true }) : response
+  }
+  await control('save').click()
+  await expect.element(control('addchanp')).toBeVisible()
+  expect([shown.dialogs, shown.toast]).toEqual([[], ''])
+})
 
 test('a line is sent under one key until the budget takes it', async () => {
   const it = await phone()
@@ -96,16 +116,16 @@ test('an application with lines is deleted only after them', async () => {
   tables.insert('oa_fee_apply_dtl', 'oa_fee_apply_dtl_id', columns)
   await screen.getByRole('tab', { name: '费用明细' }).click()
   it.treat('record/list', 'refuse')
-  await control('Delbtn').click()
+  await press('Delbtn')
   await answer('明细没有加载成功，请稍后重试')
   it.treat('record/list', 'answer')
   await button('重新加载').click()
-  await control('Delbtn').click()
+  await press('Delbtn')
   await answer('请删除费用明细后再删除表单')
   await button('删除').first().click()
   await answer('您确定删除', '是')
   await expect.element(screen.getByText('没有明细')).toBeVisible()
-  await control('Delbtn').click()
+  await press('Delbtn')
   await answer('您确定删除吗?', '是')
   await answer('办理成功！')
   expect(line!.can_apply_je).toBe(Number(can_apply_je) + 20.5)

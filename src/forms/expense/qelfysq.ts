@@ -51,7 +51,6 @@ const chanplist = rowList({
     cpid: keptKey(0),
   },
   choosesOnce: true,
-  sums: ['apply_je'],
   reckon(line) {
     line.sp_je = line.apply_je
   },

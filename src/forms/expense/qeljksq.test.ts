@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { press } from '../../../tests/deeds'
 import { answer, control, phone } from '../../../tests/harness'
 
 test('a loan without lines goes nowhere, and is deleted without a question', async () => {
@@ -11,7 +12,7 @@ test('a loan without lines goes nowhere, and is deleted without a question', asy
   await answer('保存数据成功')
   await control('nextbtn').click()
   await answer('请填写请购明细！')
-  await control('Delbtn').click()
+  await press('Delbtn')
   await answer('删除成功！')
   expect(it.backend.flows.views.instances.at(-1)!.version.id).not.toBe(206)
 })

@@ -34,7 +34,6 @@ const jglist = rowList({
     ['goal_num', '请选填写目标动销量', isNothing],
   ],
   choosesOnce: true,
-  sums: ['per_month_num', 'goal_num'],
   controls: ['addjg', 'addjgconcel', 'addjgsave'],
   store,
 })
@@ -47,7 +46,6 @@ const jhlist = rowList({
     ['fee_obj', '请选填写费用项'],
     ['amount', '请选填写金额', isNothing],
   ],
-  sums: ['amount'],
   controls: ['addjh', 'addjhconcel', 'addjhsave'],
   store,
 })

@@ -53,7 +53,7 @@ export default requestForm({
     'dxl',
   ],
   periods: [['hdkssj', 'hdjssj']],
-  changed({ record }, field) {
+  derive({ record }, field) {
     const { sydxl, bydxl, dxbs } = record
     if (['sydxl', 'bydxl', 'dxbs'].includes(field))
       Object.assign(record, { zzl: growthOf(sydxl, bydxl), kdl: quotientOf(bydxl, dxbs) ?? null })

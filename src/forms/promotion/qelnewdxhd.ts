@@ -13,7 +13,6 @@ const tjlist = rowList({
     last_selnum: text('前期动销量', { keys: 'decimal' }),
     goal_selnum: text('目标动销量', { keys: 'decimal' }),
   },
-  sums: ['last_selnum', 'goal_selnum'],
   controls: ['addtj', 'addtjconcel', 'addtjsave'],
   store: recordRows({ parent: 'oa_xs_dxhd_id', ordered: true, keyless: true }),
 })

@@ -1,6 +1,6 @@
 import { filed, requestForm } from '../engine'
 import { applicantsPost } from '../parts/applicant'
-import { activityColumns, evenTick, goal, promotionPlace, promotionTerms, wx_flag } from './parts/activity'
+import { activityColumns, goal, promotionPlace, promotionTerms, wx_flag } from './parts/activity'
 
 /** 促销活动申请表: a promotion of some products in one store. */
 export default requestForm({
@@ -19,7 +19,6 @@ export default requestForm({
         fields: ['unit_lx', 'active_end'],
         untilSaved: true,
       },
-      opened: evenTick,
     },
   },
 })

@@ -123,6 +123,29 @@ test("an award is judged by its product and by its applicant's department, whoev
   await saveNew({ gxs_md: '' })
 })
 
+test("another editor's figures are derived from and checked before they are saved", async () => {
+  const it = await phone({ account: 'A028' })
+  await openNew(it, 'views/qeldxhdxb/Apply')
+  const figures = { sy_dxl: '100', mb_dxl: '200' }
+  await saveNew({ ...filing, unit_name: '越州', cp_name: '布洛芬', ...dates, ...amounts, ...figures })
+  const record = Object.assign(newestOf(it, 'oa_xs_dxhdxb'), { sy_dxl: '150', zzl: 33.3 })
+  await fill({ mb_dxl: '180' })
+  await press('saveinfobtn')
+  await reply('单据已被他人修改', '继续保存')
+  await reply('环比增长率必须大于30%')
+  expect([valueShown('zzl'), record.mb_dxl]).toEqual(['20%', '200'])
+})
+
+test("a tick that comes back as true is nobody's change, and is sent as 1", async () => {
+  const it = await phone({ account: 'A028' })
+  await openNew(it, 'views/qelnewdxhd1/Apply')
+  await press('wx_flag')
+  await saveNew({ ...filing, unit_name: '越州', unit_lx: '连锁药店', cp_jc: '银黄颗粒', goal_num: '90' })
+  const record = Object.assign(newestOf(it, 'oa_xs_dxhd'), { wx_flag: true })
+  await saveNew({ goal_num: '120' })
+  expect(record).toMatchObject({ goal_num: '120', wx_flag: 1 })
+})
+
 test("an approver's save keeps the applicant's department and post", async () => {
   const it = await phone({ account: 'A028' })
   await openNew(it, 'views/qelnewdxhd1/Apply')

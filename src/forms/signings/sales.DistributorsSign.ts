@@ -1,14 +1,24 @@
-import { rowOf } from '../../core/answers'
+import { rowOf, rowsOf } from '../../core/answers'
 import { firstSpecifications } from '../../core/firstlookups'
 import { auth, callController } from '../../core/firstserver'
+import { deferErrors } from '../../core/networkErrors'
 import { commonOpeners } from '../../core/pickeropeners'
 import { textOf } from '../../core/values'
 import { during } from '../../platform/dialogs'
+import type { RowOwner, RowStore } from '../../rows/rowlist'
 import { choice, controllerRows, firstForm, hasRows, valuesOf, type Form } from '../engine'
 import { lines, noLines } from './parts/lines'
 import { representative, subDistributor, subDistributorChecks } from './parts/signing'
 
 const signed = lines()
+
+const storedLines = controllerRows('fxsqy', {
+  parent: 'oa_qy_id',
+  brought: 'chanpinlist',
+  add: ['SignPrdDetailsNew'],
+  update: ['SignPrdDetailsEdit'],
+  remove: ['SignPrdDetailsDel', (line) => valuesOf(line, ['oa_qy_id', 'oa_qy_dtl_id'])],
+})
 
 /** Here a line may have another specification than its product brings. */
 const chanpinlist = {
@@ -17,13 +27,22 @@ const chanpinlist = {
     ...signed.fields,
     goodsstype: choice('规格', { control: 'ggpicker', rows: firstSpecifications }),
   },
-  store: controllerRows('fxsqy', {
-    parent: 'oa_qy_id',
-    brought: 'chanpinlist',
-    add: ['SignPrdDetailsNew'],
-    update: ['SignPrdDetailsEdit'],
-    remove: ['SignPrdDetailsDel', (line) => valuesOf(line, ['oa_qy_id', 'oa_qy_dtl_id'])],
-  }),
+  store(owner: RowOwner): RowStore {
+    const store = storedLines(owner)
+    let isNew = !Number(owner.key())
+    return {
+      ...store,
+      async list() {
+        if (!isNew) return store.list()
+        // This member creates the usual lines of a new record and answers them, so it is asked only once.
+        isNew = false
+        return deferErrors(async () => {
+          const outcome = await callController('fxsqy', 'GetCYSignPrdDetails', { oa_qy_id: owner.key() })
+          return outcome.is === 'accepted' ? rowsOf(outcome.answer) : store.list()
+        })
+      },
+    }
+  },
 }
 
 /** The sub-distributor is one of the representative's, and so doesn't stay with one who serves other posts. */
@@ -53,8 +72,6 @@ export default firstForm({
   checks: [['in_sp_caption', '请示标题不能为空！'], ...subDistributorChecks],
   lists: { chanpinlist },
   changed: (form, field) => field === 'dep_station_name' && followRepresentative(form),
-  // This member creates the usual lines, so it is asked once; they are read with the record.
-  saved: ({ key }, wasNew) => wasNew && callController('fxsqy', 'GetCYSignPrdDetails', { oa_qy_id: key() }),
   unsaved: noLines,
   before: { next: hasRows('chanpinlist', noLines) },
   saveControl: 'chanpinmingxibtn',

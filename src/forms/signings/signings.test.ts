@@ -67,6 +67,7 @@ test('the older signing keeps its sub-distributor only for the same posts, and g
   expect(valueShown('unit_name')).not.toContain('仁和药店')
   await fill({ unit_name: '南京广济', dep_station_name: '姜海燕' })
   await saveNew({ in_sp_caption: '广济签约', unit_frdb: '林志远' }, 'chanpinmingxibtn')
+  expect(it.bodies('WebAPI/api/fxsqy/getfxsinfo')).toEqual([])
   await saveNew({ jx_area: '南京' }, 'chanpinmingxibtn')
   await openTab('签约产品')
   await press('删除')

@@ -42,7 +42,6 @@ const jhlist = rowList({
   reckon(row) {
     row.year_jh = sumOf(row.jh1, row.jh2, row.jh3, row.jh4)
   },
-  sums: ['year_jh'],
   choosesOnce: true,
   controls: ['addjh', 'addjhconcel', 'addjhsave'],
   store,

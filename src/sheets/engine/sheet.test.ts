@@ -101,6 +101,13 @@ test('the fields that the server objects to are marked until the next save', asy
   expect([marks(), shown.toast]).toEqual([{}, '服务器拒绝'])
 })
 
+test('a start that is found at once shows its success and no error', async () => {
+  const it = await filled()
+  it.treat('flow/start', 'loseAnswer')
+  await saveSheet()
+  expect(shown.dialogs).toEqual([])
+})
+
 test('a start whose answer was lost is found again, and its sheet takes rows and files', async () => {
   const it = await filled()
   it.treat('flow/start', 'loseAnswer')

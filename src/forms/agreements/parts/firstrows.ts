@@ -25,11 +25,10 @@ const all = ['add', 'update', 'remove'] as const
 
 export const summedPlan = firstRows(plan(), 'jh', all)
 
-/** Where the quarters are not added up, the year's total is the user's to type. It may stay empty, so the sums are theirs. */
+/** Where the quarters are not added up, the year's total is the user's to type. */
 const typedPlan = {
   ...summedPlan,
   reckon: undefined,
-  sums: ['jh1', 'jh2', 'jh3', 'jh4'],
   fields: { ...summedPlan.fields, year_jh: number('全年进货') },
 }
 

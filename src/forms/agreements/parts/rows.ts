@@ -63,7 +63,6 @@ export const stocking = rowList({
     ['ph_js', entered('铺底货数量（件）').missing],
   ],
   choosesOnce: true,
-  sums: ['ph_js'],
   controls: controlsOf('ph'),
   store,
 })
@@ -102,7 +101,6 @@ function addUpYear(row: Values<typeof quarters>) {
 const quarterly = {
   reckon: addUpYear,
   checksChanges: filledIn(quarters),
-  sums: ['year_jh'],
   store,
 } as const
 
@@ -139,7 +137,6 @@ export const pricedPlan = rowList({
     addUpYear(row)
     row.hj_je = productOf(row.year_jh, row.dj)
   },
-  sums: ['year_jh', 'hj_je'],
 })
 
 /** 进货金额: the same in yuan, whatever the product. */

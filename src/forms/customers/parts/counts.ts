@@ -26,7 +26,6 @@ export const dtllist = rowList({
   checks: [['client_id', '请选择客户！', isNothing], counted],
   checksChanges: [counted],
   choosesOnce: true,
-  sums: ['sell_num'],
   store: (sheet, list) => ({
     ...procedureRows({
       parent,

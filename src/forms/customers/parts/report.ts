@@ -20,7 +20,7 @@ export const ownReport = (table: string, columns: Record<string, TypeName>) =>
           ['in_employee_no', 'varchar', record.employeeNO],
         ] as const,
     },
-    savesPlainly: true,
+    messages: { saved: 'alert', refused: 'errorMsgTxt' },
     next: { to: 'applicant', label: '提交' },
     savesBefore: ['next'],
     lock: 'ended',

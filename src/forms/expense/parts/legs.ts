@@ -59,7 +59,6 @@ export const falist = rowList({
     cw_budget_dtl_id: kept<unknown>(0),
   },
   choosesOnce: true,
-  sums: ['dtl_wipe_fee'],
   controls: ['adddxfa', 'adddxfaconcel', 'adddxfasave'],
   reckon(leg, { record }) {
     leg.cw_budget_dtl_id = record.cw_budget_dtl_id || 0

@@ -67,11 +67,6 @@ export const promotionTerms = { ...schedule('1'), ...group('奖励', { yb_j: sho
 
 export const wx_flag = tick('微信活动', { group: '奖励' })
 
-/** The server may give the tick as true, false or nothing; an approver's save sends 1 or 0. */
-export function evenTick({ record }: { record: { wx_flag: unknown } }) {
-  record.wx_flag = Number(Number(record.wx_flag) === 1)
-}
-
 /** What both kinds save in the second generation. */
 export const activityColumns = [
   'cp_id',

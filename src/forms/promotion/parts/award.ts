@@ -38,7 +38,6 @@ export const feesOf = (table: string) =>
     title: '费用明细',
     table: `${table}_dtl`,
     fields: { xm: text('项目'), fee: number('费用(元)') },
-    sums: ['fee'],
     controls: ['addtj', 'addtjconcel', 'addtjsave'],
     store: recordRows({ parent: `${table}_id`, keyless: true }),
   })
@@ -111,7 +110,7 @@ export const activityForm = {
     ['hd_kssj', 'hd_jssj'],
     ['dj_kssj', 'dj_jssj'],
   ],
-  changed: sunzzl,
+  derive: sunzzl,
   lock: { rows: 'submitted', untilSaved: true },
   pages: { Apply: {}, Examine: {} },
 } as const

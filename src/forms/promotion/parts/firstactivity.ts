@@ -1,5 +1,5 @@
-import { firstFiling, kept, takeUsersPosts, type FirstHeader } from '../../engine'
-import { evenTick, wx_flag } from './activity'
+import { firstFiling, kept, takeUsersPosts } from '../../engine'
+import { wx_flag } from './activity'
 
 /** What the two activity requests of the first generation share beside their fields. */
 
@@ -12,8 +12,6 @@ export const firstFields = {
   yb_end_display: kept(''),
 }
 
-type Opened = { record: FirstHeader & { wx_flag: number } }
-
 export const firstActivity = {
   controller: 'dxhd',
   members: { load: 'getdetail', add: 'SaveMainInfo', update: 'UpdateMainInfo' },
@@ -24,13 +22,6 @@ export const firstActivity = {
   checks: firstFiling,
   pages: {
     Apply: { unsaved: '请保存基本信息！', opened: takeUsersPosts },
-    Examine: {
-      approves: true,
-      lock: { fields: ['active_end'] },
-      opened(form: Opened) {
-        evenTick(form)
-        return takeUsersPosts(form)
-      },
-    },
+    Examine: { approves: true, lock: { fields: ['active_end'] }, opened: takeUsersPosts },
   },
 } as const

@@ -133,7 +133,6 @@ export function purchase(server: Purchase) {
           kc_num: number('库存数量'),
           memo: text('备注'),
         },
-        sums: ['num'],
         store: server.rows,
       }),
     },

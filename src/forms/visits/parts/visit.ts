@@ -147,7 +147,7 @@ export function visit(
     // The server fills the other fields itself: a change in them is nothing to warn of.
     columns: Object.keys(columns) as never[],
     checks,
-    savesPlainly: true,
+    messages: { saved: 'alert', refused: 'errorMsg' },
     onePage: true,
     words: { files: '拜访照片' },
     photos: { stamp: gps.address, gallery: false },

@@ -1,0 +1,39 @@
+/**
+ * Every access layer tells the user when a request is lost. That is premature for a write that may have
+ * arrived all the same, and needless for a read in the background: here the message is held back.
+ */
+
+type Message = () => unknown
+
+/** Takes a message over, or declines it. */
+type Holder = (message: Message) => boolean
+
+const holders = new Set<Holder>()
+
+/** Shows the error of a request unless it is held back. Call it when the request starts, before any `await`. */
+export function errorReporter() {
+  const atStart = [...holders]
+  return (message: Message) => (atStart.filter((hold) => hold(message)).length ? undefined : message())
+}
+
+/** Runs a write together with the check for its effect. Only if the result is falsy is the first error shown. */
+export async function deferErrors<T>(work: () => Promise<T>): Promise<T> {
+  const held: Message[] = []
+  const holder: Holder = (message) => holders.has(holder) && held.push(message) > 0
+  holders.add(holder)
+  const result = await work().finally(() => holders.delete(holder))
+  if (!result) void held[0]?.()
+  return result
+}
+
+const drop: Holder = () => true
+
+/** Drops the errors of the requests that `start` sends before its first `await`. */
+export function silently<T>(start: () => T): T {
+  holders.add(drop)
+  try {
+    return start()
+  } finally {
+    holders.delete(drop)
+  }
+}
