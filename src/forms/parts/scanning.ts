@@ -1,6 +1,7 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { messageOf, type Row } from '../../core/answers'
 import { isDoubtful } from '../../core/deeds'
+import { deferErrors } from '../../core/networkErrors'
 import { userDrafts } from '../../core/owner'
 import type { Outcome } from '../../core/transport'
 import { alert, confirm, waiting } from '../../platform/dialogs'
@@ -69,7 +70,12 @@ export function useScanning(form: Form, { column, store, onStored }: CodeTarget)
     hold([...batch])
     isSending.value = true
     const says = waiting('保存中...')
-    const refused = await storeAll(isRetry, says).finally(says)
+    let refused = new Map<string, string[]>()
+    // A lost answer is worth a message only if a code still waits.
+    await deferErrors(async () => {
+      refused = await storeAll(isRetry, says).finally(says)
+      return !unsent.value.length
+    })
     isSending.value = false
     for (const [message, codes] of refused) await alert([message, ...codes].join('\n'))
     if (unsent.value.length === batch.size) return

@@ -154,10 +154,12 @@ describe.each([
     expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4', 'C5'], []])
   })
 
-  test('a code that the browser sent twice is stored, and not called refused', async () => {
+  test('a stored code is not called failed, though it was sent twice or its answer was lost', async () => {
     const it = await savedPurchase(path)
     divert('A3', (send) => send().then(send))
+    divert('B4', (send) => send().then(() => new Response('', { status: 502 })))
     await scanned('A3', 'B4')
+    expect(shown.toast).not.toContain('网络')
     expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4'], []])
   })
 
