@@ -1,4 +1,5 @@
 import { h, shallowRef, type ShallowRef } from 'vue'
+import type { Row } from '../core/answers'
 import { afterLogin } from '../core/entrance'
 import type { PickerItem } from '../core/lookups'
 import { alike, textOf } from '../core/values'
@@ -20,7 +21,7 @@ export interface ChoiceOptions<Sets extends string = never> extends FieldOptions
   /** Whether the row 请选择 takes the choice back; otherwise choosing it changes nothing. */
   clearable?: boolean
   /** Other fields that a chosen row sets. */
-  sets?(row: PickerItem): Record<Sets, unknown>
+  sets?(row: PickerItem, record: Row): Record<Sets, unknown>
 }
 
 /** What stands in a list or a record in place of a choice. */
@@ -70,11 +71,12 @@ export function choice<Sets extends string = never>(
     // Rows that read the same are told apart by what else they set.
     const named = items.value.filter(isAt(record[name]))
     const isSet = (row: PickerItem) =>
-      Object.entries(sets?.(row) ?? {}).every(([other, value]) => alike(record[other], value))
+      Object.entries(sets?.(row, record) ?? {}).every(([other, value]) => alike(record[other], value))
     const marked = named.find(isSet) ?? named[0]
     const current = marked && items.value.indexOf(marked)
     const chosen = await choose(items.value, { title: wordOf(field), current })
-    if (chosen && (clearable || chosen.text !== none)) filling.change(name, kept(chosen), sets?.(chosen))
+    if (chosen && (clearable || chosen.text !== none))
+      filling.change(name, kept(chosen), sets?.(chosen, record))
   }
 
   function draw(control: Control) {

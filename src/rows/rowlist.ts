@@ -53,6 +53,8 @@ export interface RowList<F extends Fields = Fields> {
   store(owner: RowOwner, list: KeyedList): RowStore & Habits
   /** What the user may do, where it is less than the store can. */
   can?: readonly ('add' | 'update' | 'remove')[]
+  /** When the rows can be changed, for a list that doesn't follow the lock on the form's other rows. */
+  editable?(owner: RowOwner): boolean
   /** Checked before a row is added, ahead of what its fields say is missing. */
   checks?: readonly Check<Values<F>, RowOwner>[]
   /** Checked before a row is changed: nothing, the same, or these. */

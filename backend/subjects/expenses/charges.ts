@@ -1,6 +1,6 @@
 import { refuse } from '../../answer'
 import { same, type Row, type Tables } from '../../tables'
-import { serverFunction, type ServerFunction } from '../../functions/function'
+import { serverFunction, type Functions, type ServerFunction } from '../../functions/function'
 import { fractionalInt } from '../../functions/parameters'
 import { columnsOf } from '../../functions/tables'
 
@@ -49,25 +49,40 @@ function chargedRows(
   }
 }
 
+const amounts = {
+  in_oa_fee_apply_id: 'int',
+  in_oa_fee_apply_dtl_id: 'int',
+  in_cw_budget_dtl_id: 'int',
+  in_apply_num: 'int',
+  in_apply_dj: fractionalInt,
+  in_apply_je: fractionalInt,
+  in_sp_je: fractionalInt,
+  in_km_je: fractionalInt,
+  in_mx_memo: 'varchar',
+} as const
+
+const applicationLines = chargedRows('oa_fee_apply_dtl', 'apply_je', {
+  ...amounts,
+  in_khdw: 'varchar',
+  in_khdwlx: 'varchar',
+  in_fwdx: 'varchar',
+  in_fwnr: 'varchar',
+  in_cpid: 'int',
+  in_cpmc: 'varchar',
+})
+const editApplicationLine = applicationLines.pro_oa_fee_apply_dtl_edit!
+
+/** A department activity sends the amounts alone, under its own key in place of that of its fee application. */
+const editActivityLine = serverFunction(amounts, (values, call) => {
+  const { oa_fee_apply_id } = call.tables.get('oa_crm_active', 'crm_active_id', values.in_oa_fee_apply_id)
+  const in_oa_fee_apply_id = Number(oa_fee_apply_id) || refuse('此活动还没有确定预算')
+  return editApplicationLine.answer({ ...values, in_oa_fee_apply_id }, call)
+})
+
 /** What the forms for fees and trips write, and what remains of a subject. */
-export const feeFunctions: Record<string, ServerFunction> = {
-  ...chargedRows('oa_fee_apply_dtl', 'apply_je', {
-    in_oa_fee_apply_id: 'int',
-    in_oa_fee_apply_dtl_id: 'int',
-    in_cw_budget_dtl_id: 'int',
-    in_apply_num: 'int',
-    in_apply_dj: fractionalInt,
-    in_apply_je: fractionalInt,
-    in_sp_je: fractionalInt,
-    in_km_je: fractionalInt,
-    in_mx_memo: 'varchar',
-    in_khdw: 'varchar',
-    in_khdwlx: 'varchar',
-    in_fwdx: 'varchar',
-    in_fwnr: 'varchar',
-    in_cpid: 'int',
-    in_cpmc: 'varchar',
-  }),
+export const feeFunctions: Functions = {
+  ...applicationLines,
+  pro_oa_fee_apply_dtl_edit: [editApplicationLine, editActivityLine],
   ...chargedRows('oa_fee_ft_dtl', 'fee_ft_je', {
     in_oa_fee_ft_dtl_id: 'int',
     in_oa_fee_ft_id: 'int',

@@ -1,8 +1,8 @@
 import { productOf } from '../../core/money'
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { area, isNothing, keptKey, number, picked, shown } from '../../fields'
-import { procedureRows, requestForm, rowList, rowsAre } from '../engine'
-import { budget, budgetChecks, budgetColumns } from '../parts/budget'
+import { requestForm, rowList, rowsAre } from '../engine'
+import { budget, budgetChecks, budgetColumns, feeApplicationRows } from '../parts/budget'
 import { purpose } from '../parts/purpose'
 
 interface Amounts {
@@ -57,28 +57,13 @@ const chanplist = rowList({
   checks: [['km_name', '请选择科目'], ['apply_je', '申请金额不能为0', isNothing], exceedsPrice],
   checksChanges: [exceedsPrice],
   asks: '您确定删除',
-  store: procedureRows({
-    parent: 'oa_fee_apply_id',
-    save: 'pro_oa_fee_apply_dtl_edit',
-    columns: {
-      oa_fee_apply_id: 'int',
-      oa_fee_apply_dtl_id: 'int',
-      cw_budget_dtl_id: 'int',
-      apply_num: 'int',
-      apply_dj: 'int',
-      apply_je: 'int',
-      sp_je: 'int',
-      km_je: 'int',
-      mx_memo: 'varchar',
-      khdw: 'varchar',
-      khdwlx: 'varchar',
-      fwdx: 'varchar',
-      fwnr: 'varchar',
-      cpid: 'int',
-      cpmc: 'varchar',
-    },
-    refused: '余额不足保存失败',
-    remove: 'pro_oa_fee_apply_dtl_del',
+  store: feeApplicationRows({
+    khdw: 'varchar',
+    khdwlx: 'varchar',
+    fwdx: 'varchar',
+    fwnr: 'varchar',
+    cpid: 'int',
+    cpmc: 'varchar',
   }),
 })
 

@@ -1,5 +1,19 @@
 import { newcommonOpeners } from '../../core/pickeropeners'
-import { keptKey, period, picked } from '../engine'
+import type { TypeName } from '../../core/procedures'
+import { keptKey, period, picked, procedureRows, type Field } from '../engine'
+
+/** A department that has a budget in the chosen period. */
+export const budgetDepartment = (control: string, options?: Pick<Field, 'closed'>) =>
+  picked(
+    '使用部门',
+    {
+      opener: newcommonOpeners.openfeeDept,
+      needs: ({ cw_period_id }) => !cw_period_id && '请选择财务周期!',
+      asks: ({ cw_period_id }) => [control, cw_period_id],
+      takes: ([{ cw_budget_id, budget_dep_name }]) => ({ cw_budget_id, cw_budget_name: budget_dep_name }),
+    },
+    { control, ...options },
+  )
 
 /** The finance period, and the department whose budget pays. */
 export const budget = {
@@ -9,16 +23,7 @@ export const budget = {
     { cw_period_name: 'text', cw_period_id: 'value' },
     { control: 'cwpicker' },
   ),
-  cw_budget_name: picked(
-    '使用部门',
-    {
-      opener: newcommonOpeners.openfeeDept,
-      needs: ({ cw_period_id }) => !cw_period_id && '请选择财务周期!',
-      asks: ({ cw_period_id }) => ['depselect', cw_period_id],
-      takes: ([{ cw_budget_id, budget_dep_name }]) => ({ cw_budget_id, cw_budget_name: budget_dep_name }),
-    },
-    { control: 'depselect' },
-  ),
+  cw_budget_name: budgetDepartment('depselect'),
   cw_budget_id: keptKey(),
 }
 
@@ -30,3 +35,24 @@ export const budgetChecks = [
   ['flow_title', '请填写请请示题！'],
   ['cw_budget_id', '请选择预算使用部门!'],
 ] as const
+
+/** The lines of a fee application, with the columns that a form sends after the amounts. */
+export const feeApplicationRows = (further: Record<string, TypeName> = {}) =>
+  procedureRows({
+    parent: 'oa_fee_apply_id',
+    save: 'pro_oa_fee_apply_dtl_edit',
+    columns: {
+      oa_fee_apply_id: 'int',
+      oa_fee_apply_dtl_id: 'int',
+      cw_budget_dtl_id: 'int',
+      apply_num: 'int',
+      apply_dj: 'int',
+      apply_je: 'int',
+      sp_je: 'int',
+      km_je: 'int',
+      mx_memo: 'varchar',
+      ...further,
+    },
+    refused: '余额不足保存失败',
+    remove: 'pro_oa_fee_apply_dtl_del',
+  })

@@ -1,0 +1,166 @@
+import { rowOf, type Row } from '../../../core/answers'
+import { isDoubtful } from '../../../core/deeds'
+import { lookup } from '../../../core/lookups'
+import { accepted, answerOf } from '../../../core/office'
+import { newcommonOpeners } from '../../../core/pickeropeners'
+import { functionCall } from '../../../core/procedures'
+import { rowsWhere } from '../../../core/queries'
+import { alike } from '../../../core/values'
+import { alert, confirm, during } from '../../../platform/dialogs'
+import {
+  area,
+  kept,
+  keptKey,
+  listed,
+  listRows,
+  number,
+  pickedRow,
+  rowList,
+  shown,
+  valuesOf,
+  type Form,
+  type RowOwner,
+} from '../../engine'
+import { budgetColumns, budgetDepartment, feeApplicationRows } from '../../parts/budget'
+
+/** A department activity is paid from a budget. Fixing that makes a fee application, which holds the fee lines. */
+
+type Activity = Pick<RowOwner, 'office' | 'record' | 'key'>
+
+const isFixed = (record: Row) => !!record.isBudgetFixed
+const isApproval = ({ page }: Pick<RowOwner, 'page'>) => page.path.endsWith('/Examine')
+
+export const budgetFields = {
+  cw_period_name: listed('财务周期', 'GetCWZQ', {
+    control: 'cwpicker',
+    closed: isFixed,
+    // Each period has budgets of its own.
+    sets: ({ value }, { cw_period_id, cw_budget_id, cw_budget_name }) => ({
+      cw_period_id: value,
+      ...(alike(value, cw_period_id)
+        ? { cw_budget_id, cw_budget_name }
+        : { cw_budget_id: '', cw_budget_name: '' }),
+    }),
+  }),
+  cw_period_id: keptKey(),
+  cw_budget_name: budgetDepartment('cybm', { closed: isFixed }),
+  cw_budget_id: keptKey(),
+  oa_fee_apply_id: keptKey(),
+  isBudgetFixed: kept(false, { saved: false }),
+}
+
+/** The key of the activity's fee application as the server has it now: 0 for none, nothing when it doesn't tell. */
+async function linkedKey({ office, record, key }: Activity) {
+  const request = { TableName: 'oa_crm_active', PKFieldName: 'crm_active_id', BuzPKID: key() }
+  const answer = await answerOf(await office.newauth('singlequery_url', request), { first: 'errorMsgTxt' })
+  const row = answer && rowOf(answer)
+  if (row) record.oa_fee_apply_id = row.oa_fee_apply_id ?? ''
+  return row && Number(record.oa_fee_apply_id)
+}
+
+/** Takes the budget of the fee application, and tells whether there is one; nothing when the server doesn't tell. */
+async function readApplication({ office, record }: Activity) {
+  if (!Number(record.oa_fee_apply_id)) return false
+  const rows = await rowsWhere(office, 'oa_fee_apply', [
+    ['oa_fee_apply_id', '=', record.oa_fee_apply_id, 'int'],
+  ])
+  if (rows?.[0]) Object.assign(record, valuesOf(rows[0], budgetColumns), { isBudgetFixed: true })
+  return rows && isFixed(record)
+}
+
+/** Until the budget is fixed the record keeps only the keys of the period and the department. */
+async function readNames({ office, record }: Activity) {
+  if (!Number(record.cw_period_id)) return
+  const [periods, budgets] = await Promise.all([
+    lookup(office, 'GetCWZQ'),
+    rowsWhere(office, 'getbudgetdepts', [['cw_period_id', '=', record.cw_period_id, 'integer']]),
+  ])
+  record.cw_period_name ||= periods.find(({ value }) => alike(value, record.cw_period_id))?.text ?? ''
+  record.cw_budget_name ||=
+    budgets?.find(({ cw_budget_id }) => alike(cw_budget_id, record.cw_budget_id))?.budget_dep_name ?? ''
+}
+
+export async function readBudget(activity: Activity) {
+  if (!(await readApplication(activity))) await readNames(activity)
+}
+
+/** A second call would make a second fee application, so the server is asked for one first and after a lost answer. */
+async function sendBudget(activity: Activity): Promise<boolean> {
+  const { office, record, key } = activity
+  const wasFixed = async () =>
+    (await linkedKey(activity)) === undefined ? undefined : readApplication(activity)
+  const before = await wasFixed()
+  if (before !== false) return !!before
+  const call = functionCall('pro_oa_crm_active_save', [
+    ['in_crm_active_id', 'int', key()],
+    ['in_cw_budget_id', 'int', record.cw_budget_id],
+    ['in_cw_budget_name', 'varchar', record.cw_budget_name],
+    // The server's name has two underscores.
+    ['in_cw_period__id', 'int', record.cw_period_id],
+    ['in_cw_period_name', 'varchar', record.cw_period_name],
+  ])
+  const outcome = await office.newauth('funcnonequery_url', call)
+  return (isDoubtful(outcome) && (await wasFixed())) || accepted(outcome, { first: 'errorMsgTxt' })
+}
+
+export async function fixBudget(form: Form) {
+  const { record, isNew, lists, showList } = form
+  if (!record.cw_budget_name) return alert('请选择预算使用部门')
+  if (!record.cw_period_name) return alert('请选择财务周期!')
+  if (isNew.value) return alert('请先保存基本信息！')
+  const question = '请再次检查财务周期与预算使用部门是否选择正确，保存后将不能修改此信息。'
+  if (!(await confirm(question, '确定', '取消'))) return
+  if (!(await during('保存中...', () => sendBudget(form)))) return
+  record.isBudgetFixed = true
+  void lists.fylist?.load()
+  showList('fylist')
+  if (!isApproval(form)) await alert('保存成功！')
+}
+
+const subject = pickedRow(
+  '科目',
+  {
+    km_name: 'km_name',
+    cw_budget_dtl_id: 'cw_budget_dtl_id',
+    km_je: 'km_je',
+    fact_use_je: 'fact_use_je',
+    apply_no_use_je: 'apply_no_use_je',
+    can_apply_je: 'can_apply_je',
+  },
+  {
+    opener: newcommonOpeners.openfeeKMMX,
+    needs: (_, { owner }) => !owner.cw_budget_id && '请先选择使用部门！',
+    asks: (_, { owner, office }) => ['kmmxselect', owner.cw_budget_id, office.settings.notfeetrip],
+  },
+  { control: 'kmmcpicker' },
+)
+
+export const feeLines = rowList({
+  title: '费用明细',
+  table: 'oa_fee_apply_dtl',
+  fields: {
+    ...subject,
+    km_je: shown('预算(元)'),
+    fact_use_je: shown('已使用(元)'),
+    apply_no_use_je: shown('申请未用(元)'),
+    can_apply_je: shown('可申请(元)'),
+    apply_num: number('数量'),
+    apply_dj: number('单价(元)'),
+    apply_je: number('申请金额(元)'),
+    sp_je: keptKey(),
+    mx_memo: area('备注'),
+  },
+  reckon: (line) => (line.sp_je = line.apply_je),
+  asks: '确认删除?',
+  editable: (owner) => isFixed(owner.record) || isApproval(owner),
+  // The lines are written under the activity's key, and listed under that of its fee application.
+  store: (owner, list) => ({
+    ...feeApplicationRows()(owner, list),
+    async list() {
+      const { record } = owner
+      const key = Number(record.oa_fee_apply_id) || (isFixed(record) ? await linkedKey(owner) : 0)
+      if (key) return listRows(owner, list, { parent: 'oa_fee_apply_id', parentKey: () => key })
+      return isFixed(record) ? undefined : []
+    },
+  }),
+})

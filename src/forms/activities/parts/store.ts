@@ -1,0 +1,130 @@
+import type { Row } from '../../../core/answers'
+import { choice, date, filed, group, isUnset, keptKey, number, shown, text, type Form } from '../../engine'
+import { growthRate, type Figure } from '../../parts/growth'
+import { costLines, djcheck, hasCosts, isNamed, seedsCosts, type LineCheck } from './costs'
+
+/** What the applications for a branded activity in one store share with their write-offs. */
+
+interface Brand {
+  products: readonly string[]
+  /** Whether a request needs costs before it is sent on. */
+  needsCosts: boolean
+}
+
+export const trialDrink: Brand = { products: ['澄羽10ml*18支', '澄羽10ml*12支'], needsCosts: true }
+export const hpTest: Brand = { products: ['柏霁宁20mg*14s', '柏霁宁10mg*14s'], needsCosts: true }
+export const snoring: Brand = { products: ['黛禾止鼾胶囊120s', '黛禾止鼾胶囊36s'], needsCosts: false }
+
+const storeFields = ({ products }: Brand) => ({
+  zdmc: text('门店名称'),
+  zdmc_id: keptKey(),
+  mddz: text('门店地址'),
+  hdrq: date('活动日期', { control: 'monthdatepicker' }),
+  hdjsrq: text('结束日期', { hint: '如：2025-05-07' }),
+  hdcp: choice('产品名称', { rows: products, control: 'cppicker' }),
+  hdcp_id: keptKey(),
+  dzmc: text('店长姓名'),
+  sjh: text('手机号', { keys: 'tel' }),
+  ...group('门店数据', {
+    mdsl: number('门店数量'),
+    yye: number('日营业额'),
+    qrdxl: number('活动前日均动销量'),
+    mbdxl: number('活动日目标动销量'),
+    zzl: shown('增长率(%)'),
+    mdkc: number('活动门店库存量'),
+    bhsl: number('活动门店备货数量'),
+  }),
+})
+
+/** The fields of a growth rate, and of the two figures that it compares. */
+type Rate = readonly [rate: string, before: string, target: string]
+
+function updateRate(record: Row, [rate, before, target]: Rate) {
+  // A figure that was left empty can come back from the server as 0.
+  if (record[before] === 0 || record[target] === 0) return
+  record[rate] = growthRate(record[before] as Figure, record[target] as Figure)
+}
+
+interface Options {
+  lineChecks?: readonly LineCheck[]
+  /** Further growth rates beside that of the store. */
+  rates?: readonly Rate[]
+}
+
+function storeActivity(table: string, brand: Brand, { lineChecks = [], rates = [] }: Options) {
+  const allRates: Rate[] = [['zzl', 'qrdxl', 'mbdxl'], ...rates]
+  return {
+    table,
+    sets: ['views'],
+    fields: storeFields(brand),
+    lists: { xsjgwglist: costLines(table, lineChecks) },
+    ...seedsCosts,
+    changed({ record }: Pick<Form, 'record'>, field: string) {
+      for (const rate of allRates) if (rate.includes(field)) updateRate(record, rate)
+    },
+    before: {
+      save({ record }: Pick<Form, 'record'>) {
+        for (const rate of allRates) {
+          updateRate(record, rate)
+          record[rate[0]] ||= 0
+        }
+        return false
+      },
+      next: brand.needsCosts ? hasCosts : [],
+    },
+    lock: { files: 'never' } as const,
+    pages: { Apply: {}, Examine: {} },
+  }
+}
+
+const activityChecks = [
+  ...filed,
+  ['zdmc', '请填写门店名称!'],
+  ['hdrq', '请填写活动日期!'],
+  ['hdcp', '请填写产品名称!'],
+] as const
+
+const salesChecks = [
+  ['qrdxl', '请填写活动前日均动销量!', isUnset],
+  ['mbdxl', '请填写活动日目标动销量!', isUnset],
+] as const
+
+export const application = (table: string, brand: Brand, options: Options = {}) => ({
+  ...storeActivity(table, brand, options),
+  checks: [
+    ...activityChecks,
+    ['dzmc', '请填写店长姓名!'],
+    ['sjh', '请填写手机号!'],
+    ['yye', '请填写日营业额!', isUnset],
+    ...salesChecks,
+    ['mdkc', '请填写活动门店库存量!', isUnset],
+    ['bhsl', '请填写终活动门店备货数量!', isUnset],
+  ] as const,
+})
+
+export const writeOff = (table: string, brand: Brand, options: Options = {}) => ({
+  ...storeActivity(table, brand, options),
+  checks: [...activityChecks, ...salesChecks] as const,
+})
+
+/** For the pages on which the lines are closed from the moment the request is sent on. */
+export const linesLocked = { lock: { rows: 'submitted', files: 'never' } } as const
+
+const priceNotice = [
+  '1、按活动实际使用进行核销。',
+  '2、澄羽试饮样品按“折后供终端价”购买并核销，其中澄羽12支：16.50元/盒；澄羽18支（省外）18.06元/盒；澄羽18支（浙江区域线）19.00元/盒，澄羽18支（浙江KA线）17.71元/盒。请勿填写错误！',
+].join('\n')
+
+/** The write-off of a trial drink names its type, and its prices are capped. */
+export function trialWriteOff(table: string, rates?: readonly Rate[]) {
+  const form = writeOff(table, trialDrink, {
+    lineChecks: [(line, { record }) => djcheck(line, record.hdcp), isNamed],
+    rates,
+  })
+  const fields = {
+    hdlx: choice('活动类型', { rows: ['“春风满巷”试饮活动', '群峰联动大型试饮活动'], control: 'hdpicker' }),
+    ...form.fields,
+    zysx: shown('注意事项', { initial: priceNotice, saved: false, group: '核销说明' }),
+  }
+  return { ...form, fields }
+}

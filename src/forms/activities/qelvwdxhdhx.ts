@@ -1,0 +1,26 @@
+import { area, group, number, person, requestForm, shown } from '../engine'
+import { linesLocked, trialWriteOff } from './parts/store'
+
+const form = trialWriteOff('oa_xs_vwdxhdhx', [['lszzl', 'lsqrdxl', 'lsmbdxl']])
+const { zysx, ...storeFields } = form.fields
+
+/** 澄羽大型试饮活动核销: the write-off of a large trial drink, which also reports the figures of the chain (连锁). */
+export default requestForm({
+  ...form,
+  title: '澄羽大型试饮活动核销',
+  fields: {
+    ...storeFields,
+    ...group('连锁数据', {
+      zmdsl: number('总门店数量'),
+      lsqrdxl: number('活动前日均动销量'),
+      lsmbdxl: number('活动日目标动销量'),
+      lszzl: shown('增长率(%)'),
+    }),
+    ...group('核销说明', {
+      ...person('核销人', { hxr: 'employee_name', hxr_id: 'employee_id' }, { control: 'ryxm' }),
+      memo: area('备注'),
+      zysx,
+    }),
+  },
+  pages: { Apply: {}, Examine: linesLocked },
+})

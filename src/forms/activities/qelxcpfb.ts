@@ -1,0 +1,53 @@
+import { productOf, quotientOf } from '../../core/money'
+import {
+  area,
+  date,
+  group,
+  isEmpty,
+  isUnset,
+  keptKey,
+  number,
+  recordRows,
+  requestForm,
+  rowList,
+  shown,
+  text,
+} from '../engine'
+import { fee, feeChecks, launch, meeting, meetingChecks } from './parts/launch'
+
+/** The rate is saved unrounded. */
+const rounded = (rate: unknown) => (isEmpty(rate) ? '' : String(Number(Number(rate).toFixed(2))))
+
+/** 新产品发布核销: the write-off of a launch meeting. */
+export default requestForm({
+  ...launch,
+  title: '新产品发布核销',
+  table: 'oa_fee_xcpfb',
+  fields: {
+    hxr: text('核销人'),
+    hxr_id: keptKey(),
+    hxsj: date('核销时间', { control: 'hxsjdatepicker' }),
+    ...group('活动情况', {
+      ...meeting,
+      sqzrs: number('申请总人数', { initial: 0 }),
+      sdzrs: number('实到总人数', { initial: 0 }),
+      dhl: shown('到会率(%)', { reads: rounded }),
+      hdmddc: area('活动目的达成'),
+    }),
+  },
+  changed({ record }, field) {
+    if (field === 'sqzrs' || field === 'sdzrs')
+      record.dhl = quotientOf(productOf(record.sdzrs, 100), record.sqzrs) ?? 0
+  },
+  checks: [...meetingChecks, ['sqzrs', '请填写申请总人数', isUnset], ['sdzrs', '请填写实到总人数', isUnset]],
+  lists: {
+    chanplist: rowList({
+      title: '费用明细',
+      table: 'oa_fee_xcpfb_dtl',
+      fields: { ...fee, je: shown('金额(元)'), bz: area('备注') },
+      reckon: (line) => (line.je = productOf(line.sl, line.dj)),
+      checks: feeChecks,
+      store: recordRows({ parent: 'oa_fee_xcpfb_id' }),
+    }),
+  },
+})

@@ -1,0 +1,267 @@
+import { describe, expect, test } from 'vitest'
+import {
+  addRow,
+  editRow,
+  fill,
+  inReach,
+  openAsHandler,
+  openNew,
+  openTab,
+  press,
+  reply,
+  save,
+  saveNew,
+  screenText,
+  seen,
+  sendOn,
+  submitRow,
+  valueShown,
+} from '../../../tests/forms'
+import { phone, type Phone, type Treatment } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
+import { djcheck } from './parts/costs'
+
+const filing = { flow_title: '武林店活动', flow_archname: '浙江档案室' }
+const store = { ...filing, zdmc: '武林店', hdrq: '2027-01-09', qrdxl: '120', mbdxl: '150' }
+
+async function begin(folder: string, values = {}) {
+  const it = await phone()
+  await openNew(it, `views/${folder}/Apply`)
+  await fill(values)
+  return it
+}
+
+async function dismissAll() {
+  while (shown.dialogs.length) await reply('')
+}
+
+const samples = '试饮样品数量(盒)'
+
+test.each([
+  [samples, '澄羽10ml*18支', '19.00', false],
+  [
+    samples,
+    '澄羽10ml*18支',
+    '19.01',
+    '试饮样品（数量）单价：省外不能大于18.06，浙江区域线不能大于19，浙江KA线不能大于17.71',
+  ],
+  [samples, '澄羽10ml*12支', '16.5', false],
+  [samples, '澄羽10ml*12支', '16.51', '试饮样品数量(盒)单价不能大于16.5'],
+  [samples, '', '1', '试饮样品数量(盒)单价不能大于'],
+  ['家庭装爆珠口罩(盒)', '', '3.25', false],
+  ['家庭装爆珠口罩(盒)', '', '3.26', '家庭装爆珠口罩(盒)单价不能大于3.25'],
+  ['包扎袋(含拉花 个)', '', '0.21', '包扎袋(含拉花 个)单价不能大于0.2'],
+  ['展架', '澄羽10ml*12支', '999', false],
+])('%s of %j at %s: %s', (mc, product, dj, objection) => {
+  expect(djcheck({ mc, dj }, product)).toBe(objection)
+})
+
+describe('a store activity', () => {
+  test('is sent on only with costs, whose changes are capped and named, and are then locked', async () => {
+    const it = await begin('qelvwhdhx', { ...store, hdcp: '澄羽10ml*12支' })
+    await save()
+    await press('nextbtn')
+    await reply('请填写申请明细后转下一步')
+    seen('.editbtn')[0]!.click()
+    await fill({ dj: '16.51', sl: '2' })
+    await submitRow()
+    await reply('试饮样品数量(盒)单价不能大于16.5')
+    await fill({ mc: '' })
+    await submitRow()
+    await reply('请填写名称！')
+    await press('取消')
+    await editRow('费用明细', samples, { sl: '2' })
+    await sendOn()
+    await openAsHandler(it, 'views/qelvwhdhx/Apply')
+    await openTab('费用明细')
+    expect(screenText()).toContain('33')
+    expect(inReach('新增')).toBeUndefined()
+    await openTab('附件')
+    expect(inReach('imageuploader')).toBeDefined()
+  })
+
+  test.each<[Treatment, number]>([
+    ['loseAnswer', 2],
+    ['lose', 2],
+    ['refuse', 0],
+  ])('whose seeding meets with %s ends with %i lines', async (treatment, lines) => {
+    const it = await begin('qelzvhx', { ...store, hdcp: '黛禾止鼾胶囊36s' })
+    it.treat('function/procedure', treatment)
+    await press('saveinfobtn')
+    expect(JSON.stringify(shown.dialogs).includes('服务器拒绝')).toBe(treatment === 'refuse')
+    await dismissAll()
+    it.treat('function/procedure', 'answer')
+    await save()
+    expect(it.backend.tables.rows('oa_xs_zvhx_dtl')).toHaveLength(lines)
+    // This brand needs no costs.
+    await sendOn()
+  })
+
+  test('saves 0 for a rate that is none, also after its figures were emptied', async () => {
+    const it = await begin('qelvwdxhdhx', { ...store, hdcp: '澄羽10ml*12支', lsqrdxl: '100', lsmbdxl: '90' })
+    expect(valueShown('lszzl')).toBe('-10.00')
+    await saveNew({ lsmbdxl: '', qrdxl: '0', mbdxl: '0' })
+    expect(it.backend.tables.rows('oa_xs_vwdxhdhx')).toMatchObject([{ zzl: 0, lszzl: 0 }])
+  })
+})
+
+test('a line of a launch is complete when it is added, and never approved beyond its request', async () => {
+  const it = await begin('qelxcphd')
+  await saveNew({ hdmc: '上市会', hdsj: '2027-02-01' })
+  await openTab('费用明细')
+  await press('新增')
+  await fill({ spfy: '5' })
+  for (const [message, values] of [
+    ['请填写费用项目', { fyxm: '场地费' }],
+    ['请填写单价', { dj: '2' }],
+    ['请填写数量', { sl: '2' }],
+    ['审批费用不能大于申请费用！', { spfy: '4' }],
+  ] as const) {
+    await submitRow()
+    await reply(message)
+    await fill(values)
+  }
+  await submitRow()
+  await press('编辑')
+  await fill({ dj: '' })
+  await submitRow()
+  await reply('审批费用不能大于申请费用！')
+  await fill({ spfy: '' })
+  await submitRow()
+  expect(it.backend.tables.rows('oa_fee_xcphd_dtl')).toMatchObject([{ dj: '', sqfy: 0 }])
+})
+
+test('a launch write-off needs both counts, and has a rate of 0 where nobody registered', async () => {
+  const it = await begin('qelxcpfb', { hdmc: '上市会', hdsj: '2027-02-01' })
+  await press('saveinfobtn')
+  await reply('请填写申请总人数')
+  await fill({ sqzrs: '0' })
+  await press('saveinfobtn')
+  await reply('请填写实到总人数')
+  await saveNew({ sdzrs: '5' })
+  expect(it.backend.tables.rows('oa_fee_xcpfb')).toMatchObject([{ dhl: 0 }])
+})
+
+const path = 'views/qelkshdsq/Apply'
+const month = (ahead: number) => {
+  const first = new Date(new Date().getFullYear(), new Date().getMonth() + ahead)
+  return `${first.getFullYear()}年${first.getMonth() + 1}月`
+}
+const budget = { cw_period_name: month(0), cw_budget_name: '浙江省区' }
+const applications = ({ backend }: Phone) =>
+  backend.tables.rows('oa_fee_apply').filter(({ cw_budget_name }) => cw_budget_name)
+
+async function fix() {
+  await press('确定预算')
+  await reply('请再次检查')
+}
+
+describe('the budget of a department activity', () => {
+  test('needs a period, a department of that period, and a saved request', async () => {
+    const it = await begin('qelkshdsq')
+    await press('确定预算')
+    await reply('请选择预算使用部门')
+    await press('cybm')
+    await reply('请选择财务周期!')
+    await fill(budget)
+    await fill({ cw_period_name: month(0) })
+    await press('确定预算')
+    await reply('请先保存基本信息！')
+    await fill({ cw_period_name: month(1) })
+    await press('确定预算')
+    await reply('请选择预算使用部门')
+    expect(it.bodies('function/procedure')).toEqual([])
+  })
+
+  test('is fixed with its names after reopening, and stays fixed', async () => {
+    const it = await begin('qelkshdsq')
+    await saveNew({ ...filing, ...budget })
+    await openAsHandler(it, path, 'qelkshdsq/Apply')
+    await openTab('费用明细')
+    expect(inReach('新增')).toBeUndefined()
+    await openTab('基本信息')
+    await fix()
+    await reply('保存成功！')
+    expect(applications(it)).toMatchObject([budget])
+
+    await openAsHandler(it, path, 'qelkshdsq/Apply')
+    await press('cw_period_name')
+    expect([shown.dialogs, inReach('确定预算'), valueShown('cw_budget_name')]).toEqual([
+      [],
+      undefined,
+      '浙江省区',
+    ])
+  })
+
+  test.each<Treatment>(['answer', 'lose'])(
+    'is fixed once though the answer is lost and the next look meets with %s',
+    async (look) => {
+      const it = await begin('qelkshdsq')
+      await saveNew({ ...filing, ...budget })
+      it.treat('function/procedure', 'loseAnswer')
+      it.treat('record/list', look)
+      await fix()
+      await dismissAll()
+      it.treat('record/list', 'answer')
+      if (look === 'lose') await fix().then(dismissAll)
+      expect(applications(it)).toHaveLength(1)
+      expect(inReach('新增')).toBeDefined()
+    },
+  )
+
+  test('takes fee lines in approval, while the other lines wait for a save', async () => {
+    const it = await begin('qelkshdsq')
+    await saveNew({ ...filing, ...budget })
+    await fix()
+    await reply('保存成功！')
+    await sendOn()
+    await openAsHandler(it, path)
+    await addRow('费用明细', { km_name: '会议费', apply_je: '80' })
+    await press('编辑')
+    await fill({ km_name: '招待费' })
+    await submitRow()
+    await reply('余额不足保存失败')
+    await press('取消')
+    await press('删除')
+    await reply('确认删除?', '是')
+    expect(screenText()).toContain('没有明细')
+
+    await openTab('科室明细')
+    expect(inReach('新增')).toBeUndefined()
+    await save('savebtn')
+    expect(inReach('新增')).toBeDefined()
+  })
+})
+
+test('a department activity is deleted after its own question', async () => {
+  await begin('qelkshdsq', { flow_title: '' })
+  await press('savebtn')
+  await reply('请填写请示标题!')
+  await saveNew(filing)
+  await press('Delbtn')
+  await reply('确认删除?', '是')
+  await reply('删除成功！')
+  expect(stack).toEqual([])
+})
+
+test.each([
+  ['活动明细', { active_start: '2027-01-09 14:30', active_end: '2027-01-09 16:00' }, '开始时间不能为空！'],
+  ['费用明细', { cw_budget_dtl_id: '会议费' }, '科目名称不能为空！'],
+])('a line of an academic event under %s is checked, kept and deleted', async (tab, line, missing) => {
+  const it = await phone()
+  await openNew(it, 'views/sales/AcademicEventsApply')
+  await press('nextbtn')
+  await reply('请保存数据！')
+  await saveNew({ in_sp_caption: '一月活动', in_arch_name: '浙江档案室' })
+  await openTab(tab)
+  await press('新增')
+  await submitRow()
+  await reply(missing)
+  await fill(line)
+  await submitRow()
+  const lines = () => ['oa_crm_active_dtl', 'oa_xshd_dtl1'].flatMap((table) => it.backend.tables.rows(table))
+  expect(lines()).toHaveLength(1)
+  await press('删除')
+  expect(lines()).toEqual([])
+})
