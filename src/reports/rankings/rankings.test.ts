@@ -259,7 +259,7 @@ test.each([
   expect(user.screenText()).toContain(`1.甲，${figures}`)
   const [canvas] = user.seen('canvas')
   await userEvent.click(canvas!, { position: { x: 200, y: canvas!.clientHeight - 50 } })
-  await new Promise(requestAnimationFrame)
+  await expect.poll(listed).toHaveLength(hasDetails ? 1 : 0)
   it.treat('function/list2', rows([]))
   await user.press('nextbtn')
   expect(user.seen('article h3').map(({ innerText }) => innerText.trim())).toEqual(hasDetails ? ['3.丙'] : [])
