@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { listOf, messageOf, type Row } from '../../core/answers'
 import { isDoubtful } from '../../core/deeds'
+import { deferErrors } from '../../core/networkErrors'
 import { newest } from '../../core/newest'
 import { accepted, useOffice } from '../../core/office'
 import type { Outcome } from '../../core/transport'
@@ -107,13 +108,14 @@ export function useReport(definition: ReportDefinition, source: Source) {
             if (phase.value === 'failed') await refresh()
             return []
           },
-          async update(row) {
-            const outcome = await save(row, asked)
-            if (isDoubtful(outcome) && (await isStored(row, list))) return row
-            if (!(await accepted(outcome, { first: 'errorMsgTxt' }))) return
-            rows.value = rows.value.map((other) => (other[list.key] === row[list.key] ? row : other))
-            return row
-          },
+          update: (row) =>
+            deferErrors(async () => {
+              const outcome = await save(row, asked)
+              if (isDoubtful(outcome) && (await isStored(row, list))) return row
+              if (!(await accepted(outcome, { first: 'errorMsgTxt' }))) return
+              rows.value = rows.value.map((other) => (other[list.key] === row[list.key] ? row : other))
+              return row
+            }),
         }),
       },
     )
