@@ -12,10 +12,13 @@ export function writeLog({ tables, user }: FirstCall, appTID: string, key: Value
   tables.rows(logs).push({ BuzTypeID: appTID, BuzMainID: key, loggingMsg })
 }
 
+/** Shipping requests are logged under a number. */
+const numberedKinds: Record<string, string> = { 1: 'QEL_TESBO_YX_FHSQV2' }
+
 export const history = modelService(
   object({ BuzMainID: id, BuzTypeID: text }),
   ({ BuzMainID, BuzTypeID }, { tables, versions }) => {
-    const { table, key } = flowType(BuzTypeID, versions)
+    const { table, key } = flowType(numberedKinds[BuzTypeID] ?? BuzTypeID, versions)
     tables.get(table, key, BuzMainID)
     // Kinds of request that share a table share their log.
     const kinds = new Set(versions.filter((version) => version.table === table).map(({ type }) => type))

@@ -1,4 +1,4 @@
-import { Hono } from 'hono'
+import { Hono, type Context } from 'hono'
 import { Refusal, refuse } from '../answer'
 import type { Files } from '../files'
 import { employeeOf, type Person } from '../firm/people'
@@ -14,6 +14,9 @@ const grant = object({
   refresh_token: optional(text),
 })
 
+/** Where the photos of shipping requests lie, under /webapi. */
+export const shippingFolder = '/Upload/SendGoods'
+
 /** What doesn't travel as JSON: tokens, asked for with a form, and files. A refusal shows by its status. */
 export function transfers(files: Files, sessions: Sessions, people: Person[]): Hono {
   const app = new Hono()
@@ -26,19 +29,27 @@ export function transfers(files: Files, sessions: Sessions, people: Person[]): H
     return refuse(`不支持的授权方式“${grant_type}”`)
   })
 
-  app.post('/WebAPI/api/Common/UploadFile', async (context) => {
+  async function receive(context: Context) {
     const form = await context.req.formData().catch(() => refuse('上传应为 multipart 表单'))
     if (!form.get('client')) refuse('上传缺少 client')
     employeeOf(people, Number(form.get('uid')))
     const content = form.get('uploadkey')
     if (!(content instanceof File)) return refuse('uploadkey 应为文件')
-    const { file_id, file_realname } = files.keep(content, content.name)
+    return files.keep(content, content.name)
+  }
+  app.post('/WebAPI/api/Common/UploadFile', async (context) => {
+    const { file_id, file_realname } = await receive(context)
     return context.json({ filename: String(file_id), realfileName: file_realname })
   })
+  app.post('/WebAPI/api/SendGoods/uploadfile', async (context) => {
+    const { file_id, file_realname } = await receive(context)
+    return context.json({ filename: file_realname, filePath: `${shippingFolder}/${file_id}` })
+  })
 
-  app.on('GET', ['/webapi/api/Common/MDownload', '/webapi/api/NetCall/DownloadAtth'], (context) =>
+  const downloads = ['/api/Common/MDownload', '/api/NetCall/DownloadAtth', `${shippingFolder}/:fileid`]
+  app.on('GET', downloads.map((path) => `/webapi${path}`), (context) =>
     sessions.bearer(context.req.header('Authorization'), 'first')
-      ? sendFile(context, files, context.req.query('fileid'))
+      ? sendFile(context, files, context.req.param('fileid') ?? context.req.query('fileid'))
       : context.text('授权无效或已过期', 401),
   )
 

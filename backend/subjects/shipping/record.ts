@@ -1,0 +1,46 @@
+import { refuse } from '../../answer'
+import type { RowList } from '../../first/module'
+import { object, scalar, type Reader } from '../../shape'
+import { same, type Row, type Tables, type Value } from '../../tables'
+
+export const [table, key, title, appTID] = ['oa_fhd', 'oa_fhd_id', '发货申请', 'QEL_TESBO_YX_FHSQV2']
+
+export const orderLines: RowList = { table: 'oa_fhd_dtl', key: 'oa_fhd_dtl_id', parent: key }
+export const shipmentLines: RowList = { table: 'oa_fhd_fact_dtl', key: 'oa_fhd_fact_dtl_id', parent: key }
+
+/**
+ * One page starts the flow under the approval document's id and another under the record's key,
+ * while approvers read both by the document's id. So the two are one number.
+ */
+export const requestOf = (tables: Tables, id: Value | undefined) => tables.get(table, key, id)
+
+const cell: Reader<Value> = (value, name) => (value === null ? null : scalar(value, name))
+
+/** A row with exactly these space-separated columns. */
+export const columns = (names: string): Reader<Row> =>
+  object(
+    Object.fromEntries(
+      names
+        .trim()
+        .split(/\s+/)
+        .map((name) => [name, cell]),
+    ),
+  ) as Reader<Row>
+
+export function addLine(tables: Tables, list: RowList, line: Row) {
+  requestOf(tables, line[key])
+  return { result: tables.insert(list.table, list.key, line)[list.key] }
+}
+
+export function removeLine(tables: Tables, list: RowList, requestId: number, lineId: number) {
+  if (!same(tables.get(list.table, list.key, lineId)[key] ?? null, requestId)) refuse('明细不属于此申请')
+  tables.remove(list.table, list.key, lineId)
+  return { result: 1 }
+}
+
+/** The main-data code by which the ERP system knows a buying unit. */
+export const unitCode = (unitId: Value | undefined) => `KH${unitId}`
+
+/** Pages send a unit's id where they don't have its code. */
+export const unitOf = (tables: Tables, codeOrId: Value | undefined) =>
+  tables.get('xs_unit', 'unit_id', String(codeOrId).replace(/^KH/, ''))
