@@ -1,0 +1,61 @@
+import { accepted } from '../../core/office'
+import { area, group, hasRows, kept, keptKey, number, rowList, text, valuesOf } from '../engine'
+import { inRange } from './parts/amounts'
+import { applicationForm } from './parts/applicationForm'
+import { addLine, ccd, ccdLines } from './parts/ccd'
+import { orderLineFields, orderLines } from './parts/orderLines'
+import { basicChecks, buyingUnit, creditFigures, passedOn } from './parts/record'
+
+const noLines = '请填写订货明细！'
+
+const dinghuolist = rowList({
+  ...orderLines,
+  fields: {
+    ...orderLineFields({
+      first: true,
+      unit: ({ unit_id }) => unit_id,
+      takes: ({ sum_sl, main_code }) => ({ sum_sl, in_cp_main_code: main_code }),
+    }),
+    /** The quantity that was invoiced before. */
+    sum_sl: keptKey(0),
+    in_cp_main_code: keptKey(),
+  },
+  words: { add: '添加' },
+  staysOpen: true,
+  carries: ['in_cp_main_code'],
+  store: ({ record, key }) => ({
+    list: () => ccdLines('GetDingHuoDetails', record.in_sp_id),
+    add: (line) => addLine('DingHuoDetailsEdit', { ...line, oa_fhd_id: key() }, 'oa_fhd_dtl_id'),
+    remove: async (line) =>
+      accepted(await ccd('DingHuoDetailsDel', { oa_fhd_id: key(), ...valuesOf(line, ['oa_fhd_dtl_id', 'goodsid']) })),
+  }),
+})
+
+const figures = creditFigures((label) => number(`${label}：`))
+
+/** 发货申请单: a representative starts a commercial delivery. */
+export default applicationForm({
+  title: '发货申请单',
+  fields: {
+    ...buyingUnit('购货单位：', { first: true }),
+    fhd_no: text('合同编号：'),
+    in_fh_lxr_phone: text('联系电话：', { keys: 'tel' }),
+    unit_address: area('仓库地址：'),
+    ...figures,
+    ...group('回笼', { fh_memo: area('应收账款回笼计划：'), fk_fs: area('本次发货回笼约定：') }),
+    ...passedOn,
+    t_bcfhhlyd: kept(''),
+    businesstype: kept(0),
+    businesstype_name: kept('请选择'),
+    fh_address: kept('请选择'),
+    fh_lxr: kept(''),
+    fh_lxr_phone: kept(''),
+  },
+  lists: { dinghuolist },
+  checks: [...basicChecks(['in_arch_code', 'in_sp_caption', 'unit_address']), ...inRange(figures)],
+  saveLabel: '生成发货明细',
+  saveControl: 'fahuomingxibtn',
+  unsaved: noLines,
+  before: { next: hasRows('dinghuolist', noLines) },
+  pages: { CommercialDeliveryApply: {} },
+})

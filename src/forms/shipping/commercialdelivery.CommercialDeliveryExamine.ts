@@ -1,0 +1,89 @@
+import type { Row } from '../../core/answers'
+import { firstClasses } from '../../core/firstlookups'
+import { auth, listAnswer } from '../../core/firstserver'
+import { acceptedRows } from '../../core/transport'
+import { alike, textOf } from '../../core/values'
+import { objections, passes } from '../../fields/checks'
+import { alert } from '../../platform/dialogs'
+import { choice, group, keptKey, number, rowList, rowsAre, shown, type Filling, type Form } from '../engine'
+import { allowedDiscount, inRange } from './parts/amounts'
+import { approvalForm, customerCode } from './parts/approvalForm'
+import { ccdLines } from './parts/ccd'
+import { orderLines, packing } from './parts/orderLines'
+import { creditFigures } from './parts/record'
+import { shipmentLines } from './parts/shipmentLines'
+
+/** The request stores the id of its payback agreement, whose name comes with the dictionary. */
+async function paybackAgreements({ record }: Filling) {
+  const entries = await firstClasses('XS|HKFS')
+  record.hlyd = entries.find(({ value }) => alike(value, record.hk_addi_daynum))?.text ?? ''
+  return entries
+}
+
+/** The customer's warehouses; the value of each is what it sets in the request. */
+async function warehouses({ record }: Filling) {
+  const request = { in_main_code: customerCode(record) ?? '' }
+  const outcome = await auth('SendGoods/GetUnitCKAddressByMainCode', request, { accepts: listAnswer })
+  const rows = acceptedRows(outcome)
+  if (outcome.is === 'accepted' && !rows.length) void alert('无仓库地址数据！')
+  return rows.map(({ tranposname, tranposid, contractman, telephone }) => ({
+    text: textOf(tranposname),
+    value: JSON.stringify({ targetposid: tranposid, fh_lxr: contractman ?? '', fh_lxr_phone: telephone ?? '' }),
+  }))
+}
+
+const amounts = { discountprice: number('折扣数量(元)（元）：'), fh_je: number('总数量(元)（元）：') }
+
+async function amountsAreWrong({ filling, tab }: Pick<Form, 'filling' | 'tab'>) {
+  const found = objections(amounts, inRange(amounts), filling, undefined)
+  if (found.length) tab.value = 'main'
+  return !(await passes(filling, found))
+}
+
+/** A step saves the total, which is not known before the shipment lines are. */
+const beforeStep = [rowsAre('fahuolist', () => false), amountsAreWrong]
+
+/** 商业发货审批: approvers complete the delivery, and the commerce section picks its batches. */
+export default approvalForm({
+  title: '商业发货审批',
+  fields: {
+    salesman_name: shown('销售代表：'),
+    unit_name: shown('购货单位：'),
+    businesstype_name: shown('销售模式：'),
+    ...creditFigures((label) => shown(`${label}：`)),
+    ...group('发货条件', {
+      hlyd: choice('本次订货回笼约定：', {
+        control: 'bchlzjPicker',
+        rows: paybackAgreements,
+        keepsText: true,
+        sets: ({ value }) => ({ hk_addi_daynum: Number(value) }),
+      }),
+      hk_addi_daynum: keptKey(0),
+      ...amounts,
+      fh_address: choice('仓库地址：', {
+        control: 'ckdzpicker',
+        rows: warehouses,
+        keepsText: true,
+        sets: ({ value }) => JSON.parse(String(value)) as Row,
+      }),
+      targetposid: keptKey(0),
+      fh_lxr: shown('收货人：'),
+      fh_lxr_phone: shown('收货人联系电话：'),
+      fk_fs: choice('付款方式：', { control: 'fkfspicker', rows: () => firstClasses('CK|JS'), keepsText: true }),
+    }),
+  },
+  lists: {
+    dinghuolist: rowList({
+      ...orderLines,
+      fields: { t_cp_name: shown('通用名'), ...packing, ht_dj: shown('批发价'), fh_sq_num: shown('订货数量') },
+      store: ({ record }) => ({ list: () => ccdLines('GetDingHuoDetails', record.sp_id) }),
+    }),
+    fahuolist: shipmentLines,
+  },
+  changed({ record }, field) {
+    record.isEdited = true
+    if (field === 'discountprice') record.discountprice = allowedDiscount(record.discountprice, record.fh_je)
+  },
+  before: { next: beforeStep, over: beforeStep },
+  pages: { CommercialDeliveryExamine: {} },
+})

@@ -1,0 +1,24 @@
+import type { Row } from '../../../core/answers'
+import { productOf, sumOf } from '../../../core/money'
+import { isEmpty } from '../../../core/values'
+
+/** The amount of a shipment. The firm takes the discount off each line, not once off the whole. */
+export const shipmentTotal = (lines: readonly Row[], discount: unknown) =>
+  sumOf(
+    ...lines
+      .filter(({ fact_num, fact_fh_dj }) => !isEmpty(fact_num) && !isEmpty(fact_fh_dj))
+      .flatMap(({ fact_num, fact_fh_dj }) => [productOf(fact_num, fact_fh_dj), -Number(discount)]),
+  )
+
+/** A discount may be as large as the total; a larger one is dropped. */
+export const allowedDiscount = <Amount>(discount: Amount, total: unknown) =>
+  Number(discount) > Number(total) ? 0 : discount
+
+const largest = 999_999_999.99
+
+/** Checks that amounts fit the server's columns. */
+export const inRange = <Name extends string>(fields: Record<Name, unknown>) =>
+  (Object.keys(fields) as Name[]).map(
+    (name) =>
+      [name, `请填写 0 到 ${largest} 之间的数字！`, (amount: unknown) => Number(amount) < 0 || Number(amount) > largest] as const,
+  )

@@ -1,0 +1,152 @@
+import { rowOf, type Row } from '../../../core/answers'
+import { createOnce } from '../../../core/createOnce'
+import { day, formatDate } from '../../../core/dates'
+import { isDoubtful } from '../../../core/deeds'
+import { getMyInfo } from '../../../core/firstserver'
+import { accepted } from '../../../core/office'
+import { alike } from '../../../core/values'
+import { during, toast } from '../../../platform/dialogs'
+import { myDrafts } from '../../../workflow/firstflow'
+import { shown, valuesOf } from '../../engine'
+import { formsOf } from '../../engine/definition'
+import { useFirstFlow } from '../../engine/firstFlow'
+import { filingFields, firstWords } from '../../engine/firstrequest'
+import type { Basis, Keeping } from '../../engine/keeping'
+import { ccd, unusedColumns } from './ccd'
+import { shippingFlow } from './record'
+import { shippingFiles } from './shippingFiles'
+
+type Key = string | number
+
+/** The approval document that carries the request, with the request's own keys. */
+const blank = () => ({
+  ...unusedColumns,
+  in_sp_id: 0 as Key,
+  in_flaw_id: 0,
+  in_makeman_id: '' as Key,
+  in_makeman_name: '',
+  in_office_no: '' as Key,
+  in_office_code: '' as Key,
+  in_office_name: '',
+  in_dep_station_id: '' as Key,
+  /** The name of the applicant's post. */
+  t_gw: '',
+  make_date: formatDate(new Date(), 'yyyy/MM/dd hh:mm:ss'),
+  in_sp_caption: '',
+  in_arch_code: '',
+  in_arch_name: '请选择',
+  in_apply_je: '',
+  in_memo: '',
+  t_document_area: '',
+  oa_fhd_id: 0 as Key,
+  fileid: 0 as Key,
+  unit_main_code: '' as Key,
+})
+
+const header = {
+  in_office_name: shown('申请部门：'),
+  in_makeman_name: shown('申请人：'),
+  make_date: shown('申请时间：'),
+  t_gw: shown('申请人岗位：'),
+  ...filingFields,
+}
+
+/** These requests have no number; one whose first save was not answered is recognised by what was typed. */
+const telltales = ['unit_id', 'fhd_no', 'zxxh', 'sum_ysk', 'ht_hkts', 'cht_ysk', 'c60_ysk', 'c90_ysk', 'fh_memo']
+
+function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
+  const { record } = basis
+  const isNew = () => !Number(record.in_sp_id)
+  const { flow, model, readFlow, readLog } = useFirstFlow({ ...shippingFlow, hidesAgreement: true }, basis, {
+    key: () => record.in_sp_id,
+    requestId: () => record.in_sp_id,
+    title: () => record.in_sp_caption,
+    save: async () => accepted(await send(basis.values())),
+  })
+
+  const send = (request: Row) => ccd('SendGoodsApply', request, 'sp_id')
+
+  function takeKeys({ sp_id, oa_fhd_id, unit_code }: Row) {
+    Object.assign(record, { in_sp_id: sp_id, oa_fhd_id, fileid: oa_fhd_id, unit_main_code: unit_code })
+  }
+
+  /** The controller is given the unit's id in place of its code, and answers with the code. */
+  async function write() {
+    const outcome = await send({ ...basis.values(), unit_main_code: record.unit_id })
+    const saved = outcome.is === 'accepted' && rowOf(outcome.answer)
+    if (saved) {
+      takeKeys(saved)
+      basis.take(saved, ['unit_id', 'unit_name'])
+    }
+    return outcome
+  }
+  const update = async () => accepted(await write())
+
+  const tries: Row[] = []
+
+  async function find(): Promise<boolean | undefined> {
+    const drafts = await myDrafts(model)
+    for (const sp_id of drafts?.slice(0, 5) ?? []) {
+      const outcome = await ccd('GetFHDInfoByID', { sp_id }, 'oa_fhd_id')
+      if (isDoubtful(outcome)) return
+      const row = outcome.is === 'accepted' && rowOf(outcome.answer)
+      if (!row || !tries.some((sent) => Object.keys(sent).every((name) => alike(row[name], sent[name])))) continue
+      takeKeys({ sp_id, oa_fhd_id: row.oa_fhd_id, unit_code: row.unit_main_code })
+      return true
+    }
+    return drafts && false
+  }
+
+  const add = createOnce({
+    isNew,
+    create() {
+      tries.push({ ...valuesOf(record, telltales), sp_caption: record.in_sp_caption })
+      return write()
+    },
+    find,
+    update,
+    onRefused: accepted,
+  })
+
+  return {
+    words: firstWords,
+    files: shippingFiles(() => record.oa_fhd_id),
+    record: {
+      key: () => record.oa_fhd_id,
+      isNew,
+      async read() {
+        const [user, flowIsKnown] = await Promise.all([getMyInfo(), readFlow()])
+        if (!user) return false
+        Object.assign(record, {
+          in_makeman_id: user.userID,
+          in_makeman_name: user.userChnName,
+          in_office_no: user.deptID,
+          in_office_code: user.deptID,
+          in_office_name: user.deptName,
+          in_dep_station_id: user.stationID,
+          t_gw: user.stationName,
+        })
+        return flowIsKnown
+      },
+      async save() {
+        const isSaved = await during('保存中...', isNew() ? add : update)
+        if (isSaved) void readLog(record.oa_fhd_id)
+        if (isSaved) toast('保存成功')
+        return isSaved
+      },
+    },
+    flow: {
+      ...flow,
+      header,
+      sendsHeader: () => true,
+      applicant: () => ({
+        name: record.in_makeman_name,
+        place: `${record.in_office_name} ${record.t_gw}`,
+        date: day(record.make_date),
+      }),
+    },
+  }
+}
+
+/** The page that starts a request behind the controller ccd. It never loads a stored one. */
+export const applicationForm = formsOf({ blank, keep })

@@ -1,0 +1,142 @@
+import { onScopeDispose } from 'vue'
+import { rowOf, type Row } from '../../../core/answers'
+import { day } from '../../../core/dates'
+import { auth } from '../../../core/firstserver'
+import { textOf } from '../../../core/values'
+import { alert } from '../../../platform/dialogs'
+import { mayLose } from '../../../rows/rowlist'
+import { isOwnOpinion } from '../../../workflow/opinion'
+import { shown } from '../../engine'
+import { formsOf } from '../../engine/definition'
+import { useFirstFlow } from '../../engine/firstFlow'
+import { firstWords } from '../../engine/firstrequest'
+import type { Basis, Keeping } from '../../engine/keeping'
+import { allowedDiscount } from './amounts'
+import { ccd, ccdRow, unusedColumns } from './ccd'
+import { shippingFlow } from './record'
+import { shippingFiles } from './shippingFiles'
+
+type Key = string | number
+
+const blank = () => ({
+  /** The id of the approval document, under which the request is read and sent on. */
+  sp_id: 0 as Key,
+  oa_fhd_id: 0 as Key,
+  /** Whether the user handles the commerce section's step, at which the batches are chosen. */
+  fahuoflag: false,
+  /** The customer's id in the ERP system; unknown until the request was handed over. */
+  ykVcustomerid: undefined as unknown,
+  /** Whether the user has made a change that only a step stores. */
+  isEdited: false,
+})
+
+const header = {
+  in_office_name: shown('申请部门：'),
+  in_makeman_name: shown('申请人：'),
+  applyTime: shown('申请时间：'),
+  fhd_no: shown('请示编号：'),
+  in_arch_code: shown('档案编号：'),
+  dep_station_name: shown('申请人岗位：'),
+  sp_caption: shown('请示标题：'),
+  in_arch_name: shown('档案室：'),
+}
+
+/** The ERP system knows a unit without a main-data code by its id. */
+export const customerCode = ({ unit_main_code, unit_id }: Row) => unit_main_code || unit_id
+
+/** The columns that go back as `in_` followed by their name. */
+const prefixed = `sp_id oa_fhd_id fhd_no dep_station_id dep_station_name salesman_id salesman_main_code
+  salesman_name businesstype businesstype_name hk_addi_daynum targetposid discountprice fh_status_name fh_memo
+  input_man_id fh_status zxxh sum_ysk ht_hkts cht_ysk c60_ysk c90_ysk`.split(/\s+/)
+
+const savemodel = (request: Row, in_flaw_id: Key) => ({
+  ...unusedColumns,
+  ...Object.fromEntries(prefixed.map((name) => [`in_${name}`, request[name] ?? null])),
+  in_flaw_id,
+  in_makeman_id: request.in_makeman_id ?? null,
+  in_makeman_name: request.in_makeman_name,
+  in_office_no: request.in_office_no ?? null,
+  in_office_code: request.in_office_no ?? null,
+  in_office_name: request.in_office_name,
+  in_sp_caption: request.fhd_no,
+  in_apply_je: request.fh_je,
+  in_memo: request.fh_memo ?? null,
+  in_arch_code: request.in_arch_code,
+  in_arch_name: request.in_arch_name,
+  fileid: request.oa_fhd_id,
+  in_unit_main_code: customerCode(request) ?? null,
+  in_fk_fs: request.fk_fs ?? '',
+  in_fh_address: request.fh_address ?? '',
+  in_fh_lxr: request.fh_lxr ?? '',
+  in_fh_lxr_phone: request.fh_lxr_phone ?? '',
+  in_fee: '',
+  in_unit_id: '',
+  in_unit_name: '',
+})
+
+function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
+  const { page, record } = basis
+  const { appO_Id = 0, viewflag } = page.extras
+  record.sp_id = appO_Id as Key
+  const { flow, model, readFlow, readLog } = useFirstFlow(
+    { ...shippingFlow, approves: true, buttons: ['next', 'over'], hidesAgreement: true },
+    basis,
+    { key: () => appO_Id as Key, requestId: () => record.sp_id, title: () => textOf(record.sp_caption), save },
+  )
+
+  async function save(): Promise<boolean> {
+    const outcome = await ccd('SendGoodsApply', savemodel(basis.values(), model.appID), 'sp_id')
+    const saved = outcome.is === 'accepted' && rowOf(outcome.answer)
+    if (!saved) {
+      void alert('保存主单信息失败')
+      return false
+    }
+    basis.take(saved, ['sp_id', 'oa_fhd_id'])
+    record.isEdited = false
+    return true
+  }
+
+  async function readRequest(): Promise<boolean> {
+    const request = await ccdRow('GetFHDInfoByID', { sp_id: record.sp_id }, 'oa_fhd_id')
+    if (!request) return false
+    basis.take({ ...request, sp_id: record.sp_id }, Object.keys(request))
+    record.discountprice = allowedDiscount(record.discountprice, record.fh_je)
+    void readLog(record.oa_fhd_id)
+    return true
+  }
+
+  /** A lost answer must not pass for another node, where the approver would send the request on unshipped. */
+  async function readNode(): Promise<boolean> {
+    if (!viewflag || !model.appDId) return true
+    const outcome = await auth('WorkFlow/GetWorkflowNodeInfo', { NodeId: model.appDId }, { method: 'GET' })
+    record.fahuoflag = outcome.is === 'accepted' && rowOf(outcome.answer)?.nodeName === '商务科审批'
+    return outcome.is !== 'lost'
+  }
+
+  // The form itself asks about an opinion that would be lost.
+  onScopeDispose(page.beforeBack(() => !viewflag || !record.isEdited || isOwnOpinion(model) || mayLose()))
+
+  return {
+    words: firstWords,
+    files: shippingFiles(() => record.oa_fhd_id),
+    record: {
+      key: () => record.oa_fhd_id,
+      isNew: () => false,
+      read: async () =>
+        (await Promise.all([readRequest(), readFlow().then((isKnown) => isKnown && readNode())])).every(Boolean),
+    },
+    flow: {
+      ...flow,
+      header,
+      sendsHeader: () => false,
+      applicant: () => ({
+        name: textOf(record.in_makeman_name),
+        place: `${textOf(record.in_office_name)} ${textOf(record.dep_station_name)}`,
+        date: day(record.applyTime),
+      }),
+    },
+  }
+}
+
+/** The page on which approvers handle a request behind the controller ccd. It has no save of its own: each step saves. */
+export const approvalForm = formsOf({ blank, keep })

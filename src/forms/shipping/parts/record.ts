@@ -1,0 +1,78 @@
+import { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
+import { area, group, keptKey, number, picked, text, type Field } from '../../engine'
+
+/** The shipping request oa_fhd, as all its pages know it. */
+
+export const shippingFlow = { flow: 'QEL_TESBO_YX_FHSQV2', log: 'bdlx_yx_fhsq_logBuztype' } as const
+
+/** The customer's standing as the applicant states it; nothing looks it up or adds it up. */
+export const creditFigures = <F extends Field>(figure: (label: string) => F) =>
+  group('资信情况', {
+    zxxh: figure('合同资信限额'),
+    sum_ysk: figure('应收帐款总额'),
+    ht_hkts: figure('合同回笼天数'),
+    cht_ysk: figure('超合同应收款'),
+    c60_ysk: figure('超60天应收款'),
+    c90_ysk: figure('超90天应收款'),
+  })
+
+/** A unit that the applicant's post serves. */
+export const buyingUnit = (label: string, { first = false } = {}) => ({
+  unit_name: picked(
+    label,
+    {
+      opener: (first ? commonOpeners : newcommonOpeners).openmCtr001,
+      asks: (record) => ['ghdw', first ? record.in_dep_station_id : record.employeeStationID, 0],
+      takes: ([{ unit_id, unit_name }]) => ({ unit_id, unit_name }),
+    },
+    { control: 'ghdw' },
+  ),
+  unit_id: keptKey(0),
+})
+
+/** What the server or an approver sets, and the applicant's pages only pass on. */
+export const passedOn = {
+  hk_addi_daynum: keptKey(0),
+  targetposid: keptKey(0),
+  discountprice: keptKey(),
+  fh_status_name: keptKey(),
+  input_man_id: keptKey(),
+  fh_status: keptKey(),
+}
+
+/** The request on the forms that save it under its own column names. */
+export const requestFields = ({ first = false } = {}) => ({
+  ...buyingUnit('购货单位', { first }),
+  unit_main_code: keptKey(),
+  fhd_no: text('合同编号'),
+  fh_address: area(first ? '仓库地址' : '收货地址'),
+  fh_lxr: text('收货人'),
+  fh_lxr_phone: text('联系电话', { keys: 'tel' }),
+  ...creditFigures(number),
+  ...group('回笼', { fh_memo: area('应收账款回笼计划'), fk_fs: area('本次发货回笼约定') }),
+  ...passedOn,
+})
+
+/** What every page asks first, by its names for the archive room, the title and the address. */
+export const basicChecks = <const Name extends string>(
+  [archive, title, address]: readonly [Name, Name, Name],
+  noAddress = '收货地址不能为空！',
+) =>
+  [
+    [archive, '档案编号不能为空！'],
+    [title, '请示标题不能为空！'],
+    ['unit_name', '购货单位不能为空！'],
+    [address, noAddress],
+    ['fhd_no', '合同编号不能为空！'],
+  ] as const
+
+/** A figure of 0 is a value. */
+export const creditChecks = [
+  ['c60_ysk', '超60天应收款不能为空！'],
+  ['c90_ysk', '超90天应收款不能为空！'],
+  ['fh_memo', '应收账款回笼计划不能为空！'],
+  ['fk_fs', '本次发货回笼约定不能为空！'],
+  ['cht_ysk', '超合同应收款不能为空！'],
+  ['sum_ysk', '应收账款总额不能为空！'],
+  ['zxxh', '合同资信限额不能为空！'],
+] as const

@@ -1,0 +1,111 @@
+import { watch } from 'vue'
+import type { Row } from '../../../core/answers'
+import { getMyInfo } from '../../../core/firstserver'
+import { useKnown } from '../../../core/known'
+import { accepted } from '../../../core/office'
+import { commonOpeners } from '../../../core/pickeropeners'
+import { alert, during } from '../../../platform/dialogs'
+import { kept, picked, rowList, shown, valuesOf, type RowOwner } from '../../engine'
+import { shipmentTotal } from './amounts'
+import { customerCode } from './approvalForm'
+import { addLine, ccd, ccdLines, ccdRow } from './ccd'
+import { packing } from './orderLines'
+
+const key = 'oa_fhd_fact_dtl_id'
+
+/** Hands the request to the ERP system 英克, whose id of the customer the stock is asked with. */
+async function handOver(request: Row) {
+  const user = await getMyInfo()
+  const order = user && {
+    vsalesid: request.oa_fhd_id,
+    vcustomerid: customerCode(request),
+    vbusinesstype: request.businesstype,
+    vhk_addi_daynum: request.hk_addi_daynum,
+    vtargetposid: request.targetposid,
+    vemployeeno: request.salesman_main_code,
+    vinputemployeeno: user.userID,
+    vdiscountprice: request.discountprice,
+  }
+  const answer = order && (await ccdRow('SendGoodsApprove', order, 'result'))
+  if (!answer) return
+  request.ykVcustomerid = answer.ykVcustomerid ?? ''
+  if (String(answer.result) === '-1') void alert('输入人未在英克系统配置，请联系系统管理员!')
+}
+
+/** The columns of a stock row that a line carries under the same names. */
+const stockColumns = `goodstype packingsize goodsunit fact_num vgoodsname vlotno vbatchno vposno vdj vnum vstorageid
+  vgoodsid vgoodsdtlid vgoodsunit vlotid vbatchid vposid vpackname vgoodsname_2`.split(/\s+/)
+
+const lineOf = (stock: Row): Row => ({
+  ...valuesOf(stock, stockColumns),
+  goods_id: stock.goodsid,
+  goodsname: stock.vgoodsname,
+  lot_no: stock.vlotno,
+  batch_no: stock.vbatchno,
+  pos_no: stock.vposno,
+  fact_fh_dj: stock.vdj,
+  t_kxkc: stock.vnum,
+  // The ERP system spells it so.
+  vgoodsstatusid: stock.vgoodastatusid,
+})
+
+/** The total follows the lines at every step, though only the commerce section sees them. */
+function store({ record }: RowOwner) {
+  const shipped = useKnown(() => ccdLines('GetOAFhdFactMdInfoByID', record.sp_id))
+  watch(
+    () => shipped.items.value.map((line) => line[key]).join(),
+    (keys) => keys && (record.fh_je = shipmentTotal(shipped.items.value, record.discountprice)),
+    { flush: 'sync' },
+  )
+  return {
+    allows: () => !!record.fahuoflag,
+    async list() {
+      const lines = await shipped.load()
+      return record.fahuoflag ? lines : lines && []
+    },
+    async add(line: Row) {
+      const { oa_fhd_id, unit_id: vcustomid, unit_name: vcustomname } = record
+      const sent = { ...line, oa_fhd_id, vsalesid: oa_fhd_id, vcustomid, vcustomname }
+      const added = await addLine('FactFaHuoDetailsAdd', sent, key)
+      if (added) shipped.change((lines) => [...lines, added])
+      return added
+    },
+    async remove(line: Row) {
+      const place = { in_oa_fhd_id: record.oa_fhd_id, in_oa_fhd_fact_dtl_id: line[key] }
+      const isGone = await accepted(await ccd('FactFaHuoDetailsDel', place))
+      if (isGone) shipped.change((lines) => lines.filter((other) => other[key] !== line[key]))
+      return isGone
+    },
+  }
+}
+
+/** The batches that are actually shipped, each picked from the saleable stock. */
+export const shipmentLines = rowList({
+  title: '发货',
+  table: 'oa_fhd_fact_dtl',
+  fields: {
+    goodsname: picked(
+      '通用名',
+      {
+        opener: commonOpeners.openmCtr007,
+        asks: (_, { owner }) => [owner.sp_id, owner.ykVcustomerid, 'cptym'],
+        takes: ([stock]) => lineOf(stock),
+      },
+      { control: 'cptym', missing: '请选择发货明细！' },
+    ),
+    ...packing,
+    lot_no: shown('批号'),
+    fact_fh_dj: shown('批发价'),
+    fact_num: shown('订货数量'),
+    goodsdtlid: kept(0),
+    lot_id: kept(0),
+    batch_id: kept(0),
+    posid: kept(''),
+  },
+  words: { add: '添加', none: '发货明细由商务科在审批时填写' },
+  async picks({ record, lists }) {
+    await during('', () => handOver(record))
+    if (record.ykVcustomerid !== undefined) lists.fahuolist?.begin()
+  },
+  store,
+})

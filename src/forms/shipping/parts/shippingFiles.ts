@@ -1,0 +1,63 @@
+import type { FileStore } from '../../../attachments/attachments'
+import { against, attachmentOf, firstPhotos, troubleOfFiling } from '../../../attachments/stores'
+import { isRow, listOf } from '../../../core/answers'
+import { download, type FileInfo } from '../../../core/downloads'
+import { auth, firstAuthorization, getServerUrl } from '../../../core/firstserver'
+import { isNoRefusal } from './ccd'
+
+interface ShippingFile extends FileInfo {
+  /** The folder's address, and the name under which the file lies there. */
+  file_url: string
+  file_name: string
+}
+
+const isOwn = (url: string) =>
+  new URL(url, location.href).origin === new URL(getServerUrl(), location.href).origin
+
+async function open({ file_url, file_name, file_realname }: ShippingFile) {
+  const url = `${file_url}/${file_name}`
+  // The address was stored by some client; the user's token goes to the firm's server only.
+  if (!isOwn(url)) return download(url, file_realname)
+  const Authorization = await firstAuthorization()
+  if (Authorization) await download(url, file_realname, { Authorization })
+}
+
+/** The attachments of a shipping request, which have services of their own. */
+export function shippingFiles(key: () => string | number): FileStore {
+  let known: ShippingFile[] = []
+
+  async function read() {
+    const outcome = await auth('SendGoods/GetFileInfoById', { oa_fhd_id: key() }, { accepts: isNoRefusal })
+    const files = outcome.is === 'accepted' ? listOf<ShippingFile>(outcome.answer) : undefined
+    known = files ?? known
+    return files
+  }
+
+  return {
+    list: async () => (await read())?.map(attachmentOf),
+    photos: firstPhotos(
+      async ({ filename, filePath = '' }) => {
+        const cut = filePath.lastIndexOf('/')
+        const file_name = filePath.slice(cut + 1)
+        // The list is read after each failed try.
+        if (known.some((file) => file.file_name === file_name)) return
+        const file = {
+          oa_fhd_id: key(),
+          file_name,
+          file_ClientType: 1,
+          file_realname: filename,
+          file_url: `${getServerUrl()}/webapi${filePath.slice(0, cut)}`,
+        }
+        const accepts = (answer: unknown) => isRow(answer) && 'result' in answer
+        return troubleOfFiling(await auth('SendGoods/savefileInfo', file, { accepts }))
+      },
+      { gallery: true, path: 'SendGoods/uploadfile' },
+    ),
+    remove: async ({ id }) =>
+      against(await auth('SendGoods/DelFileInfo', { file_id: id }, { accepts: isNoRefusal })),
+    download({ id }) {
+      const file = known.find(({ file_id }) => file_id === id)
+      return file && open(file)
+    },
+  }
+}

@@ -1,0 +1,55 @@
+import { productOf } from '../../core/money'
+import { hasRows, keptKey, recordRows, requestForm, rowList } from '../engine'
+import { orderLineFields, orderLines } from './parts/orderLines'
+import { basicChecks, creditChecks, requestFields } from './parts/record'
+
+const fields = {
+  ...orderLineFields({ takes: ({ zkh_dj, main_code }) => ({ zkh_dj, cp_main_code: main_code }) }),
+  zkh_je: keptKey(),
+}
+
+const lines = (carries: readonly (keyof typeof fields)[]) => ({
+  mxlist: rowList({
+    ...orderLines,
+    fields,
+    carries,
+    reckon(line) {
+      line.ht_je = productOf(line.fh_sq_num, line.ht_dj)
+      line.zkh_je = productOf(line.fh_sq_num, line.zkh_dj)
+    },
+    store: recordRows({ parent: 'oa_fhd_id' }),
+  }),
+})
+
+/** 发货申请: goods are shipped to a buying unit on credit. */
+export default requestForm({
+  title: '发货申请',
+  table: 'oa_fhd',
+  fields: requestFields(),
+  columns: [
+    'fhd_no', 'unit_id', 'unit_name', 'unit_main_code', 'fk_fs', 'hk_addi_daynum', 'targetposid', 'fh_address',
+    'fh_lxr', 'fh_lxr_phone', 'discountprice', 'fh_status_name', 'fh_memo', 'input_man_id', 'fh_status', 'zxxh',
+    'sum_ysk', 'ht_hkts', 'cht_ysk', 'c60_ysk', 'c90_ysk',
+  ],
+  lists: lines(['cp_main_code']),
+  checks: [...basicChecks(['flow_archno', 'flow_title', 'fh_address']), ...creditChecks],
+  saveControl: 'SaveMainbtn',
+  distributes: 'only',
+  before: { next: hasRows('mxlist', '请填写订单明细！') },
+  pages: {
+    Apply: {
+      photos: { saveType: 1 },
+      changed({ record }, field) {
+        if (field === 'unit_name') record.flow_title = `${record.unit_name}的发货申请`
+      },
+    },
+    Examine: {
+      lists: lines(Object.keys(fields) as (keyof typeof fields)[]),
+      lock: {
+        // Only the head of the commerce section may change the request.
+        record: ['finished', ({ record }) => record.current_actname !== '商务科长审批'],
+        rows: ['finished', 'cameBack'],
+      },
+    },
+  },
+})

@@ -1,0 +1,51 @@
+import { controllerRows, firstForm, hasRows, kept, keptKey, rowList } from '../engine'
+import { orderLineFields, orderLines } from './parts/orderLines'
+import { basicChecks, creditChecks, requestFields, shippingFlow } from './parts/record'
+
+const fields = {
+  ...orderLineFields({ first: true, unit: () => '', takes: ({ main_code }) => ({ cp_main_code: main_code }) }),
+  t_je: kept(''),
+}
+
+const lines = (carries: readonly (keyof typeof fields)[]) => ({
+  mxlist: rowList({
+    ...orderLines,
+    fields,
+    staysOpen: true,
+    carries,
+    store: controllerRows('xsfh', {
+      parent: 'oa_fhd_id',
+      brought: 'mxlist',
+      add: ['AddDtl'],
+      remove: ['DelDtl', ({ oa_fhd_id, oa_fhd_dtl_id, goodsid }) => ({ oa_fhd_id, oa_fhd_dtl_id, goods_d: goodsid })],
+    }),
+  }),
+})
+
+const checks = (noAddress?: string) => [
+  ...basicChecks(['in_arch_code', 'in_sp_caption', 'fh_address'], noAddress),
+  ...creditChecks,
+]
+
+/** 发货申请 of the first generation. */
+export default firstForm({
+  title: '发货申请',
+  ...shippingFlow,
+  controller: 'xsfh',
+  members: { load: 'getdetail', add: 'SaveMain', update: 'SaveMain' },
+  key: 'oa_fhd_id',
+  hidesAgreement: true,
+  removesFiles: 'Common/DelFile',
+  removesAll: true,
+  fields: { ...requestFields({ first: true }), buzPKID: keptKey(0), t_bcfhhlyd: kept('请选择') },
+  lists: lines(['cp_main_code']),
+  saveControl: 'SaveMainbtn',
+  pages: {
+    Apply: {
+      checks: checks('仓库地址不能为空！'),
+      unsaved: '请保存基本信息！',
+      before: { next: hasRows('mxlist', '请填写订货明细！') },
+    },
+    Examine: { approves: true, checks: checks(), lists: lines(Object.keys(fields) as (keyof typeof fields)[]) },
+  },
+})
