@@ -64,14 +64,14 @@ export interface FirstFileRules {
 /** On the first generation's server a photo is uploaded once, and then filed under its owner until that has worked. */
 export function firstPhotos(
   file: (stored: StoredPhoto, wasTried: boolean) => Promise<string | undefined>,
-  { gallery = false } = {},
+  { gallery = false, path }: { gallery?: boolean; path?: string } = {},
 ): FileStore['photos'] {
   const uploaded = new WeakMap<File, StoredPhoto>()
   return {
     choose: () => choosePhoto({ gallery }),
     async send(photo) {
       const earlier = uploaded.get(photo)
-      const stored = earlier ?? (await uploadFirstFile(photo))
+      const stored = earlier ?? (await uploadFirstFile(photo, path))
       if (!stored) return '上传失败'
       uploaded.set(photo, stored)
       return file(stored, earlier !== undefined)

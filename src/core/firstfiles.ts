@@ -21,10 +21,12 @@ export async function GetFileInfoList(owner: unknown, kind: string): Promise<Fir
 export interface StoredPhoto {
   filename: string
   realfileName: string
+  /** Where it lies, as the upload of shipping requests tells. */
+  filePath?: string
 }
 
 /** Uploads a photo; nothing when it was not stored. */
-export async function uploadFirstFile(photo: File): Promise<StoredPhoto | undefined> {
+export async function uploadFirstFile(photo: File, path = 'Common/UploadFile'): Promise<StoredPhoto | undefined> {
   const authorization = await firstAuthorization()
   if (!authorization) return
   const form = new FormData()
@@ -32,7 +34,7 @@ export async function uploadFirstFile(photo: File): Promise<StoredPhoto | undefi
   form.append('uid', String((await getMyInfo())?.userID ?? ''))
   form.append('uploadkey', photo, photo.name)
   const sent = await send(
-    { url: `${getServerUrl()}/WebAPI/api/Common/UploadFile`, body: form, authorization },
+    { url: `${getServerUrl()}/WebAPI/api/${path}`, body: form, authorization },
     (answer) => 'filename' in answer,
   )
   if (sent.is === 'accepted') return sent.answer as StoredPhoto

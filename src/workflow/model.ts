@@ -43,6 +43,8 @@ export const newHeader = () => ({
   /** The addressee. */
   flow_spman: '',
   flow_attach_savetype: 0 as string | number,
+  /** The step at which the request stands. */
+  current_actname: '',
   /** The key of the business record. */
   buzPKID: 0 as string | number,
 })

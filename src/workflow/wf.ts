@@ -89,6 +89,7 @@ const headerFields = {
   flow_archno: 'flow_archno',
   flow_spman: 'flow_spman',
   flow_attach_savetype: 'flow_attach_savetype',
+  current_actname: 'current_actname',
 }
 
 /** Reads the header and the opinions of a request into the page model. */

@@ -46,8 +46,8 @@ export default requestForm({
     Examine: {
       lists: lines(Object.keys(fields) as (keyof typeof fields)[]),
       lock: {
-        // Only the head of the commerce section may change the request.
-        record: ['finished', ({ record }) => record.current_actname !== '商务科长审批'],
+        // Of the approvers only the head of the commerce section may change the request.
+        record: ['ended', ({ status, record }) => status === '审批中' && record.current_actname !== '商务科长审批'],
         rows: ['finished', 'cameBack'],
       },
     },
