@@ -38,8 +38,6 @@ export const newSheetHeader = () => ({
   ...newHeader(),
   flow_status: '',
   can_edit_sheet: false,
-  /** The step at which the sheet stands. */
-  current_actname: '',
 })
 export type SheetHeader = ReturnType<typeof newSheetHeader>
 
@@ -99,7 +97,6 @@ export function keep(
     if (!header) return false
     record.flow_status = textOf(header.flow_status)
     record.can_edit_sheet = isTrue(header.can_edit_sheet)
-    record.current_actname = textOf(header.current_actname)
     if (record.flow_status === String(theSettings().jqviews.flowstatus_apprv)) rules.onApprove?.(record)
     if (hasEnded(header.flow_status_name)) rules.onOver?.(record)
     if (isTempSaved(record)) rules.onTmpSave?.(record)
