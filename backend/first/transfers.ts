@@ -47,10 +47,13 @@ export function transfers(files: Files, sessions: Sessions, people: Person[]): H
   })
 
   const downloads = ['/api/Common/MDownload', '/api/NetCall/DownloadAtth', `${shippingFolder}/:fileid`]
-  app.on('GET', downloads.map((path) => `/webapi${path}`), (context) =>
-    sessions.bearer(context.req.header('Authorization'), 'first')
-      ? sendFile(context, files, context.req.param('fileid') ?? context.req.query('fileid'))
-      : context.text('授权无效或已过期', 401),
+  app.on(
+    'GET',
+    downloads.map((path) => `/webapi${path}`),
+    (context) =>
+      sessions.bearer(context.req.header('Authorization'), 'first')
+        ? sendFile(context, files, context.req.param('fileid') ?? context.req.query('fileid'))
+        : context.text('授权无效或已过期', 401),
   )
 
   app.onError((error, context) => {

@@ -26,7 +26,10 @@ export interface StoredPhoto {
 }
 
 /** Uploads a photo; nothing when it was not stored. */
-export async function uploadFirstFile(photo: File, path = 'Common/UploadFile'): Promise<StoredPhoto | undefined> {
+export async function uploadFirstFile(
+  photo: File,
+  path = 'Common/UploadFile',
+): Promise<StoredPhoto | undefined> {
   const authorization = await firstAuthorization()
   if (!authorization) return
   const form = new FormData()

@@ -66,11 +66,13 @@ export interface RowList<F extends Fields = Fields> {
   beforeAdd?(rows: readonly Row[], owner: RowOwner): string | false | undefined
   /** Fills a row as it is opened, new or stored; or keeps it shut with a message. */
   onOpen?(row: Values<F>, owner: RowOwner, isNew: boolean): string | void
-  /** The fields whose values a new row takes over from the one that was added before it. */
-  carryOver?: readonly (keyof F & string)[]
+  /** The fields whose values a new row takes over from the one that was added before it; or all, until the user cancels. */
+  carryOver?: readonly (keyof F & string)[] | 'all'
+  /** Whether the editor stays open for the next row once one was added. */
+  staysOpen?: boolean
   /** Whether what was chosen for a new row stays, and only what was typed can be changed later. */
   choosesOnce?: boolean
-  /** Has a new row picked in place of filled in; the one that it hands to `add` is saved at once. */
+  /** Runs in place of opening the editor for a new row; one that it hands to `add` is saved at once. */
   picks?(owner: RowOwner, add: (values: Row) => void): unknown
   /** What is asked before a row is deleted. */
   asks?: string
@@ -84,8 +86,8 @@ export interface RowList<F extends Fields = Fields> {
   corner?: Component
   /** The documented name of the list's place on one page, where it stays hidden until the user asks for all. */
   folded?: string
-  /** What the buttons that open and save a row say. */
-  words?: { edit?: string; save?: string }
+  /** What the buttons that add, open and save a row say, and what stands in place of an empty list. */
+  words?: { add?: string; edit?: string; save?: string; none?: string }
   /** The documented names of the controls that open, leave and save a new row. */
   controls?: readonly [add: string, cancel: string, save: string]
 }
@@ -128,7 +130,7 @@ export const mayLose = () => confirm('还有内容没有保存，确定放弃吗
 
 /** The rows of one list on the page of their owner. */
 export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
-  const { fields, key, reckon, periods, checksChanges = false, asks, can, picks } = definition
+  const { fields, key, reckon, periods, checksChanges = false, asks, can, picks, carryOver = [] } = definition
   const addChecks = allChecks(fields, definition.checks)
   const changeChecks = typeof checksChanges === 'object' ? checksChanges : checksChanges ? addChecks : []
   const store = definition.store(owner, definition)
@@ -187,7 +189,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       isNew ? deferErrors(() => add(open)) : store.update?.({ ...filling.record }),
     )
     if (!kept) return false
-    if (isNew) carried = valuesOf(filling.record, definition.carryOver ?? [])
+    if (isNew) carried = valuesOf(filling.record, carryOver === 'all' ? Object.keys(fields) : carryOver)
     const isKept = (row: Row) => keyOf(row) === keyOf(kept)
     if (kept[key])
       list.change((rows) =>
@@ -196,6 +198,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     // The browser may have sent a new row twice, and the user must see what the approver will.
     if (isNew || store.rereads) void silently(list.load)
     opened.value = undefined
+    if (isNew && definition.staysOpen) self.begin()
     return true
   }
   let saving: Promise<boolean> | undefined
@@ -237,6 +240,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       })
     },
     leave() {
+      if (carryOver === 'all') carried = {}
       if (opened.value?.wasSent) void list.load()
       opened.value = undefined
     },

@@ -14,6 +14,8 @@ export const newFirstFlow = (appTID: string) => ({
   /** The flow instance; 0 until the request is sent on for the first time. */
   appID: 0 as string | number,
   appTID,
+  /** The instance's present handling step. */
+  appDId: '' as string | number,
   appVersion: '',
   condition: '',
   /** 0 while the request stands at its start, 1 once it is under way. */
@@ -184,6 +186,7 @@ interface FlowInfo {
   /** The codes of the buttons that the user may use. */
   appButton?: { buttonId: number }[]
   wfDealtList?: Handling[]
+  httAppDID?: string | number | null
 }
 
 interface Handling {
@@ -193,7 +196,8 @@ interface Handling {
   appIdeaFlag: string
 }
 
-function take(flow: FirstFlow, { flowVersion, appTitle, condition }: FlowInfo) {
+function take(flow: FirstFlow, { flowVersion, appTitle, condition, httAppDID }: FlowInfo) {
+  flow.appDId = httAppDID ?? ''
   flow.appVersion = flowVersion ?? ''
   flow.appTitle = appTitle ?? ''
   flow.condition = condition ?? ''

@@ -33,7 +33,8 @@ const application = columns(
   `${documentColumns} ${recordColumns} t_gw make_date t_document_area unit_address in_fh_lxr_phone t_bcfhhlyd`,
 )
 
-const approval = columns(`${documentColumns} ${recordColumns.replace(/\w+/g, 'in_$&')} in_dep_station_name in_fee
+const approval =
+  columns(`${documentColumns} ${recordColumns.replace(/\w+/g, 'in_$&')} in_dep_station_name in_fee
   in_salesman_id in_salesman_main_code in_salesman_name`)
 
 /** Stores the applicant's save under the names that the controller xsfh reads too. */
@@ -100,7 +101,8 @@ const lines = (list: RowList) =>
     rowsOf(tables, list, requestOf(tables, in_sp_id)[key]),
   )
 
-const orderLine = columns(`oa_fhd_dtl_id oa_fhd_id goodsid t_cp_name goodstype packingsize goodsunit ht_dj sum_sl
+const orderLine =
+  columns(`oa_fhd_dtl_id oa_fhd_id goodsid t_cp_name goodstype packingsize goodsunit ht_dj sum_sl
   in_cp_main_code fh_sq_num zkh_dj ht_je cp_main_code`)
 
 /** The request and its lines behind the controller ccd, which answers without an envelope. */

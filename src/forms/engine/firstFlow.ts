@@ -1,6 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import { Deeds } from '../../core/deeds'
 import type { Settings } from '../../core/settings'
+import { during } from '../../platform/dialogs'
 import {
   firstSteps,
   GetDataLog,
@@ -40,6 +41,8 @@ interface Subject {
   /** The id under which the steps travel. */
   requestId(): string | number
   title(): string
+  /** Saves the record once the step is chosen, and tells whether the step can go. Such a step prompts with `ntype`. */
+  save?(): Promise<boolean>
 }
 
 /** The workflow of a first-generation request: its buttons, opinions, log and steps. */
@@ -69,9 +72,11 @@ export function useFirstFlow(
   const { open, dealWith } = firstSteps(page, model, deeds, ideas)
   const answers = (way: FirstWay) => async (text: string) => {
     if (way === 'next' && !(await maySend())) return
+    if (subject.save && !(await during('流程处理中...', subject.save))) return
     // An end keeps the title and the record under which the flow runs.
     if (way !== 'over') Object.assign(model, { appTitle: subject.title(), appOId: subject.key() })
-    await dealWith(way, subject.requestId(), JSON.parse(text))
+    const choice = JSON.parse(text)
+    await dealWith(way, subject.requestId(), subject.save ? { tzlr: choice.ntype, ...choice } : choice)
   }
   Object.assign(page.answers, {
     nextStepCallBack: answers('next'),
@@ -115,6 +120,6 @@ export function useFirstFlow(
     log: () => logged.value,
     chart: () => GetFlowSvgNodeStr(model),
   }
-  const readLog = async () => (logged.value = await GetDataLog(subject.key(), rules.log))
+  const readLog = async (key = subject.key()) => (logged.value = await GetDataLog(key, rules.log))
   return { flow, model, readFlow, readLog }
 }

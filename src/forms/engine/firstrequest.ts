@@ -50,11 +50,8 @@ const newFirstHeader = () => ({
 })
 export type FirstHeader = ReturnType<typeof newFirstHeader>
 
-const header = {
-  in_makeman_name: shown('申请人：'),
-  in_office_name: shown('申请部门：'),
-  in_dep_station_name: shown('申请人岗位：'),
-  applyTime: shown('申请时间：', { reads: (time) => day(textOf(time)) }),
+/** The title of a request, and where it is filed. */
+export const filingFields = {
   in_sp_caption: area('请示标题：'),
   in_arch_name: choice('档案室：', {
     control: 'dnpicker',
@@ -63,6 +60,14 @@ const header = {
     sets: ({ value }) => ({ in_arch_code: value }),
   }),
   in_arch_code: kept(''),
+}
+
+const header = {
+  in_makeman_name: shown('申请人：'),
+  in_office_name: shown('申请部门：'),
+  in_dep_station_name: shown('申请人岗位：'),
+  applyTime: shown('申请时间：', { reads: (time) => day(textOf(time)) }),
+  ...filingFields,
   in_sp_man: text('主送人：'),
   in_file_no: shown('请示编号：'),
 }

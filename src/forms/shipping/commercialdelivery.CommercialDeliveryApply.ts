@@ -22,12 +22,14 @@ const dinghuolist = rowList({
   },
   words: { add: '添加' },
   staysOpen: true,
-  carries: ['in_cp_main_code'],
+  carryOver: ['in_cp_main_code'],
   store: ({ record, key }) => ({
     list: () => ccdLines('GetDingHuoDetails', record.in_sp_id),
     add: (line) => addLine('DingHuoDetailsEdit', { ...line, oa_fhd_id: key() }, 'oa_fhd_dtl_id'),
     remove: async (line) =>
-      accepted(await ccd('DingHuoDetailsDel', { oa_fhd_id: key(), ...valuesOf(line, ['oa_fhd_dtl_id', 'goodsid']) })),
+      accepted(
+        await ccd('DingHuoDetailsDel', { oa_fhd_id: key(), ...valuesOf(line, ['oa_fhd_dtl_id', 'goodsid']) }),
+      ),
   }),
 })
 

@@ -28,7 +28,11 @@ async function warehouses({ record }: Filling) {
   if (outcome.is === 'accepted' && !rows.length) void alert('无仓库地址数据！')
   return rows.map(({ tranposname, tranposid, contractman, telephone }) => ({
     text: textOf(tranposname),
-    value: JSON.stringify({ targetposid: tranposid, fh_lxr: contractman ?? '', fh_lxr_phone: telephone ?? '' }),
+    value: JSON.stringify({
+      targetposid: tranposid,
+      fh_lxr: contractman ?? '',
+      fh_lxr_phone: telephone ?? '',
+    }),
   }))
 }
 
@@ -69,17 +73,27 @@ export default approvalForm({
       targetposid: keptKey(0),
       fh_lxr: shown('收货人：'),
       fh_lxr_phone: shown('收货人联系电话：'),
-      fk_fs: choice('付款方式：', { control: 'fkfspicker', rows: () => firstClasses('CK|JS'), keepsText: true }),
+      fk_fs: choice('付款方式：', {
+        control: 'fkfspicker',
+        rows: () => firstClasses('CK|JS'),
+        keepsText: true,
+      }),
     }),
   },
   lists: {
     dinghuolist: rowList({
       ...orderLines,
-      fields: { t_cp_name: shown('通用名'), ...packing, ht_dj: shown('批发价'), fh_sq_num: shown('订货数量') },
+      fields: {
+        t_cp_name: shown('通用名'),
+        ...packing,
+        ht_dj: shown('批发价'),
+        fh_sq_num: shown('订货数量'),
+      },
       store: ({ record }) => ({ list: () => ccdLines('GetDingHuoDetails', record.sp_id) }),
     }),
     fahuolist: shipmentLines,
   },
+  lock: { rows: ({ record }) => !record.fahuoflag, files: 'never' },
   changed({ record }, field) {
     record.isEdited = true
     if (field === 'discountprice') record.discountprice = allowedDiscount(record.discountprice, record.fh_je)

@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
+import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 
-const [Apply, Examine] = ['Apply', 'Examine'].map((page) => `views/commercialdelivery/CommercialDelivery${page}`) as [string, string]
+const [Apply, Examine] = ['Apply', 'Examine'].map(
+  (page) => `views/commercialdelivery/CommercialDelivery${page}`,
+) as [string, string]
 const api = (path: string) => `WebAPI/api/${path}`
 const last = (it: Phone, path: string) => it.bodies(api(path)).at(-1)
 const requests = (it: Phone) => it.backend.tables.rows('oa_fhd')
@@ -63,7 +66,11 @@ test('a request walks from its applicant through stock and batches to its end', 
   await user.photo()
   await sendWithLine()
   const { oa_fhd_id: id, unit_id, employee_id, in_office_no, in_dep_station_id } = requests(it)[0]!
-  expect(last(it, 'ccd/SendGoodsApply')).toMatchObject({ in_sp_id: id, unit_main_code: `KH${unit_id}`, fk_fs: '' })
+  expect(last(it, 'ccd/SendGoodsApply')).toMatchObject({
+    in_sp_id: id,
+    unit_main_code: `KH${unit_id}`,
+    fk_fs: '',
+  })
   expect(last(it, 'WorkFlow/WorkFlowDeal')).toMatchObject({
     oaSPYJ: 'true',
     oaSPID: id,
@@ -119,7 +126,9 @@ test('a request walks from its applicant through stock and batches to its end', 
         .map((name) => [name, '']),
     ),
   })
-  expect(last(it, 'WorkFlow/WorkFlowDeal')).toMatchObject({ button: { appIdea: '请尽快发货', promptContent: '' } })
+  expect(last(it, 'WorkFlow/WorkFlowDeal')).toMatchObject({
+    button: { appIdea: '请尽快发货', promptContent: '' },
+  })
 
   await user.openAsHandler(it, Examine)
   await expect.poll(() => user.valueShown('hlyd')).toBe('60天')
@@ -268,7 +277,7 @@ test('no step is sent without the lines, or without its save', async () => {
   it.treat(api('ccd/SendGoodsApply'), 'refuse')
   await user.takeStep('nextbtn', { person: '', says: '保存主单信息失败' })
   expect(it.bodies(api('WorkFlow/WorkFlowDeal'))).toHaveLength(2)
-  void stack.at(-1)!.back()
+  void goBack()
   await user.reply('还有内容没有保存', '继续填写')
   await user.openTab('基本信息')
   expect(user.valueShown('discountprice')).toBe('100')

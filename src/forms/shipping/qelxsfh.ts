@@ -8,11 +8,11 @@ const fields = {
   zkh_je: keptKey(),
 }
 
-const lines = (carries: readonly (keyof typeof fields)[]) => ({
+const lines = (carryOver: 'all' | ['cp_main_code']) => ({
   mxlist: rowList({
     ...orderLines,
     fields,
-    carries,
+    carryOver,
     reckon(line) {
       line.ht_je = productOf(line.fh_sq_num, line.ht_dj)
       line.zkh_je = productOf(line.fh_sq_num, line.zkh_dj)
@@ -27,9 +27,27 @@ export default requestForm({
   table: 'oa_fhd',
   fields: requestFields(),
   columns: [
-    'fhd_no', 'unit_id', 'unit_name', 'unit_main_code', 'fk_fs', 'hk_addi_daynum', 'targetposid', 'fh_address',
-    'fh_lxr', 'fh_lxr_phone', 'discountprice', 'fh_status_name', 'fh_memo', 'input_man_id', 'fh_status', 'zxxh',
-    'sum_ysk', 'ht_hkts', 'cht_ysk', 'c60_ysk', 'c90_ysk',
+    'fhd_no',
+    'unit_id',
+    'unit_name',
+    'unit_main_code',
+    'fk_fs',
+    'hk_addi_daynum',
+    'targetposid',
+    'fh_address',
+    'fh_lxr',
+    'fh_lxr_phone',
+    'discountprice',
+    'fh_status_name',
+    'fh_memo',
+    'input_man_id',
+    'fh_status',
+    'zxxh',
+    'sum_ysk',
+    'ht_hkts',
+    'cht_ysk',
+    'c60_ysk',
+    'c90_ysk',
   ],
   lists: lines(['cp_main_code']),
   checks: [...basicChecks(['flow_archno', 'flow_title', 'fh_address']), ...creditChecks],
@@ -44,10 +62,13 @@ export default requestForm({
       },
     },
     Examine: {
-      lists: lines(Object.keys(fields) as (keyof typeof fields)[]),
+      lists: lines('all'),
       lock: {
         // Of the approvers only the head of the commerce section may change the request.
-        record: ['ended', ({ status, record }) => status === '审批中' && record.current_actname !== '商务科长审批'],
+        record: [
+          'ended',
+          ({ status, record }) => status === '审批中' && record.current_actname !== '商务科长审批',
+        ],
         rows: ['finished', 'cameBack'],
       },
     },

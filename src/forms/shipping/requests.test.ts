@@ -2,7 +2,15 @@ import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 
-const figures = { zxxh: '0', sum_ysk: '0', cht_ysk: '0', c60_ysk: '0', c90_ysk: '0', fh_memo: '无', fk_fs: '现款' }
+const figures = {
+  zxxh: '0',
+  sum_ysk: '0',
+  cht_ysk: '0',
+  c60_ysk: '0',
+  c90_ysk: '0',
+  fh_memo: '无',
+  fk_fs: '现款',
+}
 const basics = { unit_name: '仁和药店', fh_address: '文三路', fhd_no: 'HT-7' }
 const order = { t_cp_name: '感冒灵颗粒', fh_sq_num: '3' }
 

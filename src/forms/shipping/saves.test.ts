@@ -17,7 +17,14 @@ import {
 } from '../../../tests/forms'
 import type { Phone, Sent } from '../../../tests/harness'
 
-const credit = { zxxh: '50000', sum_ysk: '1200.5', ht_hkts: '60', cht_ysk: '0', c60_ysk: '300', c90_ysk: '100' }
+const credit = {
+  zxxh: '50000',
+  sum_ysk: '1200.5',
+  ht_hkts: '60',
+  cht_ysk: '0',
+  c60_ysk: '300',
+  c90_ysk: '100',
+}
 const terms = { unit_name: '仁和药店', fhd_no: 'HT-7', ...credit, fh_memo: '月底回款', fk_fs: '货到付款' }
 const typed = { ...terms, fh_address: '文三路 8 号', fh_lxr: '刘大伟', fh_lxr_phone: '13900001001' }
 const unit_id = stored('xs_unit', 'unit_id', { unit_name: '仁和药店' })
@@ -96,7 +103,13 @@ testSaves({
       {
         adds: '订货',
         fills: order,
-        arrives: added('oa_fhd_dtl', { ...line, zkh_dj: 12.16, cp_main_code: 'CP0001', ht_je: 38.4, zkh_je: 36.48 }),
+        arrives: added('oa_fhd_dtl', {
+          ...line,
+          zkh_dj: 12.16,
+          cp_main_code: 'CP0001',
+          ht_je: 38.4,
+          zkh_je: 36.48,
+        }),
       },
     ],
   },
@@ -105,7 +118,9 @@ testSaves({
     button: 'SaveMainbtn',
     arrives: member('xsfh/SaveMain', firstModel({ ...xsfh, oa_fhd_id: 0 })),
     again: member('xsfh/SaveMain', firstModel({ ...xsfh, oa_fhd_id: key, in_sp_id: key, isNew: false })),
-    later: [addsLine(member('xsfh/AddDtl', { ...line, zkh_dj: '', ht_je: '', t_je: '', cp_main_code: 'CP0001' }))],
+    later: [
+      addsLine(member('xsfh/AddDtl', { ...line, zkh_dj: '', ht_je: '', t_je: '', cp_main_code: 'CP0001' })),
+    ],
     // Its approvers get the commercial delivery page.
     sees: { fh_memo: false, in_sp_caption: false, sp_caption: '十二月发货' },
   },

@@ -3,21 +3,28 @@ import { orderLineFields, orderLines } from './parts/orderLines'
 import { basicChecks, creditChecks, requestFields, shippingFlow } from './parts/record'
 
 const fields = {
-  ...orderLineFields({ first: true, unit: () => '', takes: ({ main_code }) => ({ cp_main_code: main_code }) }),
+  ...orderLineFields({
+    first: true,
+    unit: () => '',
+    takes: ({ main_code }) => ({ cp_main_code: main_code }),
+  }),
   t_je: kept(''),
 }
 
-const lines = (carries: readonly (keyof typeof fields)[]) => ({
+const lines = (carryOver: 'all' | ['cp_main_code']) => ({
   mxlist: rowList({
     ...orderLines,
     fields,
     staysOpen: true,
-    carries,
+    carryOver,
     store: controllerRows('xsfh', {
       parent: 'oa_fhd_id',
       brought: 'mxlist',
       add: ['AddDtl'],
-      remove: ['DelDtl', ({ oa_fhd_id, oa_fhd_dtl_id, goodsid }) => ({ oa_fhd_id, oa_fhd_dtl_id, goods_d: goodsid })],
+      remove: [
+        'DelDtl',
+        ({ oa_fhd_id, oa_fhd_dtl_id, goodsid }) => ({ oa_fhd_id, oa_fhd_dtl_id, goods_d: goodsid }),
+      ],
     }),
   }),
 })
@@ -37,7 +44,7 @@ export default firstForm({
   hidesAgreement: true,
   removesFiles: 'Common/DelFile',
   removesAll: true,
-  fields: { ...requestFields({ first: true }), buzPKID: keptKey(0), t_bcfhhlyd: kept('请选择') },
+  fields: { ...requestFields({ first: true }), buzPKID: keptKey(0, { saved: false }), t_bcfhhlyd: kept('请选择') },
   lists: lines(['cp_main_code']),
   saveControl: 'SaveMainbtn',
   pages: {
@@ -46,6 +53,6 @@ export default firstForm({
       unsaved: '请保存基本信息！',
       before: { next: hasRows('mxlist', '请填写订货明细！') },
     },
-    Examine: { approves: true, checks: checks(), lists: lines(Object.keys(fields) as (keyof typeof fields)[]) },
+    Examine: { approves: true, checks: checks(), lists: lines('all') },
   },
 })

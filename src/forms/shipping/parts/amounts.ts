@@ -20,5 +20,9 @@ const largest = 999_999_999.99
 export const inRange = <Name extends string>(fields: Record<Name, unknown>) =>
   (Object.keys(fields) as Name[]).map(
     (name) =>
-      [name, `请填写 0 到 ${largest} 之间的数字！`, (amount: unknown) => Number(amount) < 0 || Number(amount) > largest] as const,
+      [
+        name,
+        `请填写 0 到 ${largest} 之间的数字！`,
+        (amount: unknown) => Number(amount) < 0 || Number(amount) > largest,
+      ] as const,
   )

@@ -52,7 +52,19 @@ const header = {
 }
 
 /** These requests have no number; one whose first save was not answered is recognised by what was typed. */
-const telltales = ['unit_id', 'fhd_no', 'zxxh', 'sum_ysk', 'ht_hkts', 'cht_ysk', 'c60_ysk', 'c90_ysk', 'fh_memo']
+const telltales = [
+  'unit_id',
+  'fhd_no',
+  'zxxh',
+  'sum_ysk',
+  'ht_hkts',
+  'cht_ysk',
+  'c60_ysk',
+  'c90_ysk',
+  'fh_memo',
+]
+
+const send = (request: Row) => ccd('SendGoodsApply', request, 'sp_id')
 
 function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
   const { record } = basis
@@ -63,8 +75,6 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
     title: () => record.in_sp_caption,
     save: async () => accepted(await send(basis.values())),
   })
-
-  const send = (request: Row) => ccd('SendGoodsApply', request, 'sp_id')
 
   function takeKeys({ sp_id, oa_fhd_id, unit_code }: Row) {
     Object.assign(record, { in_sp_id: sp_id, oa_fhd_id, fileid: oa_fhd_id, unit_main_code: unit_code })
@@ -90,7 +100,8 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
       const outcome = await ccd('GetFHDInfoByID', { sp_id }, 'oa_fhd_id')
       if (isDoubtful(outcome)) return
       const row = outcome.is === 'accepted' && rowOf(outcome.answer)
-      if (!row || !tries.some((sent) => Object.keys(sent).every((name) => alike(row[name], sent[name])))) continue
+      if (!row || !tries.some((sent) => Object.keys(sent).every((name) => alike(row[name], sent[name]))))
+        continue
       takeKeys({ sp_id, oa_fhd_id: row.oa_fhd_id, unit_code: row.unit_main_code })
       return true
     }

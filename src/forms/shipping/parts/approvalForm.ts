@@ -81,7 +81,12 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
   const { flow, model, readFlow, readLog } = useFirstFlow(
     { ...shippingFlow, approves: true, buttons: ['next', 'over'], hidesAgreement: true },
     basis,
-    { key: () => appO_Id as Key, requestId: () => record.sp_id, title: () => textOf(record.sp_caption), save },
+    {
+      key: () => appO_Id as Key,
+      requestId: () => record.sp_id,
+      title: () => textOf(record.sp_caption),
+      save,
+    },
   )
 
   async function save(): Promise<boolean> {
@@ -123,7 +128,9 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
       key: () => record.oa_fhd_id,
       isNew: () => false,
       read: async () =>
-        (await Promise.all([readRequest(), readFlow().then((isKnown) => isKnown && readNode())])).every(Boolean),
+        (await Promise.all([readRequest(), readFlow().then((isKnown) => isKnown && readNode())])).every(
+          Boolean,
+        ),
     },
     flow: {
       ...flow,

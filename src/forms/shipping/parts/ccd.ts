@@ -3,13 +3,14 @@ import { callController } from '../../../core/firstserver'
 import { answerOf } from '../../../core/office'
 import type { Outcome } from '../../../core/transport'
 
+export const has = (name: string) => (answer: unknown) => isRow(answer) && name in answer
+
 /** The controller ccd and the shipping services answer bare objects and lists; only a refusal carries a flag. */
-export const isNoRefusal = (answer: Answer) =>
-  Array.isArray(answer) || (isRow(answer) && 'isSucceed' in answer ? isAccepted(answer) : true)
+export const isNoRefusal = (answer: Answer) => !has('isSucceed')(answer) || isAccepted(answer)
 
 /** Calls a member of ccd and puts its answer into the usual envelope. An answer without the `expected` field is no success. */
 export async function ccd(member: string, data: Row, expected?: string): Promise<Outcome> {
-  const accepts = (answer: Answer) => (expected ? isRow(answer) && expected in answer : isNoRefusal(answer))
+  const accepts = expected ? has(expected) : isNoRefusal
   const outcome = await callController('ccd', member, data, { accepts })
   return outcome.is === 'accepted' ? { ...outcome, answer: { executedModel: outcome.answer } } : outcome
 }

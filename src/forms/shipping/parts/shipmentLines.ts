@@ -33,7 +33,8 @@ async function handOver(request: Row) {
 }
 
 /** The columns of a stock row that a line carries under the same names. */
-const stockColumns = `goodstype packingsize goodsunit fact_num vgoodsname vlotno vbatchno vposno vdj vnum vstorageid
+const stockColumns =
+  `goodstype packingsize goodsunit fact_num vgoodsname vlotno vbatchno vposno vdj vnum vstorageid
   vgoodsid vgoodsdtlid vgoodsunit vlotid vbatchid vposid vpackname vgoodsname_2`.split(/\s+/)
 
 const lineOf = (stock: Row): Row => ({
@@ -58,10 +59,9 @@ function store({ record }: RowOwner) {
     { flush: 'sync' },
   )
   return {
-    allows: () => !!record.fahuoflag,
     async list() {
       const lines = await shipped.load()
-      return record.fahuoflag ? lines : lines && []
+      return lines && (record.fahuoflag ? [...lines] : [])
     },
     async add(line: Row) {
       const { oa_fhd_id, unit_id: vcustomid, unit_name: vcustomname } = record

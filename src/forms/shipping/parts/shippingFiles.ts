@@ -1,9 +1,9 @@
 import type { FileStore } from '../../../attachments/attachments'
 import { against, attachmentOf, firstPhotos, troubleOfFiling } from '../../../attachments/stores'
-import { isRow, listOf } from '../../../core/answers'
+import { listOf } from '../../../core/answers'
 import { download, type FileInfo } from '../../../core/downloads'
 import { auth, firstAuthorization, getServerUrl } from '../../../core/firstserver'
-import { isNoRefusal } from './ccd'
+import { has, isNoRefusal } from './ccd'
 
 interface ShippingFile extends FileInfo {
   /** The folder's address, and the name under which the file lies there. */
@@ -48,8 +48,7 @@ export function shippingFiles(key: () => string | number): FileStore {
           file_realname: filename,
           file_url: `${getServerUrl()}/webapi${filePath.slice(0, cut)}`,
         }
-        const accepts = (answer: unknown) => isRow(answer) && 'result' in answer
-        return troubleOfFiling(await auth('SendGoods/savefileInfo', file, { accepts }))
+        return troubleOfFiling(await auth('SendGoods/savefileInfo', file, { accepts: has('result') }))
       },
       { gallery: true, path: 'SendGoods/uploadfile' },
     ),
