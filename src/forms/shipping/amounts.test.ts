@@ -18,8 +18,8 @@ test.each([
   ['205', 205, '205'],
   ['205.01', 205, 0],
   ['9', '100', '9'],
-  ['5', '', 0],
-  ['', '', ''],
+  ['5', 0, 0],
+  ['5', '', '5'],
 ])('a discount of %j on %j becomes %j', (discount, total, allowed) => {
   expect(allowedDiscount(discount, total)).toBe(allowed)
 })

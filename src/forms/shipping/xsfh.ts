@@ -44,7 +44,11 @@ export default firstForm({
   hidesAgreement: true,
   removesFiles: 'Common/DelFile',
   removesAll: true,
-  fields: { ...requestFields({ first: true }), buzPKID: keptKey(0, { saved: false }), t_bcfhhlyd: kept('请选择') },
+  fields: {
+    ...requestFields({ first: true }),
+    buzPKID: keptKey(0, { saved: false }),
+    t_bcfhhlyd: kept('请选择'),
+  },
   lists: lines(['cp_main_code']),
   saveControl: 'SaveMainbtn',
   pages: {

@@ -10,9 +10,9 @@ export const shipmentTotal = (lines: readonly Row[], discount: unknown) =>
       .flatMap(({ fact_num, fact_fh_dj }) => [productOf(fact_num, fact_fh_dj), -Number(discount)]),
   )
 
-/** A discount may be as large as the total; a larger one is dropped. */
+/** A discount may be as large as the total; a larger one is dropped. A total that nobody has given is no limit yet. */
 export const allowedDiscount = <Amount>(discount: Amount, total: unknown) =>
-  Number(discount) > Number(total) ? 0 : discount
+  !isEmpty(total) && Number(discount) > Number(total) ? 0 : discount
 
 const largest = 999_999_999.99
 
