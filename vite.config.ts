@@ -4,6 +4,10 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig, runnerImport, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
+import manifest from './package.json' with { type: 'json' }
+
+/** The oldest supported web views, as the bundler spells them: "chrome >= 92" is "chrome92". */
+const target = manifest.browserslist.map((query) => query.replace(' >= ', ''))
 
 const vantStyles = readdirSync('node_modules/vant/es')
   .filter((part) => existsSync(`node_modules/vant/es/${part}/style/index.mjs`))
@@ -37,8 +41,12 @@ const office: Plugin = {
 export default defineConfig({
   base: './',
   plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: true }), office],
-  build: { target: 'es2022', chunkSizeWarningLimit: 1000 },
+  build: { target, chunkSizeWarningLimit: 1000 },
+  worker: { format: 'es' },
   // Found only as pages open, the styles would make the page reload under its user.
   // The PDF engine comes ready to run; bundled again it loses its notes to the bundler.
-  optimizeDeps: { include: ['vant/es', ...vantStyles], exclude: ['pdfjs-dist'] },
+  optimizeDeps: {
+    include: ['vant/es', 'core-js/actual/structured-clone', ...vantStyles],
+    exclude: ['pdfjs-dist'],
+  },
 })

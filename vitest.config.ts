@@ -13,24 +13,34 @@ class SweepsFirst extends BaseSequencer {
   }
 }
 
-export default defineConfig(async () =>
-  mergeConfig(app, {
-    test: {
-      include: ['{src,backend,tests}/**/*.test.ts'],
-      testTimeout: 30_000,
-      env: { SWEEP: process.env.SWEEP ?? '', WALKS: process.env.WALKS ?? '' },
-      sequence: { sequencer: SweepsFirst },
-      silent: 'passed-only',
-      browser: {
-        enabled: true,
-        headless: true,
-        screenshotFailures: false,
-        provider: playwright({
-          launchOptions: await theBrowser(),
-          contextOptions: { reducedMotion: 'reduce', locale: 'zh-CN', timezoneId: 'Asia/Shanghai' },
-        }),
-        instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
-      },
-    },
-  }),
-)
+/** Drives the built app from outside, since the oldest supported browser can't run the test runner. */
+const oldBrowser = 'tests/oldBrowser/*.test.ts'
+
+export default defineConfig(async () => ({
+  test: {
+    sequence: { sequencer: SweepsFirst },
+    silent: 'passed-only' as const,
+    projects: [
+      mergeConfig(app, {
+        test: {
+          name: 'app',
+          include: ['{src,backend,tests}/**/*.test.ts'],
+          exclude: [oldBrowser],
+          testTimeout: 30_000,
+          env: { SWEEP: process.env.SWEEP ?? '', WALKS: process.env.WALKS ?? '' },
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({
+              launchOptions: await theBrowser(),
+              contextOptions: { reducedMotion: 'reduce', locale: 'zh-CN', timezoneId: 'Asia/Shanghai' },
+            }),
+            instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
+          },
+        },
+      }),
+      { test: { name: 'old browser', include: [oldBrowser], testTimeout: 180_000, hookTimeout: 180_000 } },
+    ],
+  },
+}))

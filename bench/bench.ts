@@ -2,7 +2,7 @@ import { serveBuilds } from './builds'
 import { appendingRows, opening, showing, weight } from './measures'
 import { startBrowser } from './phone'
 
-/** Prints a figure beside its target. A missed one is for people to judge and fails nothing. */
+/** Prints a figure beside its target. A missed time is for people to judge and fails nothing. */
 function report(what: string, figure: number, most: number, unit = 'times') {
   const met = figure <= most ? 'met   ' : 'MISSED'
   console.log(`${met} ${figure.toFixed(2).padStart(6)} ${unit}, at most ${most}: ${what}`)
@@ -12,13 +12,16 @@ function compare(what: string, time: number, other: number, most: number) {
   report(`${what} (${Math.round(time)} to ${Math.round(other)} ms)`, time / other, most)
 }
 
+const loginBudget = 85
 const moreForms = 200
 const builds = await serveBuilds(moreForms)
 const browser = await startBrowser()
 try {
   const size = await weight(browser, builds.app)
   const { app, bare, grown } = await showing(browser, builds)
-  report('the login page, compressed', size, 120, 'KB')
+  report('the login page, compressed', size, loginBudget, 'KB')
+  // Unlike the times, the size doesn't depend on the machine.
+  if (size > loginBudget) process.exitCode = 1
   compare('the login page shows itself, against a bare page', app, bare, 1.2)
 
   // Other chunk names compress differently, and medians of one and the same build differ a little.

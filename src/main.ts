@@ -1,4 +1,3 @@
-import './platform/polyfills'
 import { createApp, watch } from 'vue'
 import App from './App.vue'
 import { launchPage } from './core/entrance'

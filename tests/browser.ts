@@ -1,9 +1,12 @@
 import { existsSync } from 'node:fs'
 import type { LaunchOptions } from 'playwright'
 
+/** Whether the browsers that come as npm packages run here. */
+export const hasPackagedBrowser = process.platform === 'linux' && process.arch === 'x64'
+
 /** On Linux the browser comes as an npm package; elsewhere the installed Chrome serves. */
 export async function theBrowser(): Promise<LaunchOptions> {
-  if (process.platform !== 'linux' || process.arch !== 'x64') return { channel: 'chrome' }
+  if (!hasPackagedBrowser) return { channel: 'chrome' }
   // The package brings the system libraries along only for this runtime; bare machines lack them too.
   if (!existsSync('/usr/lib/x86_64-linux-gnu/libnss3.so')) process.env.AWS_LAMBDA_JS_RUNTIME ??= 'nodejs20.x'
   const { default: chromium } = await import('@sparticuz/chromium')

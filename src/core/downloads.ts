@@ -1,5 +1,6 @@
 import { during, toast, waiting } from '../platform/dialogs'
 import { saveAndOpen } from '../platform/files'
+import { timeoutSignal } from '../platform/network'
 import { listOf } from './answers'
 import { leadToLogin } from './entrance'
 import { listAnswer } from './firstserver'
@@ -31,7 +32,7 @@ export async function pictureOf(office: Office, id: FileInfo['file_id'], query?:
   return content ? `data:image/png;base64,${content}` : undefined
 }
 
-const downloadLimit = 60_000
+export const downloadLimit = 60_000
 
 /** Downloads an attachment under its shown name and opens it. */
 export async function createDownload(office: Office, { file_id, file_realname }: FileInfo) {
@@ -60,7 +61,7 @@ export async function download(
 ) {
   const done = waiting('开始下载...')
   try {
-    const response = await fetch(url, { headers, signal: AbortSignal.timeout(downloadLimit) })
+    const response = await fetch(url, { headers, signal: timeoutSignal(downloadLimit) })
     if (response.status !== 200) return toast(failure + response.status)
     const data = await received(response, (share) => done(`已下载${share}%`))
     toast('下载成功')
@@ -74,7 +75,7 @@ export async function download(
 
 async function received(response: Response, progress: (share: number) => void): Promise<Blob> {
   const total = Number(response.headers.get('Content-Length'))
-  const chunks: Uint8Array<ArrayBuffer>[] = []
+  const chunks: BlobPart[] = []
   let size = 0
   const reader = response.body?.getReader()
   for (let part = await reader?.read(); part?.value; part = await reader?.read()) {

@@ -1,5 +1,5 @@
 import { alert } from '../platform/dialogs'
-import { currentPosition, positionIsOff } from '../platform/position'
+import { currentPosition, nativeAddress, positionIsOff } from '../platform/position'
 import { theSettings } from './settings'
 import { send } from './transport'
 
@@ -22,6 +22,8 @@ export async function getPosition(): Promise<Fix | undefined> {
 }
 
 async function addressOf(longitude: number, latitude: number): Promise<string | undefined> {
+  const native = await nativeAddress(longitude, latitude)
+  if (native) return native
   const url = theSettings().app.address_lookup_url
   if (!url) return undefined
   const outcome = await send({ url, body: { longitude, latitude }, timeout: 10_000 }, () => true)

@@ -1,4 +1,5 @@
 import type shipped from '../../public/settings.json'
+import { NetworkError } from '../platform/network'
 import { isRow, type Row } from './answers'
 
 /** The installation's settings: one section for each configuration, under the firm's own names. */
@@ -48,6 +49,7 @@ export function loadSettings(): Promise<Settings> {
   reading ??= fetch('./settings.json')
     .then((answer) => answer.json())
     .then((read) => (settings = settingsIn(read)))
+    .catch((error: unknown) => Promise.reject(new NetworkError(String(error))))
     .finally(() => (reading = undefined))
   return reading
 }

@@ -1,4 +1,5 @@
 import { toast } from '../platform/dialogs'
+import { timeoutSignal } from '../platform/network'
 import { isAccepted, isRow, rowsOf, type Answer } from './answers'
 import { errorReporter } from './networkErrors'
 
@@ -57,7 +58,7 @@ export async function send(
     const response = await fetch(url, {
       method,
       headers,
-      signal: AbortSignal.timeout(timeout),
+      signal: timeoutSignal(timeout),
       ...(method === 'POST' && {
         body: isForm(body) || typeof body === 'string' ? body : JSON.stringify(body),
       }),

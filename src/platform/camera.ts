@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core'
+import { pickFiles } from './files'
 
 /** Takes a photo; nothing when the user cancels. */
 export const takePhoto = () => picture('camera')
@@ -25,24 +26,9 @@ async function picture(from: 'camera' | 'gallery'): Promise<File | undefined> {
 }
 
 /** In a browser the file dialog serves, which on a phone offers the camera. */
-function fileFromBrowser(camera: boolean): Promise<File | undefined> {
-  return new Promise((resolve) => {
-    const input = document.createElement('input')
-    Object.assign(input, {
-      type: 'file',
-      accept: 'image/*',
-      hidden: true,
-      ...(camera && { capture: 'environment' }),
-    })
-    const finish = () => {
-      input.remove()
-      resolve(input.files?.[0])
-    }
-    input.addEventListener('change', finish)
-    input.addEventListener('cancel', finish)
-    document.body.append(input)
-    input.click()
-  })
+async function fileFromBrowser(camera: boolean): Promise<File | undefined> {
+  const [file] = await pickFiles({ accept: 'image/*', ...(camera && { capture: 'environment' }) })
+  return file
 }
 
 const jpeg = 'image/jpeg'
@@ -60,14 +46,19 @@ export async function compress(
   const type = named ?? (/^(gif|avif)$/i.test(ending) ? formats.png : jpeg)
   const picture = await createImageBitmap(photo)
   const scale = width ? width / picture.width : 1
-  const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale))
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(picture.width * scale)
+  canvas.height = Math.round(picture.height * scale)
   const pen = canvas.getContext('2d')!
   // JPEG knows no transparency, and would make it black.
   pen.fillStyle = type === jpeg ? 'white' : 'transparent'
   pen.fillRect(0, 0, canvas.width, canvas.height)
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
   picture.close()
-  const data = await canvas.convertToBlob({ type, quality: quality / 100 })
+  const data = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality / 100))
+  // iOS has little memory for canvases and frees it late.
+  canvas.width = 0
+  if (!data) throw new Error('照片无法压缩')
   const name = data.type === named ? photo.name : `${stem}.${data.type === jpeg ? 'jpg' : 'png'}`
   return new File([data], name, { type: data.type })
 }

@@ -70,11 +70,23 @@ export function base64(data: Blob): Promise<string> {
 }
 
 /** Lets the user pick files of the phone; none when he cancels. */
-export function pickFiles({ multiple = false, accept = '' }): Promise<File[]> {
-  const input = Object.assign(document.createElement('input'), { type: 'file', multiple, accept })
+export function pickFiles(options: {
+  multiple?: boolean
+  accept?: string
+  capture?: string
+}): Promise<File[]> {
+  const input = Object.assign(document.createElement('input'), { type: 'file', hidden: true }, options)
   return new Promise((resolve) => {
-    for (const end of ['change', 'cancel'])
-      input.addEventListener(end, () => resolve([...(input.files ?? [])]))
+    const finish = () => {
+      removeEventListener('pointerdown', finish, true)
+      input.remove()
+      resolve([...(input.files ?? [])])
+    }
+    input.addEventListener('change', finish)
+    input.addEventListener('cancel', finish)
+    // Older web views send no `cancel`; the next touch of the page shows that the dialog is closed.
+    addEventListener('pointerdown', finish, true)
+    document.body.append(input)
     input.click()
   })
 }

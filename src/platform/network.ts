@@ -3,3 +3,13 @@ export async function deviceIsOnline(): Promise<boolean> {
   const { Network } = await import('@capacitor/network')
   return (await Network.getStatus()).connected
 }
+
+/** Aborts a request after some milliseconds, as `AbortSignal.timeout` does in newer web views. */
+export function timeoutSignal(milliseconds: number): AbortSignal {
+  const controller = new AbortController()
+  setTimeout(() => controller.abort(), milliseconds)
+  return controller.signal
+}
+
+/** Something that a page needs did not arrive, as opposed to an error in its code. */
+export class NetworkError extends Error {}

@@ -1,3 +1,7 @@
+// Built like the app's own code: as it comes, the worker has syntax that older web views can't read.
+// eslint-disable-next-line import/default
+import worker from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker&url'
+
 /** A document that is drawn on the phone. */
 export interface PdfDocument {
   pages: number
@@ -8,10 +12,9 @@ export interface PdfDocument {
   close(): void
 }
 
-/** The engine, and what it needs for some documents: Chinese fonts that are not in the file, signs, scanned pages. */
+/** What the engine needs for some documents: Chinese fonts that are not in the file, signs, scanned pages. */
 const files = import.meta.glob<string>(
   [
-    '/node_modules/pdfjs-dist/legacy/build/pdf.worker.min.mjs',
     '/node_modules/pdfjs-dist/cmaps/*GB*.bcmap',
     '/node_modules/pdfjs-dist/standard_fonts/Foxit{Symbol,Dingbats}.pfb',
     '/node_modules/pdfjs-dist/wasm/{jbig2,openjpeg}.wasm',
@@ -32,11 +35,21 @@ class Supplies {
   }
 }
 
+const isClonePolyfilled = !('structuredClone' in globalThis)
+
 /** Opens the document at an address; rejects when it cannot be read. */
 export async function openPdf(url: string): Promise<PdfDocument> {
+  // @ts-expect-error The package has no types, and exports nothing that is used here.
+  if (isClonePolyfilled) await import('core-js/actual/structured-clone')
   const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist/legacy/build/pdf.mjs')
-  GlobalWorkerOptions.workerSrc = addressOf('pdf.worker.min.mjs')
-  const loading = getDocument({ url, BinaryDataFactory: Supplies, isEvalSupported: false })
+  GlobalWorkerOptions.workerSrc = worker
+  const loading = getDocument({
+    url,
+    BinaryDataFactory: Supplies,
+    isEvalSupported: false,
+    // The polyfill can't clone the bitmaps that an offscreen canvas makes.
+    ...(isClonePolyfilled && { isOffscreenCanvasSupported: false }),
+  })
   const file = await loading.promise.catch((reason: unknown) => {
     void loading.destroy()
     throw reason

@@ -1,3 +1,4 @@
+import { Capacitor } from '@capacitor/core'
 import type { Position } from '@capacitor/geolocation'
 
 /** One fix of the phone's position. */
@@ -12,7 +13,24 @@ export async function positionIsOff(): Promise<boolean> {
   try {
     return (await Geolocation.checkPermissions()).location === 'denied'
   } catch {
-    // The check itself fails while the phone's location service is switched off.
-    return true
+    // In the shell the check fails while the location service is off. Safari before 16 just can't tell.
+    return Capacitor.isNativePlatform()
   }
+}
+
+/** The street address by the phone's own geocoder; nothing in a browser, or when it finds none in time. */
+export async function nativeAddress(longitude: number, latitude: number): Promise<string | undefined> {
+  if (!Capacitor.isNativePlatform()) return undefined
+  const { NativeGeocoder } = await import('@capgo/nativegeocoder')
+  const found = await Promise.race([
+    NativeGeocoder.reverseGeocode({ longitude, latitude, defaultLocale: 'zh-CN' }).catch(() => undefined),
+    new Promise<undefined>((resolve) => setTimeout(resolve, 10_000)),
+  ])
+  const place = found?.addresses[0]
+  if (!place) return undefined
+  const { administrativeArea, locality, subLocality, thoroughfare, subThoroughfare, areasOfInterest } = place
+  // A municipality such as 上海市 is both province and city, and iOS may have the number in the street's name.
+  const area = new Set([administrativeArea, locality, subLocality])
+  const street = thoroughfare.includes(subThoroughfare) ? thoroughfare : thoroughfare + subThoroughfare
+  return [...area, street || areasOfInterest[0]].join('') || undefined
 }

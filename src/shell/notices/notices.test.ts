@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { pdfOf } from '../../../backend/documents'
 import { answer, button, phone, type Phone } from '../../../tests/harness'
@@ -112,4 +112,14 @@ test('a document is drawn on the phone', async () => {
     .toEqual([0, 1, 2].map((at) => [`canvas_${at}`, 1190, 1684]))
   await expect.poll(() => surfaces().map(inked)).toEqual([true, true, true])
   expect(it.bodies(service)[1]).toEqual({ msgid: String(file.msgid), DownloadToken: passToken })
+})
+
+test("a document that the engine can't draw goes to the phone's viewer", async () => {
+  const it = await phone()
+  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
+  it.treat('report/bbapi248/api/PdfViewer/ViewByPortalMsgID', () => new Response('%PDF-9.9'))
+  it.open('views/oa_common_pdfviewer_mob', { msgid: 7 })
+  await expect.poll(() => save.mock.contexts, { timeout: 20_000 }).toMatchObject([{ download: '公告7.pdf' }])
+  await expect.element(button('打开文件')).toBeVisible()
+  save.mockRestore()
 })

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { screenText } from '../../tests/deeds'
+import { phone, takeErrors } from '../../tests/harness'
+import { quiet } from '../../tests/waiting'
+import { NetworkError } from '../platform/network'
+import { setPageSource } from './pages'
+
+test.each([
+  [new TypeError('Failed to fetch dynamically imported module: form.js'), '请检查网络', 0],
+  [new NetworkError('TypeError: Failed to fetch'), '请检查网络', 0],
+  [new TypeError('path.toReversed is not a function'), '页面出错了', 1],
+])('a page that fails with %s says %s', async (error, message, uncaught) => {
+  const it = await phone()
+  setPageSource(() => Promise.reject(error))
+  it.open('views/qelwcsq/Apply')
+  await expect.poll(screenText).toContain(message)
+  await quiet()
+  expect(takeErrors()).toHaveLength(uncaught)
+})
