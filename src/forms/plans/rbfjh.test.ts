@@ -44,8 +44,8 @@ test('the approver changes the visits that came with the plan, and cannot send i
     }),
     () => editRow('拜访明细', '王主任', { visit_goal: '催回款' }),
   )
-  // Only the new plan has asked for its rows.
-  expect(it.bodies('WebAPI/api/rbfjh/GetJHMXList')).toHaveLength(1)
+  // Only the new plan has asked for its rows: when it was saved, and after its add.
+  expect(it.bodies('WebAPI/api/rbfjh/GetJHMXList')).toHaveLength(2)
 
   await expectWrites(it, member('rbfjh/delSubInfo', { oa_day_visit_jh_dtl_id }), () => press('删除'))
   await press('nextbtn')
