@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
 
 const figures = {
   zxxh: '0',
@@ -43,6 +44,8 @@ test('of the approvers only the head of the commerce section changes a request',
   await user.saveNew({ unit_name: '同春药店' }, 'SaveMainbtn')
   expect(it.backend.tables.rows('oa_fhd')).toMatchObject([{ unit_name: '同春药店' }])
   expect(user.valueShown('flow_title')).toBe('仁和药店的发货申请')
+  await user.press('Disbtn')
+  expect(stack.at(-1)?.path).toBe('views/workflow/onlyforff')
 })
 
 test('the older pages ask in their own words, and the approver repeats a line', async () => {

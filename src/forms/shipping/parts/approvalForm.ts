@@ -2,6 +2,7 @@ import { onScopeDispose } from 'vue'
 import { rowOf, type Row } from '../../../core/answers'
 import { day } from '../../../core/dates'
 import { auth } from '../../../core/firstserver'
+import { silently } from '../../../core/networkErrors'
 import { textOf } from '../../../core/values'
 import { alert } from '../../../platform/dialogs'
 import { mayLose } from '../../../rows/rowlist'
@@ -90,7 +91,9 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
   )
 
   async function save(): Promise<boolean> {
-    const outcome = await ccd('SendGoodsApply', savemodel(basis.values(), model.appID), 'sp_id')
+    const outcome = await silently(() =>
+      ccd('SendGoodsApply', savemodel(basis.values(), model.appID), 'sp_id'),
+    )
     const saved = outcome.is === 'accepted' && rowOf(outcome.answer)
     if (!saved) {
       void alert('保存主单信息失败')
