@@ -29,7 +29,7 @@ export interface FlowRules {
   deletes?: typeof GoDelete
   /** The steps that don't carry the opinion. */
   silent?: readonly ('next' | 'back')[]
-  /** Whether 分发 opens the page that only distributes; by default it opens that of the next step. */
+  /** Whether 分发 opens the page that only distributes; it is then offered from the submission on. By default it opens that of the next step. */
   distributes?: 'only'
   /** Whether the flow has no fixed route, so that each handler names the next. */
   free?: boolean
@@ -118,9 +118,12 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
     if (way !== 'Del' && way !== 'Dis' && !silent.includes(way as 'next')) return 'agreement'
   }
 
+  const distributesAnyway = () => rules.distributes && ['审批中', '结束'].includes(wfmodel.flow_status_name)
+
   function chosenSteps(): Step[] {
     return all.flatMap(([way, id, label, flag, run]) =>
-      offered.has(way) && (model[flag] || (way === 'next' && endsByNext()))
+      offered.has(way) &&
+      (model[flag] || (way === 'next' && endsByNext()) || (way === 'Dis' && distributesAnyway()))
         ? { way, id, label, run, carries: carries(way) }
         : [],
     )
