@@ -32,14 +32,19 @@ export async function signedInUser(office: Office): Promise<UserInfo | undefined
   return outcome.is === 'accepted' ? (rowOf(outcome.answer) as unknown as UserInfo) : undefined
 }
 
-/** Fills the applicant, the date, a title and a request number; tells whether the applicant is known. */
-export async function InitBaseInfo(office: Office, info: BaseInfo, title: string): Promise<boolean> {
+/** Fills the applicant, the date and a title; tells whether the applicant is known. Only a save waits for the number. */
+export async function InitBaseInfo(
+  office: Office,
+  info: BaseInfo,
+  title: string,
+  drawNumber: () => unknown,
+): Promise<boolean> {
   const user = await signedInUser(office)
   if (!user) return false
   for (const field of applicant) Object.assign(info, { [field]: user[field] })
   info.applyTime = today()
   info.flow_title ||= usualTitle(info, title)
-  await GetFlowFileNo(office, info, title)
+  drawNumber()
   return true
 }
 

@@ -16,3 +16,9 @@ export function once<A extends unknown[]>(
   }
   return Object.assign(run, { busy })
 }
+
+/** Calls that come while the work is under way share its result. */
+export function singleFlight<T>(work: () => Promise<T>): () => Promise<T> {
+  let pending: Promise<T> | undefined
+  return () => (pending ??= work().finally(() => (pending = undefined)))
+}

@@ -1,5 +1,5 @@
-import { alert } from '../platform/dialogs'
-import { currentPosition, nativeAddress, positionIsOff } from '../platform/position'
+import { alert, toast } from '../platform/dialogs'
+import { currentPosition, hasGeocoder, nativeAddress, positionIsOff } from '../platform/position'
 import { theSettings } from './settings'
 import { send } from './transport'
 
@@ -7,6 +7,8 @@ export interface Fix {
   coords: { longitude: number; latitude: number }
   /** The street address, where the lookup finds one. */
   addresses?: string
+  /** Whether a lookup was made and gave no address. */
+  lookupFailed?: true
 }
 
 /** Takes one position fix with its street address; nothing when there is none, which the user is told. */
@@ -14,7 +16,10 @@ export async function getPosition(): Promise<Fix | undefined> {
   try {
     if (await positionIsOff()) void alert('为了获取您的精准位置，请开启GPS设备。')
     const { longitude, latitude } = await currentPosition()
-    return { coords: { longitude, latitude }, addresses: await addressOf(longitude, latitude) }
+    const addresses = await addressOf(longitude, latitude)
+    const lookupFailed = !addresses && (hasGeocoder() || !!theSettings().app.address_lookup_url)
+    if (lookupFailed) toast('没有取得地址，请重新定位', 'long')
+    return { coords: { longitude, latitude }, addresses, ...(lookupFailed && { lookupFailed }) }
   } catch (error) {
     const reason = (error as Partial<GeolocationPositionError>).message ?? String(error)
     void alert(`获取位置失败，请点击刷新按钮重新获取！错误信息：${reason}`)

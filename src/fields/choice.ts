@@ -57,6 +57,7 @@ export function choice<Sets extends string = never>(
 
   async function pick(control: Control): Promise<unknown> {
     const { name, field, filling } = control
+    if (!aboutOf(filling) && !(await filling.ready())) return
     // A list that did not come is asked for again.
     await during('', () => listFor(filling).coming)
     if (!listFor(filling).items.value.length) asked.get(filling.page)?.delete(aboutOf(filling))

@@ -3,7 +3,7 @@ import { formatDate } from '../core/dates'
 import { textOf } from '../core/values'
 import DateInput, { patterns } from '../ui/DateInput.vue'
 import Box from './Box.vue'
-import { field, type Control, type FieldOptions } from './field'
+import { field, wordOf, type Control, type FieldOptions } from './field'
 
 interface DateOptions extends FieldOptions<string> {
   /** The first and the last date that can be chosen. */
@@ -20,6 +20,7 @@ const dated = (type: keyof typeof patterns) => {
       class: 'box',
       id: field.control,
       name,
+      label: wordOf(field),
       modelValue: text,
       type,
       ...bounds,

@@ -2,8 +2,8 @@ import { reactive } from 'vue'
 import type { Row } from '../core/answers'
 import { day } from '../core/dates'
 import type { Office } from '../core/office'
-import type { Page } from '../pages/pages'
-import { alert } from '../platform/dialogs'
+import { stack, type Page } from '../pages/pages'
+import { alert, during } from '../platform/dialogs'
 
 /** A record that the user fills in: that of a form, a row under it, or the criteria of a report. */
 export interface Filling {
@@ -14,6 +14,8 @@ export interface Filling {
   owner: Row
   /** What is wrong with which field, and the one to which the user is being led. */
   marks: { errors: Record<string, string>; leadsTo: string }
+  /** Waits for what the record begins with, such as its applicant; tells whether a choice can now be offered. */
+  ready(): Promise<boolean>
   /** Takes a value that the user has chosen or typed, with what else his choice sets. */
   change(name: string, value: unknown, others?: Row): void
 }
@@ -24,6 +26,8 @@ export type Period<Name = string> = readonly [from: Name, to: Name]
 interface Rules {
   owner?: Row
   periods?: readonly Period[]
+  /** Where the fields are shown before their record is complete: waits for the rest, and tells whether it has come. */
+  loaded?(): Promise<boolean>
   /** Runs after the user has chosen or typed a value. */
   changed?(name: string): void
 }
@@ -31,7 +35,7 @@ interface Rules {
 export function newFilling(
   { page, office }: Pick<Filling, 'page' | 'office'>,
   record: Row,
-  { owner = record, periods = [], changed }: Rules = {},
+  { owner = record, periods = [], loaded, changed }: Rules = {},
 ): Filling {
   const marks = reactive({ errors: {} as Record<string, string>, leadsTo: '' })
   const isReversed = ([from, to]: Period) => day(record[to]) && day(record[to]) < day(record[from])
@@ -41,6 +45,7 @@ export function newFilling(
     record,
     owner,
     marks,
+    ready: async () => !loaded || ((await during('', loaded)) && stack.at(-1) === page),
     change(name, value, others = {}) {
       Object.assign(record, { [name]: value }, others)
       for (const set of [name, ...Object.keys(others)]) delete marks.errors[set]

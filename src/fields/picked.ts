@@ -1,9 +1,10 @@
 import { h } from 'vue'
 import type { Row } from '../core/answers'
 import { openPicker, type Opener, type OpenerArguments } from '../core/pickeropeners'
+import { alike, textOf } from '../core/values'
 import { alert } from '../platform/dialogs'
 import Box from './Box.vue'
-import { field, wordOf, type Control, type Field, type FieldOptions } from './field'
+import { field, valuesOf, wordOf, type Control, type Field, type FieldOptions } from './field'
 import type { Filling } from './filling'
 
 /** A choice that is made on a page of its own. */
@@ -22,6 +23,8 @@ export interface PickedOptions extends FieldOptions<string | number> {
   empties?: Row
   /** The documented name of the button for that. */
   emptyControl?: string
+  /** What was chosen under the former row, and is reset once the keys in `empties` change. */
+  resets?(record: Row): Row
   /** When the value may be typed as well. */
   typed?(record: Row, filling: Filling): boolean
   /** The documented name of the box, where it has another than the control that opens the picker. */
@@ -37,42 +40,73 @@ function rowsIn(answer: string): Row[] {
   }
 }
 
-/** Opens a picker for a field. */
-function pickFor(name: string, { opener, asks, needs, takes }: Picking, filling: Filling) {
+const holds = (record: Row, values: Row) =>
+  Object.keys(values).every((name) => alike(record[name], values[name]))
+
+/** Opens a picker for a field. What it is asked with may be the applicant's, so it waits for him. */
+async function pickFor(
+  name: string,
+  { opener, asks, needs, takes }: Picking,
+  filling: Filling,
+  { empties = {}, resets }: PickedOptions,
+) {
+  if (!(await filling.ready())) return
   const { record, page } = filling
   const missing = needs?.(record, filling)
   if (missing) return void alert(missing)
   openPicker(page, opener, asks?.(record, filling) ?? [], (text) => {
     const [first, ...others] = rowsIn(text)
-    if (first) filling.change(name, record[name], takes([first, ...others], record))
+    if (!first) return
+    const taken = takes([first, ...others], record)
+    const isSame = holds(record, valuesOf(taken, Object.keys(empties)))
+    filling.change(name, record[name], { ...(!isSame && resets?.(record)), ...taken })
   })
+}
+
+/** Typing into a picked name. The name is without its keys only while it differs from what was picked. */
+function typing({ asks }: Picking, { empties = {}, resets }: PickedOptions) {
+  const picks = new WeakMap<Row, { text: string; question: string; before: Row; reset: Row }>()
+  return (filling: Filling) => (name: string, text: unknown) => {
+    const { record } = filling
+    // A row that was picked from another list, such as another terminal's clients, does not come back.
+    const question = JSON.stringify(asks?.({ ...record, ...empties }, filling) ?? [])
+    const hasKeys = !holds(record, empties)
+    const reset = (hasKeys && resets?.(record)) || {}
+    if (hasKeys) picks.set(record, { text: textOf(record[name]), question, before: { ...record }, reset })
+    const pick = picks.get(record)
+    if (!pick || pick.text !== text || pick.question !== question)
+      return filling.change(name, text, { ...empties, ...reset })
+    const restored = { ...empties, ...(holds(record, pick.reset) && pick.reset) }
+    filling.change(name, text, valuesOf(pick.before, Object.keys(restored)))
+  }
 }
 
 /** A value that is chosen on a page of its own. */
 export function picked<const O extends Opener, Sets extends string>(
   label: string,
   picking: Picking<O, Sets>,
-  { empties, emptyControl, typed, box, ...options }: PickedOptions = {},
+  { empties, emptyControl, resets, typed, box, ...options }: PickedOptions = {},
 ): Field<string | number, NoInfer<Sets>> {
+  const changeIn = typing(picking, { empties, resets })
+
   function draw(control: Control) {
     const { name, field, filling, closed, text } = control
     if (closed) return h(Box, { control, mode: 'read' })
-    const onClick = () => pickFor(name, picking, filling)
+    const onClick = () => pickFor(name, picking, filling, { empties, resets })
     const isTyped = typed?.(filling.record, filling)
     if (isTyped || box) {
-      // What is typed is no longer the row that was chosen.
-      const change = (_: string, value: unknown) => filling.change(name, value, empties)
+      const change = changeIn(filling)
       const inBox = { ...control, field: { ...field, control: box }, filling: { ...filling, change } }
       const opens = { id: field.control, onClick }
       return isTyped
-        ? [h(Box, { control: inBox, mode: 'line' }), h('button', { class: 'beside', ...opens }, '选择')]
+        ? [h(Box, { control: inBox, mode: 'wrapped' }), h('button', { class: 'beside', ...opens }, '选择')]
         : h('div', { style: 'display: flex; flex: 1', ...opens }, h(Box, { control: inBox, mode: 'tapped' }))
     }
     const empty = {
       id: emptyControl,
       class: 'beside',
       'aria-label': `清除${wordOf(field)}`,
-      onClick: () => filling.change(name, '', empties),
+      onClick: () => filling.change(name, '', { ...empties, ...resets?.(filling.record) }),
     }
     return [h(Box, { control, mode: 'tapped', onClick }), empties && text ? h('button', empty, '清除') : null]
   }

@@ -18,9 +18,11 @@ export async function positionIsOff(): Promise<boolean> {
   }
 }
 
+export const hasGeocoder = () => Capacitor.isNativePlatform()
+
 /** The street address by the phone's own geocoder; nothing in a browser, or when it finds none in time. */
 export async function nativeAddress(longitude: number, latitude: number): Promise<string | undefined> {
-  if (!Capacitor.isNativePlatform()) return undefined
+  if (!hasGeocoder()) return undefined
   const { NativeGeocoder } = await import('@capgo/nativegeocoder')
   const found = await Promise.race([
     NativeGeocoder.reverseGeocode({ longitude, latitude, defaultLocale: 'zh-CN' }).catch(() => undefined),

@@ -6,6 +6,7 @@ import { isDoubtful } from '../../core/deeds'
 import { firstArchiveRooms } from '../../core/firstlookups'
 import { auth, callController, getMyInfo } from '../../core/firstserver'
 import { accepted } from '../../core/office'
+import { singleFlight } from '../../core/once'
 import { textOf } from '../../core/values'
 import { area, choice, kept, shown, text, valuesOf } from '../../fields'
 import { during, toast } from '../../platform/dialogs'
@@ -101,11 +102,11 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
   })
 
   /** Tells whether the server has answered. */
-  async function drawNumber(): Promise<boolean> {
+  const drawNumber = singleFlight(async () => {
     const number = await auth('Common/GetQSNo', { in_field_name: title })
     if (number.is === 'accepted') record.in_file_no = textOf(number.answer.executedModel)
     return !isDoubtful(number)
-  }
+  })
 
   async function begin(): Promise<boolean> {
     const [user, flowIsKnown] = await Promise.all([getMyInfo(), readFlow()])
@@ -122,7 +123,7 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
       stationString: user.stationString,
       applyTime: today(),
     })
-    await drawNumber()
+    if (!record.in_file_no) void drawNumber()
     return flowIsKnown
   }
 

@@ -94,6 +94,7 @@ export function useForm(
   const stored = useStored(record, everyField, derive)
   const filling = newFilling({ page, office }, record, {
     periods,
+    loaded: () => loading,
     changed(name) {
       stored.isTouched.value = true
       derive(name)
@@ -160,9 +161,11 @@ export function useForm(
   /** Some servers create rows together with the record. */
   const loadLists = () => [...Object.values(lists), files].forEach((list) => void list?.load())
 
+  let loading: Promise<boolean>
   const open = once(async () => {
     phase.value = 'loading'
-    phase.value = (await store.read()) ? 'ready' : 'failed'
+    loading = store.read()
+    phase.value = (await loading) ? 'ready' : 'failed'
     if (phase.value !== 'ready') return
     if (!isNew.value) loadLists()
     void definition.opened?.(form)

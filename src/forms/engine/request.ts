@@ -4,6 +4,7 @@ import { rowOf, type Row } from '../../core/answers'
 import { GetFlowFileNo, InitBaseInfo } from '../../core/baseinfo'
 import { Deeds } from '../../core/deeds'
 import { accepted, answerOf } from '../../core/office'
+import { singleFlight } from '../../core/once'
 import { functionCall, typed, type Parameter } from '../../core/procedures'
 import { alert, during, toast } from '../../platform/dialogs'
 import { newFlowModel, newHeader, type Header } from '../../workflow/model'
@@ -94,8 +95,9 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
 
   const contents = () =>
     procedure ? { fucParms: typed(procedure.parameters(basis.values())) } : { record: basis.columns() }
+  const drawNumber = singleFlight(() => GetFlowFileNo(office, record, title))
   const start = startsOnce(office, model, {
-    drawNumber: () => GetFlowFileNo(office, record, title),
+    drawNumber,
     take: basis.take,
     create: () => startFlow(office, model, contents()),
     update: () => update(true),
@@ -126,7 +128,7 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
       formType: async () => (await owner())?.form_type,
       async read() {
         if (!isNew()) return readRequest()
-        if (wfmodel.flow_versionid) return InitBaseInfo(office, record, title)
+        if (wfmodel.flow_versionid) return InitBaseInfo(office, record, title, drawNumber)
         await alert('缺少流程启动的必要信息，无法继续操作，请联系系统管理员')
         return false
       },

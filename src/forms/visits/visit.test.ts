@@ -13,6 +13,7 @@ import {
   saveNew,
   screenText,
   seen,
+  sensors,
   submitRow,
   valueShown,
   type Values,
@@ -88,6 +89,48 @@ describe('departments', () => {
     await reply('请选择终端名称！')
     await saveNew({ zdmc: '杭州市第一人民医院', khmc: '何美玲', bfdx: '新来的药师', ...texts })
     expect(visits(it).at(-1)).toMatchObject({ client_name: '新来的药师', client_id: 0 })
+  })
+
+  test('a picked name has its key unless it differs, and a picked client stays with his terminal', async () => {
+    const it = await phone()
+    it.treat('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is: 2 } }))
+    await openNew(it, 'views/qelkhbfjl/Apply')
+    const hospital = '杭州市第一人民医院'
+    await saveNew({ zdmc: hospital, khmc: '何美玲', ...texts })
+    const { unit_id, client_id } = visits(it).at(-1)!
+    const picked = { unit_id, client_id, client_name: '何美玲' }
+    const steps: [Values[], object][] = [
+      [[{ zdmc: hospital }], picked],
+      [[{ bfdx: '何美玲a' }, { bfdx: '何美玲' }], picked],
+      [[{ bfdx1: `${hospital}a` }], { unit_id: 0, client_id: 0, client_name: '' }],
+      [[{ bfdx1: hospital }], picked],
+      [[{ zdmc: shop }], { unit_name: shop, client_id: 0, client_name: '' }],
+      [[{ bfdx: '何美玲' }], { client_id: 0, client_name: '何美玲' }],
+    ]
+    for (const [fills, stored] of steps) {
+      for (const values of fills) await fill(values)
+      await save()
+      expect(visits(it).at(-1)).toMatchObject(stored)
+    }
+  })
+
+  test('a lost address lookup is told, and the last position stays whole', async () => {
+    const it = await phone()
+    it.treat('/office/address', 'lose')
+    await openNew(it, 'views/qelkhbfjl/Apply')
+    await expect.poll(screenText).toContain('还没有地址')
+    it.treat('/office/address', 'answer')
+    await press('refreshaddr')
+    await expect.poll(() => valueShown('gps_address')).toBe(here.address)
+    expect(screenText()).not.toContain('还没有地址')
+
+    it.treat('/office/address', 'lose')
+    sensors.position = async () => ({ longitude: 121, latitude: 31 })
+    shown.toast = ''
+    await press('refreshaddr')
+    await expect.poll(() => shown.toast).toBe('没有取得地址，请重新定位')
+    await saveNew(atShop)
+    expect(visits(it).at(-1)).toMatchObject({ gps_address: here.address, gps_jd: here.longitude })
   })
 
   test('a visitor for goals ends without a photo, and is asked for no scan', async () => {

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { isTrue, messageOf, rowOf, rowsOf, type Row } from '../../core/answers'
 import { accepted, answerOf } from '../../core/office'
+import { singleFlight } from '../../core/once'
 import { theSettings } from '../../core/settings'
 import { xPost } from '../../core/sheetaccess'
 import type { Outcome } from '../../core/transport'
@@ -82,10 +83,12 @@ export function keep(
   const ask = () => xPost('singlequery_url', place())
   const columns = () => get_mainsheet_value(basis.columns(), fields, filling)
 
+  const drawNumber = singleFlight(() => getFlowNO(record, title))
+
   async function begin() {
+    if (!record.flow_fileno) void drawNumber()
     const [isKnown] = await Promise.all([
       takeApplicant(record, title),
-      record.flow_fileno || getFlowNO(record, title),
       getArchSelect(record, filling, archive),
     ])
     return isKnown
@@ -126,7 +129,7 @@ export function keep(
 
   let started: Row | undefined
   const start = startsOnce(office, model, {
-    drawNumber: () => getFlowNO(record, title),
+    drawNumber,
     take: basis.take,
     async create() {
       const room = record.flow_archno ? {} : { flow_archno: undefined, flow_archname: undefined }

@@ -35,6 +35,8 @@ export const meeting = {
       box: 'bfdx1',
       typed: typesTerminal,
       empties: { unit_id: 0 },
+      // A picked client belongs to his terminal; a typed name belongs to none.
+      resets: ({ client_id }) => (Number(client_id) ? { client_name: '', client_id: 0 } : {}),
       noKey: 0,
     },
   ),
