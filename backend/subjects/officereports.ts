@@ -5,6 +5,7 @@ import { tableRows } from '../functions/tables'
 import { service, type Firm } from '../service'
 import { object } from '../shape'
 import type { Subject } from '../subject'
+import { filedPlanItems } from './performance/plans'
 
 const specialists = [
   ['林晓燕', '杭州', '安和人力资源服务有限公司'],
@@ -75,7 +76,7 @@ export default {
     ),
   },
   views: {
-    oa_plan_2021_v: plans,
+    oa_plan_2021_v: (firm) => [...plans(firm), ...filedPlanItems(firm)],
     hr_sbzy: () =>
       specialists.map(([name, social_address, service_provider], at) => ({
         name,

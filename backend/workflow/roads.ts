@@ -22,6 +22,12 @@ export const departments = countersign('部门会签', '主管', '省区经理')
 /** First one's manager, then the staff office or the manager of the province. */
 export const usualRoad = [[manager], [approval('人事审批', '人事专员'), provinceManager]]
 
+/** One's superior judges, and the applicant confirms what came of it. */
+export const confirmedRoad = [
+  [approval('上级领导审批', '大区经理', '省区经理', '主管')],
+  [{ ...approval('发起人确认'), takesApplicant: true }],
+]
+
 /** A record that needs no approval: its applicant sends it to himself, and so ends it. */
 export const ownRoad = [[{ ...approval('结束'), takesApplicant: true, isEnd: true }]]
 

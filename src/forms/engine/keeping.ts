@@ -29,6 +29,7 @@ export const usualWords = {
   downloads: '已下载的文件',
   ideas: '审批',
   beforeIdea: '',
+  /** Empty on a page that always agrees. */
   agreement: '是否同意',
   opinion: '我的意见',
   /** What stands in place of rows and files until the record is saved. */

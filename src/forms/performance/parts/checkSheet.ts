@@ -1,0 +1,70 @@
+import type { KeyedList } from '../../../rows/rowlist'
+import type { FlowRules } from '../../engine/flow'
+import { hasFiles, hasRows, kept, keptKey, requestForm, shown, tick, type Form } from '../../engine'
+import { requestParameters } from '../../parts/applicant'
+import { curplanmxList, prezjmxList } from './checkRows'
+import { allColumns, columnsOf, isLeadersMonth } from './columns'
+import { onePerPeriod, periodFields, readsPreviousKey, titleByPeriod } from './period'
+
+type Lists = Record<string, KeyedList>
+
+/** The posts whose leaders hand in no budget sheet. */
+const postsWithoutBudget = new Set([4901, 4902])
+
+const hasBudgetSheet = (form: Pick<Form, 'record' | 'files' | 'showList'>) =>
+  isLeadersMonth(form.record) &&
+  !postsWithoutBudget.has(Number(form.record.employeeStationID)) &&
+  hasFiles('阿米巴巴长的月度绩效检查表附件请必须上传预算表')(form)
+
+function switchColumns({ record }: Pick<Form, 'record'>) {
+  record.shownColumns = columnsOf(record) ?? record.shownColumns
+}
+
+/** 绩效检查: reviews what the previous sheet planned, and plans this period. Each page may add or replace lists. */
+export const checkSheet = (lists: { jhzjApply: Lists; jhzjExamine: Lists }, deletes?: FlowRules['deletes']) =>
+  requestForm({
+    title: '绩效检查',
+    table: 'oa_plan_zj',
+    fields: {
+      ...periodFields({ missing: '请填写周期!' }),
+      plan_lx: shown('类型', { when: ({ plan_lx }) => !!plan_lx }),
+      leader_flag: tick('阿米巴巴长', { control: 'leadflag' }),
+      pre_oa_plan_zj_id: keptKey(0),
+      shownColumns: kept(allColumns, { saved: false }),
+    },
+    procedure: {
+      name: 'pro_oa_plan_zj_edit',
+      parameters: requestParameters({
+        oa_plan_zj_id: 'integer',
+        plan_period_id: 'integer',
+        period_name: 'varchar',
+        plan_lx: 'varchar',
+        dep_id: 'integer',
+        dep_name: 'varchar',
+        dep_code: 'varchar',
+        leader_flag: 'integer',
+        employee_no: 'varchar',
+        employee_name: 'varchar',
+        dep_station_id: 'integer',
+        dep_station_name: 'varchar',
+        employee_id: 'integer',
+      }),
+    },
+    lists: { prezjmxList, curplanmxList } as Lists,
+    opened: switchColumns,
+    derive: switchColumns,
+    changed: titleByPeriod,
+    ...readsPreviousKey('pre_oa_plan_zj_id'),
+    before: {
+      // The server knows the parameter with its trailing blank.
+      save: onePerPeriod('getishaveplanzj', 'in_plan_zj_id ', 'integer'),
+      next: [hasBudgetSheet, hasRows('curplanmxList', '本期绩效目标不能为空')],
+    },
+    lock: 'never',
+    saveControl: 'savebtn',
+    deletes,
+    pages: {
+      jhzjApply: { buttons: ['next', 'Dis', 'term', 'Del'], lists: lists.jhzjApply },
+      jhzjExamine: { lists: lists.jhzjExamine },
+    },
+  })

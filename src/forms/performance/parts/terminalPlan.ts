@@ -1,0 +1,19 @@
+import { hasFiles, requestForm, type Fields } from '../../engine'
+import { hintAtClosedRows } from '../../parts/closedRows'
+import { terminalRows } from '../../parts/terminalRows'
+import { titleByPeriod } from './period'
+
+/** A plan that lists terminals, and goes on only with an attachment. */
+export const terminalPlan = (title: string, table: string, fields: Fields) =>
+  requestForm({
+    title,
+    table,
+    sets: ['views'],
+    fields,
+    lists: { chanplist: terminalRows(`${table}_id`) },
+    opened: hintAtClosedRows,
+    changed: titleByPeriod,
+    unsaved: '请先保存基本信息！',
+    before: { next: hasFiles('请上传附件后，转下步！') },
+    pages: { Apply: {}, Examine: { lock: 'ended' } },
+  })

@@ -1,0 +1,8 @@
+import { deleteAtOnce } from '../../workflow/steps'
+import { curactiveList, prezjactiveList } from './parts/checkRows'
+import { checkSheet } from './parts/checkSheet'
+
+const activities = { prezjactiveList, curactiveList }
+
+/** The check sheet on which activities, too, are planned and reviewed. */
+export default checkSheet({ jhzjApply: activities, jhzjExamine: activities }, deleteAtOnce)
