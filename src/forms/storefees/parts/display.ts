@@ -1,0 +1,74 @@
+import { productOf } from '../../../core/money'
+import {
+  choice,
+  date,
+  filed,
+  group,
+  hasRows,
+  isEmpty,
+  isNothing,
+  number,
+  product,
+  recordRows,
+  rowList,
+  shown,
+  terminal,
+  text,
+  type Form,
+} from '../../engine'
+import { figure, productChoice, productLines } from './lines'
+
+/** What the request for a display cooperation shares with its cash-out. */
+
+export const cooperationFields = {
+  ...terminal('终端名称', { zdmc: 'unit_name', zdid: 'unit_id' }, { control: 'zdmc' }),
+  dz: text('地址'),
+  hzzq: date('合作开始时间', { control: 'startrqpicker' }),
+  hzzq_js: date('合作结束时间', { control: 'endrqpicker' }),
+  jhqd: text('进货渠道'),
+  ...group('费用', {
+    hzmdsl: number('合作门店数量（家）'),
+    mjmdfy: number('每门店费用（元/家）'),
+    je: shown('金额（元）'),
+    zffs: choice('支付方式', { rows: ['对公打款', '折扣折让'], control: 'zfpicker' }),
+  }),
+}
+
+/** The amount stays as it is while one of its factors is empty. */
+export function sumje({ record }: Pick<Form, 'record'>, field: string) {
+  const { hzmdsl, mjmdfy } = record
+  if (['hzmdsl', 'mjmdfy'].includes(field) && !isEmpty(hzmdsl) && !isEmpty(mjmdfy))
+    record.je = productOf(hzmdsl, mjmdfy)
+}
+
+export const cooperation = (table: string) =>
+  ({
+    table,
+    sets: ['views'],
+    checks: [
+      ...filed,
+      ['zdmc', '请填写终端名称!'],
+      ['hzzq', '请填写合作开始时间!'],
+      ['hzzq_js', '请填写合作结束!'],
+      ['jhqd', '请填写进货渠道'],
+      ['hzmdsl', '请填写合作门店数量（家）'],
+      ['mjmdfy', '请填写每门店费用（元/家）'],
+      ['je', '请填写金额', isNothing],
+      ['zffs', '请填写支付方式'],
+    ],
+    periods: [['hzzq', 'hzzq_js']],
+    lists: {
+      falist: rowList({
+        ...productLines,
+        table: `${table}_dtl`,
+        fields: {
+          ...product('产品规格', { cp_mc: 'cp_jc', cp_id: 'cp_id' }, productChoice),
+          jgsl: figure('进购数量', '进购数量不能为空，请录入!'),
+        },
+        store: recordRows({ parent: `${table}_id` }),
+      }),
+    },
+    before: { next: hasRows('falist', '请填写申请明细后转下一步！') },
+    lock: { rows: 'ended' },
+    pages: { Apply: {}, Examine: {} },
+  }) as const

@@ -1,0 +1,23 @@
+import { product, text } from '../../engine'
+
+/** What the product lines of all these requests share. */
+
+export const productLines = {
+  title: '产品明细',
+  choosesOnce: true,
+  controls: ['adddxfa', 'adddxfaconcel', 'adddxfasave'],
+} as const
+
+export const productChoice = { control: 'cppicker', missing: '产品规格不能为空，请选择!' }
+
+export const lineProduct = product('产品规格', { cp_jc: 'cp_jc', cp_id: 'cp_id' }, productChoice)
+
+/** A quantity or an amount that the server keeps as it was typed. */
+export const figure = (label: string, missing?: string) => text(label, { keys: 'decimal', missing })
+
+export const sales = { ...lineProduct, zx_num: figure('动销量', '动销量不能为空，请录入!') }
+
+export const sponsorship = {
+  fee_je2: figure('赞助数量(元)', '赞助数量(元)不能为空，请录入!'),
+  fee_je1: figure('其他费用(元)'),
+}

@@ -1,0 +1,46 @@
+import type { Row } from '../../core/answers'
+import { choice, group, requestForm, text, type Form } from '../engine'
+import { cooperation, cooperationFields, sumje } from './parts/display'
+
+const isTransfer = ({ zffs }: Row) => zffs === '对公打款'
+
+/** Only a transfer keeps a bank account. */
+function dropUnusedAccount({ record }: Pick<Form, 'record'>) {
+  if (!isTransfer(record)) Object.assign(record, { khh: '', khmc: '', khzh: '' })
+}
+
+/** 陈列及物料展示合作费用兑现: cashes out the fee of a display cooperation, which it states anew. */
+export default requestForm({
+  ...cooperation('oa_xs_wlzshzdx'),
+  title: '陈列及物料展示合作费用兑现',
+  fields: {
+    ...cooperationFields,
+    ...group('费用', {
+      khh: text('开户银行名称', { when: isTransfer, missing: '请填写开户银行名称!' }),
+      khmc: text('开户名', { when: isTransfer, missing: '请填写开户名!' }),
+      khzh: text('银行帐号', { when: isTransfer, missing: '请填写银行帐号!', keys: 'numeric' }),
+      dxjd: choice('兑现阶段', { rows: ['首次', '第二次'], control: 'dxpicker', missing: '请填写兑现阶段' }),
+    }),
+  },
+  columns: [
+    'zdmc',
+    'dz',
+    'hzzq',
+    'hzzq_js',
+    'jhqd',
+    'hzmdsl',
+    'mjmdfy',
+    'je',
+    'zffs',
+    'dxjd',
+    'khmc',
+    'khh',
+    'khzh',
+    'zdid',
+  ],
+  opened: dropUnusedAccount,
+  derive(form, field) {
+    sumje(form, field)
+    if (field === 'zffs') dropUnusedAccount(form)
+  },
+})
