@@ -1,4 +1,4 @@
-import { existsSync, readdirSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { getRequestListener } from '@hono/node-server'
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
@@ -38,9 +38,22 @@ const office: Plugin = {
   configurePreviewServer: serveOffice,
 }
 
+const iconStyles = 'node_modules/vant/es/icon/index.css'
+const fontFace = /@font-face\{.*?\}/
+const iconFontId = 'virtual:icon-font.css'
+
+/** Splits the font from Vant's icon styles. The login page shows none of its icons, and would be 25 KB heavier. */
+const iconFont: Plugin = {
+  name: 'icon-font',
+  enforce: 'pre',
+  resolveId: (id) => (id === iconFontId ? `\0${id}` : undefined),
+  load: (id) => (id === `\0${iconFontId}` ? fontFace.exec(readFileSync(iconStyles, 'utf8'))?.[0] : undefined),
+  transform: (css, id) => (id.endsWith(iconStyles) ? css.replace(fontFace, '') : undefined),
+}
+
 export default defineConfig({
   base: './',
-  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: true }), office],
+  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: true }), iconFont, office],
   build: { target, chunkSizeWarningLimit: 1000 },
   worker: { format: 'es' },
   // Found only as pages open, the styles would make the page reload under its user.

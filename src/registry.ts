@@ -1,3 +1,5 @@
+// Every page but the login comes through here, and needs the icons.
+import 'virtual:icon-font.css'
 import type { PageFamily } from './pages/family'
 import type { PageView } from './pages/pages'
 import { shellPages } from './shell/pages'
