@@ -2,10 +2,13 @@ import { kept, requestForm, shown } from '../engine'
 import { hintAtClosedRows } from '../parts/closedRows'
 import { terminalRows } from '../parts/terminalRows'
 
-/** 会议室申请. It is numbered and stored as a request for core terminals, and the server has no columns for a room. */
+const title = '核心终端新增申请'
+const heading = '会议室申请'
+
+/** The meeting-room request. It is numbered and stored as a request for core terminals, and the server has no columns for a room. */
 export default requestForm({
-  title: '核心终端新增申请',
-  heading: '会议室申请',
+  title,
+  heading,
   table: 'oa_hxzd_sq',
   sets: ['views'],
   // The post is only sent back once it has been read.
@@ -14,10 +17,14 @@ export default requestForm({
     dep_station_name: shown('商务代表', { initial: undefined, when: (record) => !!record.dep_station_name }),
   },
   lists: { chanplist: terminalRows('oa_hxzd_sq_id') },
-  opened: hintAtClosedRows,
+  opened(form) {
+    hintAtClosedRows(form)
+    // Approvers know a request by its title.
+    if (form.isNew.value) form.record.flow_title = form.record.flow_title.replace(title, heading)
+  },
   unsaved: '请先保存基本信息！',
   pages: {
     Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
-    Examine: { lock: { record: 'ended', rows: 'ended', files: 'submitted' } },
+    Examine: { lock: 'ended' },
   },
 })

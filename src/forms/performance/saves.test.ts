@@ -203,7 +203,8 @@ testSaves({
     later: [terminalOf('oa_hr_xdjhgz'), () => photo()],
   },
   'qelhyssq/Apply': {
-    fills: { flow_title: '周五例会' },
+    fills: {},
+    sees: { flow_title: '陈晓雯的会议室申请' },
     arrives: started({}),
     later: [terminalOf('oa_hxzd_sq')],
   },
