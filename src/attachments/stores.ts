@@ -59,6 +59,8 @@ export interface FirstFileRules {
   removesFiles?: 'SendGoods/DelFileInfo' | 'Common/DelFile'
   /** Whether also files that came from another client than a phone may be removed. */
   removesAll?: boolean
+  /** Whether a photo may come from the gallery. */
+  gallery?: boolean
 }
 
 /** On the first generation's server a photo is uploaded once, and then filed under its owner until that has worked. */
@@ -86,7 +88,7 @@ export const troubleOfFiling = (outcome: Outcome) =>
 export function firstFiles(
   key: () => string | number,
   kind: string,
-  { removesFiles = 'SendGoods/DelFileInfo', removesAll = false }: FirstFileRules = {},
+  { removesFiles = 'SendGoods/DelFileInfo', removesAll = false, gallery }: FirstFileRules = {},
 ): FileStore {
   return {
     list: async () =>
@@ -95,16 +97,18 @@ export function firstFiles(
         name: file_Realname,
         isOwn: removesAll || Number(file_ClientType) === 2,
       })),
-    photos: firstPhotos(async ({ filename, realfileName }) =>
-      troubleOfFiling(
-        await auth('Common/AddFile', {
-          Form_ID: key(),
-          File_Name: filename,
-          Form_Type: kind,
-          File_Realname: realfileName,
-          File_ClientType: 2,
-        }),
-      ),
+    photos: firstPhotos(
+      async ({ filename, realfileName }) =>
+        troubleOfFiling(
+          await auth('Common/AddFile', {
+            Form_ID: key(),
+            File_Name: filename,
+            Form_Type: kind,
+            File_Realname: realfileName,
+            File_ClientType: 2,
+          }),
+        ),
+      { gallery },
     ),
     remove: async ({ id }) => against(await auth(removesFiles, { file_id: id }), 'errorMsgTxt'),
     download: ({ id, name }) => downloadFirstFile({ file_ID: id, file_Realname: name }),

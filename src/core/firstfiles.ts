@@ -1,3 +1,4 @@
+import { base64 } from '../platform/files'
 import { listOf } from './answers'
 import { auth, firstAuthorization, getMyInfo, getServerUrl } from './firstserver'
 import { download } from './downloads'
@@ -45,6 +46,21 @@ export async function uploadFirstFile(
 
 const urlOf = (path: string) => `${getServerUrl()}/webapi/api/${path}`
 const pathOf = (id: FirstFile['file_ID']) => `Common/MDownload?fileid=${id}`
+
+/** A stored photo as the address of an image; nothing when it was not to be had. */
+export async function firstPictureOf(id: FirstFile['file_ID']): Promise<string | undefined> {
+  const Authorization = await firstAuthorization()
+  if (!Authorization) return
+  try {
+    const response = await fetch(urlOf(pathOf(id)), {
+      headers: { Authorization },
+      signal: AbortSignal.timeout(60_000),
+    })
+    if (response.ok) return `data:image/jpeg;base64,${await base64(await response.blob())}`
+  } catch {
+    return
+  }
+}
 
 /** Downloads a file from a path of this server and opens it. */
 export async function downloadOfFirst(path: string, name: string) {

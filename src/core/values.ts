@@ -6,6 +6,8 @@ export const isNothing = (value: unknown) => isEmpty(value) || Number(value) ===
 /** For values of which the number 0 is the placeholder, while a typed "0" counts. */
 export const isUnset = (value: unknown) => isEmpty(value) || value === 0
 
+export const isMobileNumber = (value: unknown) => /^1[3-9]\d{9}$/.test(textOf(value))
+
 export const textOf = (value: unknown) => String(value ?? '')
 
 /** A date without what servers add to it: a T, and seconds or a time of day that are 0. */

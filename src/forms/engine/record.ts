@@ -5,6 +5,7 @@ import { createOnce } from '../../core/createOnce'
 import { isDoubtful } from '../../core/deeds'
 import { deferErrors } from '../../core/networkErrors'
 import { accepted } from '../../core/office'
+import type { Outcome } from '../../core/transport'
 import { alike } from '../../core/values'
 import { during, toast } from '../../platform/dialogs'
 import { useController } from './controller'
@@ -16,32 +17,40 @@ import type { Key, Sending } from './sending'
 export interface RecordRules {
   /** What the record's key is called. */
   key: string
-  sending(basis: Basis, key: string): Sending
+  /** A record that the page neither creates nor deletes only needs `write`. */
+  sending(basis: Basis, key: string): Pick<Sending, 'write'> & Partial<Sending>
   /** The key of the record that is shown first; by default that is a new one. */
   initialKey?(basis: Basis): unknown
   /** What the page begins with; nothing when that was not to be had. With a key it is a stored record, such as the user's own. */
   begins(basis: Basis): Promise<Row | undefined>
+  /** Whether `begins` looks for a stored record, so that the fields wait for its answer. */
+  mayExist?: boolean
   files?(key: () => Key, basis: Basis): FileStore
   /** Tells of a save, where not with the usual toast. */
   tellsSaved?(wasNew: boolean): unknown
-  /** What stands before the server's words when it refuses a save. */
-  refused?: string
+  /** What stands before the server's words when it refuses a save, and which of them come first. */
+  refused?: string | Parameters<typeof accepted>[1]
 }
+
+const unsupported = async (): Promise<Outcome> => ({ is: 'refused', answer: {} })
+const writeOnly = { ask: unsupported, remove: unsupported, similar: async () => [], newKey: () => 0 }
 
 function keep(rules: RecordRules, basis: Basis): Keeping {
   const { key, begins, tellsSaved = () => toast('保存成功'), refused } = rules
-  const sending = rules.sending(basis, key)
+  const sending: Sending = { ...writeOnly, ...rules.sending(basis, key) }
   const own = ref((basis.chosen ?? rules.initialKey?.(basis) ?? 0) as Key)
   const isNew = () => !Number(own.value)
+  const isUnknown = ref(!!rules.mayExist)
   const { readRecord, ...reading } = useController(basis, key, () => sending.ask(own.value))
   const plainly = { first: 'errorMsgTxt' } as const
-  const refusal = refused ? { before: refused } : plainly
+  const refusal = typeof refused === 'string' ? { before: refused } : (refused ?? plainly)
 
   async function begin(): Promise<boolean> {
     own.value = 0
     const values = await begins(basis)
     if (values) basis.take(values, Object.keys(values))
     own.value = (values?.[key] ?? 0) as Key
+    isUnknown.value &&= !values
     return values !== undefined
   }
 
@@ -116,7 +125,7 @@ function keep(rules: RecordRules, basis: Basis): Keeping {
     record: {
       ...reading,
       key: () => own.value,
-      isNew,
+      isNew: () => !isUnknown.value && isNew(),
       read,
       async save() {
         const wasNew = isNew()

@@ -1,6 +1,7 @@
 import { accepted, type Office } from '../../core/office'
 import type { UserInfo } from '../../core/logins'
 import type { Outcome } from '../../core/transport'
+import { isMobileNumber } from '../../core/values'
 import { alert, toast } from '../../platform/dialogs'
 import type { Box } from './ChangeForm.vue'
 
@@ -53,8 +54,7 @@ export const phonePanel = (office: Office, user: () => Promise<UserInfo | undefi
   boxes: [{ name: 'phonenum', label: '新手机号', placeholder: '请输入新手机号', type: 'tel' }],
   async change({ phonenum }) {
     const stationid = (await user())?.employeeStationID
-    const isNumber = /^1[3-9]\d{9}$/.test(phonenum)
-    if (!stationid || !isNumber) {
+    if (!stationid || !isMobileNumber(phonenum)) {
       toast(stationid ? '请输入正确格式的手机号码！' : '缺少岗位ID，无法保存')
       return false
     }

@@ -1,0 +1,91 @@
+import { newKeyOf, rowOf, type Row } from '../../core/answers'
+import { callController } from '../../core/firstserver'
+import { answerOf } from '../../core/office'
+import { savedNames } from '../../fields/field'
+import { controllerRows, group, keptKey, recordForm, text, valuesOf } from '../engine'
+import {
+  basicChecks,
+  contact,
+  education,
+  home,
+  household,
+  identity,
+  remarks,
+  salaryCard,
+} from './parts/fields'
+import { firstFileServer } from './parts/fileServers'
+import { papers } from './parts/papers'
+import { familyRows, studyRows, workRows } from './parts/rows'
+import { submitButton } from './parts/submission'
+
+const key = 'employee_arch_id'
+
+const ask = () => callController('myarch', 'getdetail', {})
+
+/** The user's file; where he has none, only who he is. */
+async function ownFile() {
+  const answer = await answerOf(await ask(), { first: 'errorMsgTxt' })
+  return answer && rowOf(answer)
+}
+
+const send = (member: string, file: Row, employee_arch_id: unknown) =>
+  callController('myarch', member, { ...file, employee_arch_id, isNew: !employee_arch_id })
+
+const store = (list: string, add: string, update: string) =>
+  controllerRows('myarch', {
+    parent: key,
+    list: [list, (id) => ({ [key]: id })],
+    add: [add],
+    update: [update],
+  })
+
+/** The first generation's personal file, which the user creates himself where he has none. */
+export default recordForm({
+  title: '档案',
+  key,
+  sending: ({ columns, take }) => ({
+    ask,
+    write: (id) => send(id ? 'updateMainInfo' : 'addMainInfo', columns(), id),
+    newKey(answer) {
+      take(rowOf(answer) ?? {}, ['employee_id'])
+      return newKeyOf(answer, key)
+    },
+    async similar() {
+      const file = await ownFile()
+      return file && (file[key] ? [file] : [])
+    },
+  }),
+  mayExist: true,
+  begins: ownFile,
+  fields: {
+    employee_arch_id: keptKey(0, { saved: false }),
+    employee_id: keptKey(0),
+    employee_name: text('姓名'),
+    ...identity,
+    ...group('户籍与住址', { ...household, ...home }),
+    ...group('联系方式', contact),
+    ...group('学历', education),
+    ...group('工资与社保', { ...salaryCard, sb_area: text('社保缴纳地') }),
+    ...remarks,
+    ...papers(firstFileServer),
+  },
+  checks: [...basicChecks, ['sb_pay', '请录入工资银行帐号信息！']],
+  saved: (form) => (form.record.employee_arch_id = form.key()),
+  lists: {
+    familylist: familyRows(store('GetFamilyList', 'addSubInfo', 'updateSubInfo'), [
+      '爱人',
+      '子女',
+      '父亲',
+      '母亲',
+      '其他',
+    ]),
+    worklist: workRows(store('GetWorkList', 'addWorkInfo', 'updateWorkInfo')),
+    studylist: studyRows(store('GetStudyList', 'addStudyInfo', 'updateStudyInfo')),
+  },
+  actions: (form) => [
+    submitButton(form, () =>
+      send('main_submit', valuesOf(form.record, savedNames(form.definition.fields)), form.key()),
+    ),
+  ],
+  pages: { Apply: {} },
+})

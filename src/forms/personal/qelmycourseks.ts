@@ -1,0 +1,34 @@
+import { signedInUser } from '../../core/baseinfo'
+import { functionCall } from '../../core/procedures'
+import { rowsFrom } from '../../core/queries'
+import { alert } from '../../platform/dialogs'
+import { recordForm } from '../engine'
+import { courseExam } from './parts/exam'
+import { fileService } from './parts/fileServers'
+
+export default recordForm({
+  ...courseExam(fileService),
+  async begins({ office }) {
+    const user = await signedInUser(office)
+    if (!user) return
+    const exams = await rowsFrom(office, 'funclistquery_url2', 'GetMyCurCourseKSInfo', [
+      ['in_employee_id', 'varchar', user.employeeID],
+    ])
+    return exams && (exams[0] ?? {})
+  },
+  sending: ({ office, record }) => ({
+    async write(key) {
+      const outcome = await office.newauth(
+        'funcnonequery_url',
+        functionCall('pro_my_course_ks_edit', [
+          ['in_course_ks_id', 'integer', key],
+          ['in_course_df', 'varchar', record.course_df],
+        ]),
+      )
+      return outcome.is === 'refused'
+        ? { ...outcome, answer: { errorMsg: '保存失败请联系系统管理员' } }
+        : outcome
+    },
+  }),
+  tellsSaved: () => alert('保存成功'),
+})
