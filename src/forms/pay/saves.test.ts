@@ -247,7 +247,7 @@ describe.each(['views', 'views_wf2'])('payment accounts in %s', (set) => {
       add,
       saveRow(() => user.press('addchanp'), account),
     )
-    await expectWrites(it, update, saveRow(tapLast('.editbtn'), { pay_flag: '个人帐号' }))
+    await expectWrites(it, update, saveRow(tapLast('.editbtn'), { cellflagpicker: '个人帐号' }))
     await expectWrites(it, remove, tapLast('.delbtn'))
     expect(user.seen('article')).toHaveLength(3)
   })
