@@ -1,4 +1,5 @@
 import { base64 } from '../platform/files'
+import { timeoutSignal } from '../platform/network'
 import { listOf } from './answers'
 import { auth, firstAuthorization, getMyInfo, getServerUrl } from './firstserver'
 import { download } from './downloads'
@@ -54,7 +55,7 @@ export async function firstPictureOf(id: FirstFile['file_ID']): Promise<string |
   try {
     const response = await fetch(urlOf(pathOf(id)), {
       headers: { Authorization },
-      signal: AbortSignal.timeout(60_000),
+      signal: timeoutSignal(60_000),
     })
     if (response.ok) return `data:image/jpeg;base64,${await base64(await response.blob())}`
   } catch {
