@@ -1,9 +1,11 @@
 import { serverFunction } from '../functions/function'
-import { orSpelt } from '../functions/parameters'
+import { orSpelt, orUnset } from '../functions/parameters'
 import type { Subject } from '../subject'
 import type { Row, Tables } from '../tables'
 import { accounts, manager, provinceManager } from '../workflow/roads'
 import { flowsOf } from '../workflow/versions'
+import { addActivityProducts, addPromotionPolicy, objectionToActivity } from './agreements/distribution'
+import { addFundBalance, marketingQuota, noteQuota, objectionToFundUse } from './agreements/funds'
 import { inForce, key, objectionTo, saveContract, saveProposal, table } from './agreements/record'
 import { addDiscounts, addStock, addTerms } from './agreements/rows'
 
@@ -18,7 +20,14 @@ function addStockAndDiscounts(agreement: Row, tables: Tables) {
   addDiscounts(agreement, tables)
 }
 
-/** What the firm agrees with distributors, chains and key accounts. */
+/** Its page doesn't store the kind, by which the check finds it once it is in force. */
+const stockingApproved = (agreement: Row) =>
+  void Object.assign(agreement, { qy_class: '铺货活动申请表', qy_status: inForce })
+
+const checkedKey = orSpelt('int', 'interger')
+const verdict = (objection?: string) => [{ out_result: objection ? 0 : 1, out_memo: objection ?? '' }]
+
+/** What the firm agrees with distributors, chains, key accounts and stores, and the funds of its sales areas. */
 export default {
   flows: [
     ...flowsOf('营销管理', road, [
@@ -48,18 +57,59 @@ export default {
       { ...proposal, id: 418, name: '黄金单品合作申请', folder: 'qelzglsqy2019' },
       { ...proposal, id: 419, name: '区县连锁合作申请', folder: 'qelzglsqy20192' },
     ]),
+    ...flowsOf('营销管理', road, [
+      { id: 1201, name: '铺货活动申请表', table, folder: 'qelphhdqy', approved: stockingApproved },
+      { id: 1202, name: '分销活动合作协议书', table: 'oa_fxhd_qy', folder: 'qelfxhdqy' },
+      {
+        id: 1203,
+        name: '分销活动',
+        table: 'oa_fxhd_qysq',
+        folder: 'qelfxhdqy2019',
+        started: addActivityProducts,
+      },
+      {
+        id: 1204,
+        name: '陈列及物料展示合作协议',
+        table: 'oa_xs_wlzshxy',
+        folder: 'qelclwlzsxy',
+        onlyIn: 'views',
+      },
+      {
+        id: 1205,
+        name: '片区团建基金使用',
+        table: 'oa_fee_pqtj',
+        folder: 'qelpqtjjj',
+        started: addFundBalance,
+      },
+      {
+        id: 1206,
+        name: '市场拓展费用申请',
+        table: 'oa_fee_marketing',
+        folder: 'qelsctzfy',
+        started: noteQuota,
+      },
+    ]),
   ],
   functions: {
     pro_oa_client_qy_edit: [saveContract, saveProposal],
-    getoaclientqycheck: serverFunction(
-      { in_oa_client_qy_id: orSpelt('int', 'interger'), in_qy_class: 'varchar' },
-      ({ in_oa_client_qy_id, in_qy_class }, { tables }) => {
-        const agreement = tables.get(table, key, in_oa_client_qy_id)
-        const objection = objectionTo(agreement, in_qy_class, tables)
-        if (!objection) addTerms(agreement, tables)
-        return [{ out_result: objection ? 0 : 1, out_memo: objection ?? '' }]
-      },
-    ),
+    getoaclientqycheck: [
+      serverFunction(
+        { in_oa_client_qy_id: checkedKey, in_qy_class: orUnset('varchar') },
+        ({ in_oa_client_qy_id, in_qy_class }, { tables }) => {
+          // A distribution activity has no kind, and sends its own key.
+          if (!in_qy_class) return verdict(objectionToActivity(in_oa_client_qy_id, tables))
+          const agreement = tables.get(table, key, in_oa_client_qy_id)
+          const objection = objectionTo(agreement, in_qy_class, tables)
+          if (!objection) addTerms(agreement, tables)
+          return verdict(objection)
+        },
+      ),
+      serverFunction(
+        { in_oa_fee_pqtj_id: checkedKey, in_qy_class: orUnset('varchar') },
+        ({ in_oa_fee_pqtj_id }, { tables }) => verdict(objectionToFundUse(in_oa_fee_pqtj_id, tables)),
+      ),
+    ],
+    getcwfeemarketingbymanid: marketingQuota,
     /** Only managers may name a party that the firm doesn't list. */
     getiszgflag: serverFunction({ in_dep_station_id: 'int' }, ({ in_dep_station_id }, { people }) => ({
       out_is: Number(
@@ -70,6 +120,7 @@ export default {
     })),
   },
   demo({ tables }) {
+    addPromotionPolicy(tables)
     const year = new Date().getFullYear()
     tables.insert(table, key, {
       qy_class: '直供连锁合作协议书',

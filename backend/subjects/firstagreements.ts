@@ -16,6 +16,7 @@ import {
 import { service } from '../service'
 import { id, object, row, text } from '../shape'
 import type { Subject } from '../subject'
+import type { Row } from '../tables'
 import { key, objectionTo, table } from './agreements/record'
 import { addDiscounts, addPrices, addStock, addStocking } from './agreements/rows'
 
@@ -69,6 +70,8 @@ const ofDistributors = {
   given: [addStock, addDiscounts, addStocking],
 }
 
+const isOfKind = (kind: string) => (record: Row) => record.qy_class === kind && 'in_sp_id' in record
+
 /** One kind of agreement, whose own members end in `suffix`. A new one is `given` the rows that no page adds. */
 function agreement(
   title: string,
@@ -88,7 +91,7 @@ function agreement(
     appTID,
     table,
     key,
-    owns: (record) => record.qy_class === title && 'in_sp_id' in record,
+    owns: isOfKind(title),
     rows,
     members: {
       ...members,
@@ -115,6 +118,15 @@ export default {
     agreement('直供连锁合作协议书', 'QEL_TESBO_XS_ZGLSQY', '3', ofChains),
     agreement('浙江分销商合作协议书', 'QEL_TESBO_XS_ZJFXQY', '6', ofDistributors),
     agreement('浙江经销商合作协议书', 'QEL_TESBO_XS_ZJJXSQY', '', ofDistributors),
+    {
+      controller: 'phhdqy',
+      title: '铺货活动申请表',
+      appTID: 'QEL_TESBO_XS_PHHDSQ',
+      table,
+      key,
+      owns: isOfKind('铺货活动申请表'),
+      members: { getdetail: load, AddMainInfo: add, UpdateMainInfo: update },
+    },
   ],
   firstServices: { 'crmCommon/GetOAClientQYCheck': check },
 } satisfies Subject

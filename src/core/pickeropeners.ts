@@ -42,6 +42,8 @@ export const newcommonOpeners = {
   Queryemployee1: ['qelselect/Queryemployee1', 'selectnum', 'ryxz1CallBack'],
   Queryemployeenew: ['qelselect/Queryemployeenew', 'selectnum', 'ryxzCallBack'],
   opentgcpxz: ['qelselect/xs_hd_tgcpxz', 'selectnum multi', 'tgcpxzCallBack'],
+  // The display agreement opens this one itself.
+  xs_hd_cljwlcp: ['qelselect/xs_hd_cljwlcp', 'selectnum multi', 'tgcpxzCallBack'],
   openmCtr001: ['qelselect/mCtr001', 'selectnum gwid multi', 'mCtr001CallBack'],
   openmCtr021: ['qelselect/mCtr021', 'selectnum gwid multi', 'mCtr001CallBack'],
   openmCtr002: ['qelselect/mCtr002', 'unitid selectnum multi', 'mCtr002CallBack'],

@@ -1,7 +1,7 @@
 import { spelt } from '../../../core/procedures'
 import { rowsFrom } from '../../../core/queries'
 import { textOf } from '../../../core/values'
-import { filed, type Form } from '../../engine'
+import { filed, hasFiles, type Form } from '../../engine'
 
 const missing = {
   client_name: '请填写乙方单位名称!',
@@ -25,7 +25,7 @@ const missing = {
 
 const demanding =
   (messages: typeof missing) =>
-  (...names: (keyof typeof missing)[]) =>
+  <Name extends keyof typeof missing>(...names: Name[]) =>
     names.map((name) => [name, messages[name]] as const)
 
 /** The checks that these fields are filled, in this order. Chains have another word for who signs. */
@@ -70,14 +70,21 @@ export const rated = [
 export const objectionOf = (result: unknown, reason: unknown) =>
   textOf(result) === '0' && (textOf(reason) || '协议没有通过检查')
 
-/** The server says whether an agreement may go on. No verdict is no consent. */
-export async function isComplete({ office, key, record }: Pick<Form, 'office' | 'key' | 'record'>) {
-  const verdicts = await rowsFrom(office, 'funclistquery_url', 'getoaclientqycheck', [
-    ['in_oa_client_qy_id', spelt('interger'), key()],
-    ['in_qy_class', 'varchar', record.qy_class],
-  ])
-  if (!verdicts) return true
-  const [verdict] = verdicts
-  if (!verdict) return '没有得到协议的检查结果，请稍后重试'
-  return objectionOf(verdict.out_result, verdict.out_memo)
-}
+/** The server says whether a request may go on; `keyName` is the parameter for its key. No verdict is no consent. */
+export const passesCheck =
+  (keyName: string) =>
+  async ({ office, key, record }: Pick<Form, 'office' | 'key' | 'record'>) => {
+    const verdicts = await rowsFrom(office, 'funclistquery_url', 'getoaclientqycheck', [
+      [keyName, spelt('interger'), key()],
+      // A record without a kind sends this parameter without a value.
+      ['in_qy_class', 'varchar', record.qy_class],
+    ])
+    if (!verdicts) return true
+    const [verdict] = verdicts
+    if (!verdict) return '没有得到协议的检查结果，请稍后重试'
+    return objectionOf(verdict.out_result, verdict.out_memo)
+  }
+
+export const isComplete = passesCheck('in_oa_client_qy_id')
+
+export const hasPhoto = hasFiles('协议书照片未上传，请通过附件上传协议书照片！')

@@ -63,12 +63,12 @@ export const partyC = group('丙方', {
   client_qy_man1: text('丙方授权代表'),
 })
 
-const term = group('协议周期', {
+export const term = group('协议周期', {
   start_date: date('开始日期', { control: 'startdatepicker' }),
   end_date: date('结束日期', { control: 'enddatepicker' }),
 })
 
-const signedTerm = group('协议周期', { ...term, qy_rq: date('签约日期', { control: 'qydatepicker' }) })
+export const signedTerm = group('协议周期', { ...term, qy_rq: date('签约日期', { control: 'qydatepicker' }) })
 
 const clauses = { pay_fs: shown('付款方式', { initial: payment }), other_memo: area('其它约定') }
 

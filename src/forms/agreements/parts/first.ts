@@ -6,7 +6,6 @@ import {
   area,
   firstFiling,
   group,
-  hasFiles,
   kept,
   keptKey,
   takeUsersPosts,
@@ -14,7 +13,7 @@ import {
   type Fields,
   type Form,
 } from '../../engine'
-import { chainDemands, noRate, objectionOf } from './checks'
+import { chainDemands, hasPhoto, noRate, objectionOf } from './checks'
 import { carried, partyB, payment, tradeTerms, unitB } from './fields'
 
 /** The agreements of the first generation: the same record, behind the controller qysq (签约申请). */
@@ -64,14 +63,11 @@ async function isComplete({ key, record }: Agreement) {
   return !verdict || objectionOf(verdict.result, verdict.out_memo)
 }
 
-/** A 协议书 of one kind. The names of its controller's members end in `suffix`. */
-export const firstContract = <F extends Fields>(kind: string, suffix: string, shown: F) => ({
+/** An agreement of one kind, whichever controller keeps it. */
+export const firstAgreement = <F extends Fields>(kind: string, shown: F) => ({
   title: kind,
-  controller: 'qysq',
-  members: { load: `getdetail${suffix}`, add: `SaveMainInfo${suffix}`, update: `UpdateMainInfo${suffix}` },
   key: 'oa_client_qy_id',
   removesFiles: 'Common/DelFile' as const,
-  removesAll: true,
   // What is shown stands first for its order, and last to take the place of what is only carried.
   fields: { ...shown, ...carried(kind), ...besides, ...shown },
   opened: takeUsersPosts,
@@ -83,5 +79,13 @@ export const firstContract = <F extends Fields>(kind: string, suffix: string, sh
     if (wasNew && !form.isDirty()) await during('', form.store.read)
   },
   unsaved: '请保存基本信息！',
-  before: { next: [hasFiles('协议书照片未上传，请通过附件上传协议书照片！'), isComplete] },
+})
+
+/** A 协议书 of one kind. The names of its controller's members end in `suffix`. */
+export const firstContract = <F extends Fields>(kind: string, suffix: string, shown: F) => ({
+  ...firstAgreement(kind, shown),
+  controller: 'qysq',
+  members: { load: `getdetail${suffix}`, add: `SaveMainInfo${suffix}`, update: `UpdateMainInfo${suffix}` },
+  removesAll: true,
+  before: { next: [hasPhoto, isComplete] },
 })

@@ -1,0 +1,36 @@
+import type { Row, Tables } from '../../tables'
+
+/** Distribution activities (分销活动). */
+
+const [table, key] = ['oa_fxhd_qysq', 'oa_fxhd_qysq_id']
+
+export function addPromotionPolicy(tables: Tables) {
+  tables.insert('pub_class', 'class_id', {
+    class_kind: 'OA|FXHD',
+    class_code: '1',
+    class_name: '活动期间单次进货满50盒，每盒奖励0.5元。',
+  })
+}
+
+/** The pages that name products on the record add no lines: each product gets one. */
+export function addActivityProducts(activity: Row, tables: Tables) {
+  const chosen = tables.select('xs_cp', [{ FieldName: 'cp_id', OP: 'in', Value: String(activity.cp_ids) }])
+  for (const { cp_id = 0, cp_jc = '', bz_size } of chosen) {
+    tables.insert(`${table}_dtl`, `${table}_dtl_id`, {
+      [key]: Number(activity[key]),
+      cp_id,
+      cp_name: cp_jc,
+      mjbz: `${bz_size}盒/件`,
+      cxjl: '',
+    })
+  }
+}
+
+/** An activity must not aim below what was sold before it. */
+export function objectionToActivity(id: number, tables: Tables): string | undefined {
+  tables.get(table, key, id)
+  const line = tables
+    .select(`${table}_cx_dtl`, [{ FieldName: key, OP: '=', Value: id }])
+    .find(({ last_selnum, goal_selnum }) => goal_selnum !== '' && Number(goal_selnum) < Number(last_selnum))
+  return line && `${line.product_name}的目标销量不能低于前期销量`
+}

@@ -1,0 +1,175 @@
+import { expect, test } from 'vitest'
+import * as user from '../../../tests/forms'
+import { added, newest, started, stored } from '../../../tests/forms'
+import { phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
+
+const filing = { flow_archname: '浙江档案室', flow_title: '片区费用' }
+
+function monthName(ahead: number) {
+  const first = new Date(new Date().getFullYear(), new Date().getMonth() + ahead, 1)
+  return `${first.getFullYear()}年${first.getMonth() + 1}月`
+}
+const [period_name, unreleased] = [monthName(0), monthName(1)]
+
+const use = { use_memo: '爬山', use_date: '2026-11-08', tj_je: '860.5' }
+const line = { item_memo: '社区义诊', apply_fee: '120.1', approve_fee: '80' }
+
+user.testSaves({
+  'qelpqtjjj/Apply': {
+    fills: { ...filing, zsr: '王建国' },
+    arrives: started({ zsr: '王建国' }),
+    later: [
+      {
+        adds: '费用明细',
+        fills: use,
+        arrives: added('oa_fee_pqtj_dtl', {
+          oa_fee_pqtj_dtl_id: 0,
+          oa_fee_pqtj_id: newest('oa_fee_pqtj'),
+          ...use,
+        }),
+      },
+    ],
+  },
+  'qelsctzfy/Apply': {
+    fills: { period_name },
+    arrives: started({
+      period_name,
+      period_id: stored('cw_period', 'cw_period_id', { period_name }),
+      sum_applied_fee: 0,
+      sum_approve_fee: 0,
+    }),
+    sees: { fee_je: '5000', apply_jee: '120.1', sp_je: '80', rest_fee: '4879.9' },
+    later: [
+      {
+        adds: '费用明细',
+        fills: line,
+        arrives: added('oa_fee_marketing_dtl', {
+          oa_fee_marketing_dtl_id: 0,
+          oa_fee_marketing_id: newest('oa_fee_marketing'),
+          ...line,
+        }),
+      },
+    ],
+  },
+})
+
+async function refusesRow(values: user.Values, message: string) {
+  await user.fill(values)
+  await user.submitRow()
+  await user.reply(message)
+}
+
+test('a use of the fund goes on with a line and the consent of the server', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views_wf2/qelpqtjjj/Apply')
+  await user.expectWrites(it, started({}), () => user.saveNew(filing))
+  await user.press('nextbtn')
+  await user.reply('请先填写申请费用明细')
+  await user.press('addjh')
+  await refusesRow({ tj_je: '0' }, '请填写数量(元)！')
+  await user.fill({ tj_je: '3000.01' })
+  await user.submitRow()
+  await user.press('nextbtn')
+  await user.reply('超过了基金余额')
+  expect(stack).toHaveLength(1)
+  const [saved] = it.backend.tables.rows('oa_fee_pqtj')
+  expect(it.bodies('function/list').at(-1)).toEqual({
+    FuncName: 'getoaclientqycheck',
+    FucParms: [
+      { FieldName: 'in_oa_fee_pqtj_id', DBType: 'interger', FieldValue: saved?.oa_fee_pqtj_id },
+      { FieldName: 'in_qy_class', DBType: 'varchar' },
+    ],
+  })
+})
+
+const figures = () =>
+  ['fee_je', 'apply_jee', 'sp_je', 'rest_fee'].map((name) => user.valueShown(name) ?? '-').join(' ')
+
+async function expectFigures(expected: string) {
+  await user.openTab('基本信息')
+  await expect.poll(figures).toBe(expected)
+}
+
+async function withLine(set: string) {
+  const it = await phone()
+  await user.openNew(it, `${set}/qelsctzfy/Apply`)
+  await user.saveNew({ period_name })
+  await user.addRow('费用明细', line)
+  return { it, request: it.backend.tables.rows('oa_fee_marketing')[0]! }
+}
+
+test.each([
+  ['views', 'integer ', '请填入申请金额！', '审批金额不能大于申请金额！'],
+  ['views_wf2', 'int ', '请填入申请数量(元)！', '审批数量(元)不能大于申请数量(元)！'],
+])('in %s a line is checked, and the quota follows each change', async (set, DBType, noAmount, tooMuch) => {
+  const { it, request } = await withLine(set)
+  await expectFigures('5000 120.1 80 4879.9')
+  expect(it.bodies('function/list').at(-1)).toEqual({
+    FuncName: 'getcwfeemarketingbymanid',
+    FucParms: [
+      { FieldName: 'in_dep_station_id', DBType: 'interger', FieldValue: request.dep_station_id },
+      { FieldName: 'in_cw_period_id', DBType, FieldValue: request.period_id },
+      { FieldName: 'in_oa_fee_marketing_id', DBType, FieldValue: 0 },
+    ],
+  })
+  await user.openTab('费用明细')
+  await user.press('编辑')
+  await refusesRow({ apply_fee: '0', item_memo: '' }, noAmount)
+  await refusesRow({ apply_fee: '79.99' }, '请填入项目名称！')
+  await refusesRow({ item_memo: '义诊' }, tooMuch)
+  await user.fill({ apply_fee: '80' })
+  await user.submitRow()
+  await expectFigures('5000 80 80 4920')
+  await user.openTab('费用明细')
+  user.seen('.delbtn')[0]!.click()
+  await expectFigures('5000 0 0 5000')
+})
+
+test('a save waits for the quota of the period that was chosen last', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/qelsctzfy/Apply')
+  const answers: ((response: Response) => void)[] = []
+  const answer = (at: number, apply_jee: number) =>
+    answers[at]!(Response.json({ isSucceed: true, executedModel: [{ fee_je: 500, apply_jee, sp_je: 80 }] }))
+  it.treat('function/list', () => new Promise((resolve) => answers.push(resolve)))
+  await user.fill({ period_name: unreleased })
+  await user.fill({ period_name })
+  await user.press('saveinfobtn')
+  expect(it.bodies('flow/start')).toEqual([])
+  answer(1, 120)
+  await user.reply('保存数据成功')
+  answer(0, 499)
+  await user.quiet()
+  await expectFigures('500 120 80 380')
+  expect(it.backend.tables.rows('oa_fee_marketing')).toMatchObject([{ period_name, sum_applied_fee: 120 }])
+})
+
+test('a period without a quota is not saved with the sums of another', async () => {
+  const { request } = await withLine('views')
+  await expectFigures('5000 120.1 80 4879.9')
+  await user.fill({ period_name: unreleased })
+  await user.reply(`${unreleased}无可用费用`)
+  await expectFigures('- - - -')
+  await user.save()
+  expect(request).toMatchObject({ period_name: unreleased, sum_applied_fee: '', sum_approve_fee: '' })
+})
+
+test.each([
+  ['views', false],
+  ['views_wf2', true],
+])(
+  'an approver in %s sees the stored sums when the quota is gone; may change lines: %s',
+  async (set, isOpen) => {
+    const { it } = await withLine(set)
+    await user.openTab('基本信息')
+    await user.save()
+    await user.sendOn()
+    it.backend.tables.rows('cw_period').shift()
+    await user.openAsHandler(it, `${set}/qelsctzfy/Apply`)
+    await user.reply(`${period_name}无可用费用`)
+    await expectFigures('5000 120.1 80 -')
+    await user.openTab('费用明细')
+    expect(!!user.inReach('编辑')).toBe(isOpen)
+  },
+)

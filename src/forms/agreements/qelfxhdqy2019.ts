@@ -1,0 +1,139 @@
+import { rowsOf } from '../../core/answers'
+import { silently } from '../../core/networkErrors'
+import { tableQuery } from '../../core/queries'
+import {
+  area,
+  date,
+  filed,
+  group,
+  keptKey,
+  number,
+  products,
+  recordRows,
+  requestForm,
+  rowList,
+  shown,
+  text,
+  type Form,
+} from '../engine'
+import { applicantsPost } from '../parts/applicant'
+import { phone, promotionTerm } from './parts/activities'
+import { demands, isComplete } from './parts/checks'
+import { term, unitB } from './parts/fields'
+import { controlsOf } from './parts/rows'
+
+const store = recordRows({ parent: 'oa_fxhd_qysq_id', ordered: true })
+const productPicker = { control: 'cpsel', selectnum: 'zdmc' }
+
+const targets = rowList({
+  title: '销量目标',
+  table: 'oa_fxhd_qysq_cx_dtl',
+  fields: {
+    ...products(
+      '产品规格',
+      { product_name: 'cp_jc', product_id: 'cp_id' },
+      { ...productPicker, multi: 0, noKey: 0, missing: '产品规格不能为空，请选择!' },
+    ),
+    last_selnum: number('前期销量'),
+    goal_selnum: number('目标销量'),
+  },
+  controls: controlsOf('tj'),
+  store,
+})
+
+/** The second back end makes these lines itself. */
+const rewards = rowList({
+  title: '促销奖励',
+  table: 'oa_fxhd_qysq_dtl',
+  fields: { cp_id: keptKey(0), cp_name: shown('产品'), mjbz: text('每件包装'), cxjl: text('促销奖励') },
+  can: ['update', 'remove'],
+  store,
+})
+
+/** The policy is only shown, so the form does without it when it doesn't come. */
+async function loadPolicy({ office, record }: Pick<Form, 'office' | 'record'>) {
+  const query = tableQuery('pub_class', [
+    ['class_kind', '=', 'OA|FXHD', 'int'],
+    ['class_code', '=', 1, 'int'],
+  ])
+  const outcome = await silently(() => office.newauth('listquery_url', query))
+  if (outcome.is === 'accepted') record.fqycxzc = rowsOf(outcome.answer)[0]?.class_name ?? ''
+}
+
+const clause = (label: string, initial: string) => shown(label, { initial, saved: false })
+
+/** 分销活动: asks for a promotion that a distributor runs among his customers. */
+export default requestForm({
+  title: '分销活动',
+  table: 'oa_fxhd_qysq',
+  fields: {
+    ...group('乙方', { ...unitB(), client_qy_man: shown('乙方授权代表'), client_lx_phone: phone }),
+    ...group('促销活动', {
+      ...promotionTerm,
+      cp_names: shown('活动产品'),
+      cp_ids: keptKey(),
+      cxhd_qy: area('促销区域'),
+      cxdx: area('促销对象', { initial: '零售药店、连锁、诊所及医疗机构。' }),
+      fqycxzc: shown('促销政策', { saved: false }),
+    }),
+    ...group('宣传', {
+      showtext2: clause('宣传约定', '乙方承诺活动提前一周进行全方位宣传'),
+      ...term,
+      xc_fs: area('宣传方式'),
+    }),
+    ...group('约定', {
+      jl_je: text('奖励金额', { keys: 'decimal' }),
+      qy_rq: date('奖励兑现日期', { control: 'qydatepicker' }),
+      showtext: clause('兑现方式', '甲方根据活动进货量及促销奖励政策以折扣折让的形式兑现给乙方'),
+      other_memo: area('其它约定'),
+    }),
+    // These only hold their places among the columns.
+    dep_id: keptKey('', { saved: false }),
+    dep_station_id: keptKey('', { saved: false }),
+  },
+  columns: [
+    'client_id',
+    'client_name',
+    'client_lx_phone',
+    'cx_start_date',
+    'cx_end_date',
+    'start_date',
+    'end_date',
+    'jl_je',
+    'qy_rq',
+    'cxhd_qy',
+    'cxdx',
+    'dep_id',
+    'dep_station_id',
+    'xc_fs',
+    'other_memo',
+    'cp_ids',
+    'cp_names',
+  ],
+  adds: applicantsPost,
+  checks: [
+    ...filed,
+    ...demands('client_name'),
+    ['cx_start_date', '请填写促销活动开始日期!'],
+    ['start_date', '请填写宣传开始日期!'],
+    ['end_date', '请填写宣传结束日期!'],
+    ['qy_rq', '请填写奖励兑现日期!'],
+  ],
+  periods: [['start_date', 'end_date']],
+  lists: { tjlist: targets },
+  opened: loadPolicy,
+  before: { next: isComplete },
+  pages: { Apply: {}, Examine: {} },
+  views_wf2: {
+    fields: {
+      ...products(
+        '活动产品',
+        { cp_names: 'cp_jc', cp_ids: 'cp_id' },
+        { ...productPicker, group: '促销活动' },
+      ),
+      other_memo: area('其它约定', { initial: '单次进货10盒—300盒,每进10盒送1盒。', group: '约定' }),
+    },
+    lists: { tjlist: rewards },
+    opened: undefined,
+  },
+})

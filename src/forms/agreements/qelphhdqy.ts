@@ -1,0 +1,47 @@
+import { filed, kept, keptKey, number, requestForm } from '../engine'
+import { stockingChecks, stockingFields } from './parts/activities'
+import { hasPhoto, isComplete } from './parts/checks'
+
+/** 铺货活动申请表: a terminal stocks its stores with the firm's goods, for a fee per store. */
+export default requestForm({
+  title: '铺货活动申请表',
+  table: 'oa_client_qy',
+  fields: {
+    ...stockingFields(),
+    xs_zkl: number('费用标准(元/家)', { initial: 0, group: '约定' }),
+    qy_class: kept('铺货活动申请表', { saved: false }),
+    client_fr: kept(''),
+    client_id1: keptKey(0),
+    client_name1: kept(''),
+    client_address1: kept(''),
+    client_fr1: kept(''),
+    client_qy_man1: kept(''),
+  },
+  columns: [
+    'client_id',
+    'client_name',
+    'client_address',
+    'client_fr',
+    'client_jy_area',
+    'client_id1',
+    'client_name1',
+    'client_address1',
+    'client_fr1',
+    'start_date',
+    'end_date',
+    'pay_rq',
+    'client_qy_man',
+    'client_qy_man1',
+    'qy_rq',
+    'xs_zkl',
+    'other_memo',
+  ],
+  checks: [...filed, ...stockingChecks],
+  periods: [['start_date', 'end_date']],
+  unsaved: '请保存基本信息！',
+  before: { next: [hasPhoto, isComplete] },
+  pages: {
+    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    Examine: { lock: { record: 'ended', rows: ['ended', 'cameBack'] } },
+  },
+})

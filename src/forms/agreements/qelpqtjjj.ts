@@ -1,0 +1,54 @@
+import { textOf } from '../../core/values'
+import {
+  area,
+  filed,
+  hasRows,
+  isNothing,
+  number,
+  recordRows,
+  requestForm,
+  rowList,
+  shown,
+  text,
+} from '../engine'
+import { passesCheck } from './parts/checks'
+import { controlsOf } from './parts/rows'
+
+const store = recordRows({ parent: 'oa_fee_pqtj_id', ordered: true })
+
+/** The server gives a day back with a time; whatever else was typed reads as it is. */
+const reads = (day: unknown) => textOf(day).replace(/[T ]00:00:00.*/, '')
+
+const uses = rowList({
+  title: '费用明细',
+  table: 'oa_fee_pqtj_dtl',
+  fields: {
+    use_memo: area('用途'),
+    use_date: { ...text('使用日期', { hint: '年-月-日' }), reads },
+    tj_je: number('数量(元)', { initial: 0 }),
+  },
+  checks: [['tj_je', '请填写数量(元)！', isNothing]],
+  controls: controlsOf('jh'),
+  store,
+})
+
+const statement = rowList({
+  title: '基金情况',
+  table: 'oa_fee_pqtj_tj',
+  fields: { use_memo: shown('项目'), use_date: shown('日期', { reads }), tj_je: shown('数量(元)') },
+  can: [],
+  store,
+})
+
+/** 片区团建基金使用: accounts for what a sales area has spent of its team-building fund. */
+export default requestForm({
+  title: '片区团建基金使用',
+  table: 'oa_fee_pqtj',
+  // Until something is typed, the record is sent without this field.
+  fields: { zsr: text('主送人', { initial: undefined }) },
+  checks: filed,
+  lists: { jhlist: uses, tjlist: statement },
+  before: { next: [hasRows('jhlist', '请先填写申请费用明细'), passesCheck('in_oa_fee_pqtj_id')] },
+  lock: { rows: 'ended' },
+  pages: { Apply: {}, Examine: {} },
+})

@@ -1,0 +1,57 @@
+import { area, isNothing, keptKey, number, period, requestForm, rowList, shown } from '../engine'
+import { hintAtClosedRows } from '../parts/closedRows'
+import { awaitQuota, changeQuota, loadQuota, quotaRows } from './parts/quota'
+
+/** The page sets have different words for an amount. */
+const lines = (amount: string) =>
+  rowList({
+    title: '费用明细',
+    table: 'oa_fee_marketing_dtl',
+    fields: {
+      item_memo: area('项目名称'),
+      apply_fee: number(`申请${amount}`, { initial: 0 }),
+      approve_fee: number(`审批${amount}`, { initial: 0 }),
+    },
+    checks: [
+      ['apply_fee', `请填入申请${amount}！`, isNothing],
+      ['item_memo', '请填入项目名称！'],
+      [
+        'approve_fee',
+        `审批${amount}不能大于申请${amount}！`,
+        (fee, row) => Number(fee) > Number(row.apply_fee),
+      ],
+    ],
+    checksChanges: true,
+    controls: ['addchanp', 'concel', 'save'],
+    store: quotaRows,
+  })
+
+/** 市场拓展费用申请: asks for money to expand the market, against the quota of a post in a finance period. */
+export default requestForm({
+  title: '市场拓展费用申请',
+  table: 'oa_fee_marketing',
+  fields: {
+    ...period('财务周期', 'GetCWZQ', { period_name: 'text', period_id: 'value' }, { control: 'zqpicker' }),
+    fee_je: shown('费用额度'),
+    apply_jee: shown('已申请', { saved: false }),
+    sp_je: shown('已审批', { saved: false }),
+    rest_fee: shown('剩余额度', { saved: false }),
+    sum_applied_fee: keptKey(),
+    sum_approve_fee: keptKey(),
+  },
+  columns: ['period_name', 'period_id'],
+  adds: ({ record }) => ({ sum_applied_fee: record.apply_jee, sum_approve_fee: record.sp_je }),
+  lists: { chanplist: lines('金额') },
+  opened(form) {
+    hintAtClosedRows(form)
+    if (form.isNew.value) return
+    const { record } = form
+    Object.assign(record, { apply_jee: record.sum_applied_fee, sp_je: record.sum_approve_fee })
+    loadQuota(form)
+  },
+  derive: (form, field) => field === 'period_name' && changeQuota(form),
+  unsaved: '请先保存基本信息！',
+  before: { save: awaitQuota },
+  pages: { Apply: {}, Examine: {}, 'views/Examine': { lock: { rows: 'submitted' } } },
+  views_wf2: { lists: { chanplist: lines('数量(元)') } },
+})
