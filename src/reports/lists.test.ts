@@ -389,6 +389,7 @@ test("plans are at first those of the user's department, and then narrowed by wh
   const it = await phone()
   const own: [string, string, string, string] = ['employee_deptname', 'Contains', '浙江省区', 'text']
   it.open('views/qelreport/rcjhbb')
+  await user.quiet()
   await expect.poll(() => user.seen('article')).toHaveLength(12)
   hasSent(it, query('oa_plan_2021_v', own))
   const { period_id, period_name } = it.backend.tables.get('pub_period', 'period_class', '月')
