@@ -115,6 +115,13 @@ export const load: Member = (body, call, module) => {
   return { ...record, buzPKID: key, ...Object.fromEntries(lists) }
 }
 
+export const listRows =
+  (list: RowList): Member =>
+  (body, call, module) => {
+    const given = object({ [list.parent]: id })(body, '请求')
+    return rowsOf(call.tables, list, recordOf(call, module, given[list.parent])[module.key])
+  }
+
 export const addRow =
   ({ table, key, parent }: RowList): Member =>
   (body, call, module) => {

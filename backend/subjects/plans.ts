@@ -4,17 +4,17 @@ import type { FirstCall } from '../first/call'
 import {
   add,
   addRow,
+  listRows,
   load,
   recordOf,
   removeRowByKey,
-  rowsOf,
   update,
   updateRow,
   type Member,
 } from '../first/module'
 import { serverFunction } from '../functions/function'
 import { service } from '../service'
-import { id, object, text } from '../shape'
+import { object, text } from '../shape'
 import type { Subject } from '../subject'
 import { manager, provinceManager } from '../workflow/roads'
 import { flowsOf } from '../workflow/versions'
@@ -39,11 +39,6 @@ const makeDays = serverFunction({ in_id: 'int', 'period text': 'varchar' }, (val
 })
 
 const visits = { table: 'oa_day_visit_jh_dtl', key: 'oa_day_visit_jh_dtl_id', parent: 'oa_day_visit_jh_id' }
-
-const listVisits: Member = (body, call, module) => {
-  const { oa_day_visit_jh_id } = object({ oa_day_visit_jh_id: id })(body, '请求')
-  return rowsOf(call.tables, visits, recordOf(call, module, oa_day_visit_jh_id)[visits.parent])
-}
 
 /** A week's plan gets a second key beside that of its record. */
 const addWeek: Member = (body, call, module) => {
@@ -81,7 +76,7 @@ export default {
       rows: { chanplist: visits },
       members: {
         ...members,
-        GetJHMXList: listVisits,
+        GetJHMXList: listRows(visits),
         addSubInfo: addRow(visits),
         updateSubInfo: updateRow(visits),
         delSubInfo: removeRowByKey(visits),

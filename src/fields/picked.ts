@@ -14,8 +14,8 @@ export interface Picking<O extends Opener = Opener, Sets extends string = string
   asks?(record: Row, filling: Filling): OpenerArguments<O>
   /** What must be chosen first, as a message. */
   needs?(record: Row, filling: Filling): string | undefined | false
-  /** The fields that the chosen rows set; there is at least one. */
-  takes(rows: [Row, ...Row[]], record: Row): Record<Sets, unknown>
+  /** The fields that the chosen rows set; there is at least one. Some pickers say more in their `answer`. */
+  takes(rows: [Row, ...Row[]], record: Row, answer: Row): Record<Sets, unknown>
 }
 
 export interface PickedOptions extends FieldOptions<string | number> {
@@ -57,7 +57,7 @@ async function pickFor(
   openPicker(page, opener, asks?.(record, filling) ?? [], (text) => {
     const [first, ...others] = rowsIn(text)
     if (!first) return
-    const taken = takes([first, ...others], record)
+    const taken = takes([first, ...others], record, JSON.parse(text))
     const isSame = holds(record, valuesOf(taken, Object.keys(empties)))
     filling.change(name, record[name], { ...(!isSame && resets?.(record)), ...taken })
   })

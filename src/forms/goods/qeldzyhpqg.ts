@@ -1,0 +1,92 @@
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { hasRows, keptKey, picked, recordRows, requestForm, rowList, text, type Check } from '../engine'
+import { purpose } from '../parts/purpose'
+import { relatedFlows } from '../parts/relatedFlows'
+import { noPurchaseLines, purchase, purchaseLines } from './parts/purchase'
+
+/** A line of a budget. Its department is chosen on the same page, and comes beside the rows. */
+const budgetLine = (label: string, control?: string) =>
+  picked(
+    label,
+    {
+      opener: newcommonOpeners.openfeeKMMX2,
+      asks: () => [false, '', ''],
+      takes: ([line], _, answer) => ({
+        fybm: answer.cw_budget_name,
+        fybm_id: answer.cw_budget_id,
+        fyxm: line.km_name,
+        fyxm_id: line.cw_budget_dtl_id,
+      }),
+    },
+    { control },
+  )
+
+const itemChecks = [
+  ['wp_mc', '物品名称不能为空'],
+  ['wp_gg', '物品规格不能为空'],
+  ['cg_num', '采购数量不能为空'],
+  ['cg_dj', '预算单价不能为空'],
+  ['cp_je', '预算数量(元)不能为空'],
+] as const
+
+const chanplist = rowList({
+  ...purchaseLines,
+  fields: {
+    ...purchaseLines.fields,
+    fybm: budgetLine('费用部门'),
+    fybm_id: keptKey(),
+    fyxm: budgetLine('费用项目', 'kmmxselect'),
+    fyxm_id: keptKey(),
+    ...purpose,
+    memo: text('备注'),
+  },
+  choosesOnce: true,
+  checks: itemChecks,
+  checksChanges: true,
+  store: recordRows({ parent: 'oa_wp_cg_sq_id' }),
+})
+
+/** In `views` a line must also say who pays for it and whom it serves. */
+const chargedLines = {
+  ...chanplist,
+  checks: [
+    ...itemChecks,
+    ['fybm', '费用部门不能为空'],
+    ['fyxm', '费用项目不能为空'],
+    ['khdw', '客户单位全称不能为空'],
+    ['khdwlx', '客户类型不能为空'],
+    ['fwnr', '服务内容不能为空'],
+    ['fwdx', '服务对象不能为空'],
+  ] satisfies Check[],
+}
+
+const approversLists = { chanplist: chargedLines, prodlist: relatedFlows }
+
+/** There the applicant also enters what was really paid. */
+const applicantsLists = {
+  ...approversLists,
+  chanplist: {
+    ...chargedLines,
+    fields: {
+      ...chanplist.fields,
+      sjdj: text('实际单价', { keys: 'decimal' }),
+      sjje: text('实际金额(元)', { keys: 'decimal' }),
+      dtl_memo: text('补充说明'),
+    },
+  },
+}
+
+/** 低值易耗品请购单: an employee asks for low-value consumables to be bought. */
+export default requestForm({
+  title: '低值易耗品请购单',
+  table: 'oa_wp_cg_sq',
+  fields: purchase,
+  lists: { chanplist },
+  before: { next: hasRows('chanplist', noPurchaseLines) },
+  pages: {
+    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    Examine: { checks: [['flow_title', '请填写请示标题!']], lock: ['finished', 'cameBack'] },
+    'views/Apply': { lists: applicantsLists },
+    'views/Examine': { lists: approversLists },
+  },
+})

@@ -1,0 +1,15 @@
+import { area, filed, requestForm } from '../engine'
+import { company } from './parts/company'
+import { batchLines } from './parts/productLines'
+
+/** 退货申请: products are to be taken back from a commercial company. */
+export default requestForm({
+  title: '退货申请',
+  table: 'oa_xs_thsq',
+  sets: ['views'],
+  fields: { ...company, memo: area('备注') },
+  columns: ['memo', 'unit_id', 'unit_name'],
+  checks: filed,
+  lists: { xsjgwglist: batchLines('退货明细', 'oa_xs_thsq') },
+  pages: { Apply: {}, Examine: {} },
+})

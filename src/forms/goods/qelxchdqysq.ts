@@ -1,0 +1,57 @@
+import { day } from '../../core/dates'
+import { alert } from '../../platform/dialogs'
+import { area, choice, date, filed, number, product, requestForm, terminal, text } from '../engine'
+import { targetLines } from './parts/productLines'
+
+const yesOrNo = [
+  { text: '是', value: 1 },
+  { text: '否', value: 0 },
+]
+
+/** 消促活动签约: a consumer promotion is agreed with a chain. */
+export default requestForm({
+  title: '消促活动签约',
+  table: 'oa_xchd_qy',
+  fields: {
+    ...terminal(
+      '合作连锁',
+      { hzls_unit_name: 'unit_name', hzls_unit_id: 'unit_id' },
+      { control: 'zdmc', missing: '请填写终端名称!' },
+    ),
+    zymdjs: number('直营门店家数'),
+    ...product('促销产品', { cx_cp_name: 'cp_jc', cx_cp_id: 'cp_id' }, { control: 'cppicker2', noKey: '' }),
+    is_stj: {
+      ...choice('是否首推', { rows: yesOrNo, control: 'stpicker' }),
+      // What was never chosen counts as no.
+      reads: (value: unknown) => (Number(value) === 1 ? '是' : '否'),
+    },
+    last_year_gj: text('去年购进', { keys: 'decimal' }),
+    month11: text('11月购进', { keys: 'decimal' }),
+    active_time: date('活动开始', { control: 'startdatepicker' }),
+    end_time: date('活动结束', { control: 'enddatepicker' }),
+    other_yd: area('其他约定'),
+  },
+  columns: [
+    'hzls_unit_id',
+    'hzls_unit_name',
+    'zymdjs',
+    'cx_cp_id',
+    'cx_cp_name',
+    'is_stj',
+    'last_year_gj',
+    'month11',
+    'active_time',
+    'end_time',
+    'other_yd',
+  ],
+  checks: filed,
+  // Unlike in `periods`, it is always the end that gives way, so that an activity can be put off.
+  changed({ record }, field) {
+    if (field !== 'active_time' && field !== 'end_time') return
+    if (!record.end_time || day(record.end_time) >= day(record.active_time)) return
+    record.end_time = ''
+    void alert('结束日期不能小于开始日期！')
+  },
+  lists: { xsjgwglist: targetLines('oa_xchd_qy') },
+  pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
+})

@@ -1,0 +1,56 @@
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { area, date, filed, number, pickedRow, product, requestForm, terminal, text } from '../engine'
+import { targetLines } from './parts/productLines'
+
+/** An administrative area in which the activity takes place. */
+const district = <Name extends string>(label: string, control: string, names: Record<Name, string>) =>
+  pickedRow(
+    label,
+    names,
+    { opener: newcommonOpeners.openareasel, asks: ({ employeeStationID }) => [control, employeeStationID] },
+    { control },
+  )
+
+/** 消费者促销活动: a consumer promotion at a chain is applied for. */
+export default requestForm({
+  title: '消费者促销活动',
+  table: 'oa_xs_xfzcx',
+  fields: {
+    ...terminal(
+      '连锁名称',
+      { lsmc: 'unit_name', lsmc_id: 'unit_id' },
+      { control: 'zdmc', missing: '请填写终端名称!' },
+    ),
+    mdjs: number('门店家数'),
+    ...product('产品', { cp: 'cp_jc', cp_id: 'cp_id' }, { control: 'cppicker2', noKey: '' }),
+    hddx: text('活动对象'),
+    szhddx: text('活动说明'),
+    xchdsj: date('活动开始', { control: 'startdatepicker' }),
+    xchdjssj: date('活动结束', { control: 'enddatepicker' }),
+    ...district('活动区域一', 'qy1', { area1: 'area_all_name', area1_id: 'area_no' }),
+    ...district('活动区域二', 'qy2', { area2: 'area_all_name', area2_id: 'area_no' }),
+    ...district('活动区域三', 'qy3', { area3: 'area_all_name', area3_id: 'area_no' }),
+    bz: area('备注'),
+  },
+  columns: [
+    'lsmc_id',
+    'lsmc',
+    'mdjs',
+    'cp_id',
+    'cp',
+    'hddx',
+    'szhddx',
+    'xchdsj',
+    'xchdjssj',
+    'bz',
+    'area1',
+    'area1_id',
+    'area2',
+    'area2_id',
+    'area3',
+    'area3_id',
+  ],
+  checks: filed,
+  lists: { xsjgwglist: targetLines('oa_xs_xfzcx') },
+  pages: { Apply: {}, Examine: {} },
+})

@@ -1,0 +1,149 @@
+import { expect, test } from 'vitest'
+import {
+  addRow,
+  fill,
+  inReach,
+  openAsHandler,
+  openNew,
+  openTab,
+  press,
+  reply,
+  saveNew,
+  screenText,
+  sendOn,
+  submitRow,
+  valueShown,
+  type Values,
+} from '../../../tests/forms'
+import { phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
+
+const filing = { flow_archname: '浙江档案室', flow_title: '元旦活动' }
+const requisition = { sh_address: '武林路88号', shr: '孙立', use_memo: '陈列' }
+const purchase = { fee_item: '办公费', dh_date: '2027-01-15', cg_memo: '库存用完' }
+const item = { wp_mc: '打印纸', wp_gg: 'A4', cg_num: '10', cg_dj: '22.5', cp_je: '200' }
+
+async function opened(path: string) {
+  const it = await phone()
+  await openNew(it, path)
+  return it
+}
+
+async function saved(path: string, values: Values) {
+  const it = await opened(path)
+  await saveNew(values)
+  return it
+}
+
+test.each([
+  ['qelxchdqysq', 'active_time', '2027-01-09', ['2027-01-09', '']],
+  ['qelxchdqysq', 'end_time', '2027-01-01', ['2027-01-02', '']],
+  ['qelxchdhx', 'active_time', '2027-01-09', ['', '2027-01-08']],
+])('%s empties one day when %s reverses the period', async (folder, field, day, left) => {
+  await opened(`views/${folder}/Apply`)
+  await fill({ active_time: '2027-01-02', end_time: '2027-01-08' })
+  await fill({ [field]: day })
+  await reply('结束日期不能小于开始日期！')
+  expect([valueShown('active_time'), valueShown('end_time')]).toEqual(left)
+})
+
+test("a signing's approver reads a flag that was never chosen as no, and can't change the targets", async () => {
+  const it = await saved('views/qelxchdqysq/Apply', { ...filing, zdmc: '仁和药店' })
+  await addRow('产品目标', { cp_name: '复方丹参片' })
+  await sendOn()
+  await openAsHandler(it, 'views/qelxchdqysq/Apply')
+  expect(valueShown('is_stj')).toBe('否')
+  await openTab('产品目标')
+  expect(screenText()).toContain('复方丹参片')
+  expect([inReach('addxsjgwg'), inReach('编辑')]).toEqual([undefined, undefined])
+})
+
+test.each<[string, Values, string, [string, Values][]]>([
+  [
+    'qelthsqb',
+    { ...filing, zdmc: '仁和药店' },
+    '退货明细',
+    [
+      ['产品规格不能为空，请选择!', { cp_name: '复方丹参片' }],
+      ['效期不能为空，请选择!', { xq: '2027-03-14' }],
+      ['批号不能为空，请选择!', { ph: '260315' }],
+      ['数量不能为空，请选择!', {}],
+    ],
+  ],
+  [
+    'qelxchdcply',
+    { ...filing, fhdw: '杭州仓', fhdz: '武林路', shr: '孙立', lxfs: '微信' },
+    '领用明细',
+    [
+      ['领用盒数不能为空，请录入!', { ly_num: '5' }],
+      ['门店数量不能为空，请录入!', { mdsl: '2' }],
+      ['连锁名称不能为空，请录入!', {}],
+    ],
+  ],
+  [
+    'qeldzyhpqg',
+    purchase,
+    '请购明细',
+    [
+      ['物品名称不能为空', item],
+      ['费用部门不能为空', {}],
+    ],
+  ],
+])('a line of %s is checked in its order', async (folder, record, tab, steps) => {
+  const it = await saved(`views/${folder}/Apply`, record)
+  await openTab(tab)
+  await press('新增')
+  for (const [message, values] of steps) {
+    await submitRow()
+    await reply(message)
+    await fill(values)
+  }
+  expect(it.bodies('record/add')).toEqual([])
+})
+
+test('a purchase needs a line to go on; in views_wf2 its item is enough, and it has no related flows', async () => {
+  await saved('views_wf2/qeldzyhpqg/Apply', purchase)
+  await press('nextbtn')
+  await reply('请填写请购明细！')
+  expect(screenText()).not.toContain('相关流程')
+  await addRow('请购明细', item)
+  await sendOn()
+})
+
+test('an approver gives no more boxes than were applied for', async () => {
+  const it = await saved('views/qelvwzyly/Apply', { medic: '150ml' })
+  await addRow('领用明细', { lsmc: '百姓缘', sqhs: '9' })
+  await sendOn()
+  await openAsHandler(it, 'views/qelvwzyly/Apply')
+  await openTab('领用明细')
+  await press('编辑')
+  await fill({ sphs: '10' })
+  await submitRow()
+  await reply('审批盒数不能大于申请盒数！')
+  await fill({ sphs: '9' })
+  await submitRow()
+  expect(it.backend.tables.rows('oa_vwzyly_dtl')).toMatchObject([{ sqhs: '9', sphs: '9' }])
+})
+
+test('a goods requisition in approval is distributed without being sent on', async () => {
+  const it = await saved('views/qelwply/Apply', { ...filing, ...requisition })
+  await sendOn()
+  await openAsHandler(it, 'views/qelwply/Apply')
+  await press('Disbtn')
+  expect(stack.at(-1)?.path).toMatch(/onlyforff$/)
+})
+
+test('a goods requisition of the first generation needs a line, also once its approver has deleted the last', async () => {
+  const it = await opened('views/wply/Apply')
+  await press('nextbtn')
+  await reply('请填写领用明细！')
+  await saveNew({ in_sp_caption: '展架', ...requisition })
+  await addRow('领用明细', { wp_mc: '展架' })
+  await sendOn()
+  await openAsHandler(it, 'views/wply/Apply')
+  await openTab('领用明细')
+  await press('删除')
+  await press('nextbtn')
+  await reply('请填写领用物品明细！')
+  expect(it.backend.tables.rows('oa_wp_ly_dtl')).toEqual([])
+})
