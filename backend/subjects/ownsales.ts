@@ -1,6 +1,6 @@
 import { refuse } from '../answer'
-import { dayText, inDays, timeText } from '../dates'
-import { authorship, employeeOf, personNamed } from '../firm/people'
+import { dayText } from '../dates'
+import { employeeOf } from '../firm/people'
 import { modelService } from '../first/call'
 import { serverFunction } from '../functions/function'
 import { fractionalInt } from '../functions/parameters'
@@ -66,16 +66,5 @@ export default {
     'yxsmx/GetyxsmxList': modelService(object({ in_date: text }), ({ in_date }, { tables, user }) =>
       salesOf(tables, user.station_id, in_date),
     ),
-  },
-  demo({ tables, people }) {
-    for (const [ago, terminal_name] of ['百姓缘大药房文三路店', '康寿堂大药房城西店'].entries()) {
-      tables.insert('oa_xs_clientpurchase', 'oa_xs_clientpurchase_id', {
-        ...authorship(personNamed(people, '陈晓雯')),
-        terminal_name,
-        trade_name: '浙江华康医药有限公司',
-        md_num: 12 - ago * 5,
-        make_date: timeText(inDays(-ago)),
-      })
-    }
   },
 } satisfies Subject

@@ -15,10 +15,12 @@ async function listAt(path: string, data: unknown, text: string, value: string):
 /** The products of the user's posts. */
 export async function firstProducts(): Promise<PickerItem[]> {
   const user = await getMyInfo()
-  const outcome =
-    user &&
-    (await auth('crmCommon/GetPrds', { in_dep_station_id: user.stationString }, { accepts: anyAnswer }))
-  return outcome?.is === 'accepted' ? rowsOf(outcome.answer).map(productItem) : []
+  return user ? firstProductsOf(user.stationString) : []
+}
+
+export async function firstProductsOf(in_dep_station_id: string): Promise<PickerItem[]> {
+  const outcome = await auth('crmCommon/GetPrds', { in_dep_station_id }, { accepts: anyAnswer })
+  return outcome.is === 'accepted' ? rowsOf(outcome.answer).map(productItem) : []
 }
 
 /** The specifications in which products come. */

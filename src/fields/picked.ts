@@ -44,7 +44,7 @@ const holds = (record: Row, values: Row) =>
   Object.keys(values).every((name) => alike(record[name], values[name]))
 
 /** Opens a picker for a field. What it is asked with may be the applicant's, so it waits for him. */
-async function pickFor(
+export async function pickFor(
   name: string,
   { opener, asks, needs, takes }: Picking,
   filling: Filling,

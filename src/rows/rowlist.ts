@@ -63,7 +63,7 @@ export interface RowList<F extends Fields = Fields> {
   /** Reckons what follows from the other values: after each change of the user's, and before a save. */
   reckon?(row: Values<F>, owner: RowOwner): void
   /** Objects to a new row with a message, once the rows are known. */
-  beforeAdd?(rows: readonly Row[], owner: RowOwner): string | false | undefined
+  beforeAdd?(rows: readonly Row[], owner: RowOwner): string | false | undefined | Promise<string | false>
   /** Fills a row as it is opened, new or stored; or keeps it shut with a message. */
   onOpen?(row: Values<F>, owner: RowOwner, isNew: boolean): string | void
   /** The fields whose values a new row takes over from the one that was added before it; or all, until the user cancels. */
@@ -229,7 +229,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     async beginNew() {
       if (definition.beforeAdd) {
         const rows = await list.known()
-        const objection = rows ? definition.beforeAdd(rows, owner) : '明细没有加载成功，请稍后重试'
+        const objection = rows ? await definition.beforeAdd(rows, owner) : '明细没有加载成功，请稍后重试'
         if (objection) return alert(objection)
       }
       if (!picks) return self.begin()

@@ -9,27 +9,26 @@ import { numberOf, type Row, type Tables, type Value } from '../../tables'
 const codes = { table: 'oa_zdsm_dtl', key: 'oa_zdsm_dtl_id', parent: 'oa_zdsm_id' }
 
 /** Any code will do: its first seven signs name the product; a last 1 is a single box, a last 0 a case, the rest packs of ten. */
-function addCode(tables: Tables, oa_zdsm_dtl_id: number, scan: Value | undefined, ecode: string): Row {
-  const { oa_zdsm_id = 0 } = tables.get('oa_zdsm', 'oa_zdsm_id', scan)
-  if (!oa_zdsm_dtl_id || tables.find(codes.table, codes.key, oa_zdsm_dtl_id)) refuse('明细编号无效')
-  if (!ecode) refuse('监管码不能为空')
-  if (tables.find(codes.table, 'ecode', ecode)) refuse('此监管码已经扫过，不能重复录入')
+export function goodsOf(tables: Tables, ecode: string) {
   const products = tables.rows('xs_cp')
   const lotid = numberOf(ecode.slice(0, 7))
   const { cp_jc = '', bz_dw = '', bz_size = 0, main_code = '' } = products[lotid % products.length] ?? {}
-  const added = {
-    oa_zdsm_dtl_id,
-    oa_zdsm_id,
-    ecode,
+  return {
     goodsname: cp_jc,
     goods_unit: bz_dw,
     cp_main_code: main_code,
     lotid,
     lotno: String(260_100 + (lotid % 99)),
     num: ecode.endsWith('1') ? 1 : ecode.endsWith('0') ? bz_size : 10,
-    kc_num: '',
-    memo: '',
   }
+}
+
+function addCode(tables: Tables, oa_zdsm_dtl_id: number, scan: Value | undefined, ecode: string): Row {
+  const { oa_zdsm_id = 0 } = tables.get('oa_zdsm', 'oa_zdsm_id', scan)
+  if (!oa_zdsm_dtl_id || tables.find(codes.table, codes.key, oa_zdsm_dtl_id)) refuse('明细编号无效')
+  if (!ecode) refuse('监管码不能为空')
+  if (tables.find(codes.table, 'ecode', ecode)) refuse('此监管码已经扫过，不能重复录入')
+  const added = { oa_zdsm_dtl_id, oa_zdsm_id, ecode, ...goodsOf(tables, ecode), kc_num: '', memo: '' }
   tables.rows(codes.table).push(added)
   return added
 }

@@ -17,6 +17,18 @@ export interface CodeTarget {
   onStored?(rows: Row[]): unknown
 }
 
+type ScanningForm = Pick<Form, 'page' | 'key' | 'tab'>
+
+const storageKey = ({ page, key }: ScanningForm) => `$unsentcodes:${page.path}:${key()}`
+
+/** Blocks a workflow step while scanned codes still wait on the phone: the approver would never see them. */
+export function allCodesSent(form: ScanningForm) {
+  const { length } = userDrafts<string>().get(storageKey(form))
+  if (!length) return false
+  form.tab.value = 'main'
+  return `还有 ${length} 个码没有上传，请先继续上传或放弃`
+}
+
 /** Stores the codes that the scanner hands back, one at a time in their order. */
 export function useScanning(form: Form, { column, store, onStored }: CodeTarget) {
   const { page } = form
@@ -25,11 +37,10 @@ export function useScanning(form: Form, { column, store, onStored }: CodeTarget)
 
   /** The codes that the server has yet to judge. They stay on the phone with their record until it has. */
   const drafts = userDrafts<string>()
-  const place = () => `$unsentcodes:${page.path}:${form.key()}`
-  const unsent = shallowRef(drafts.get(place()))
+  const unsent = shallowRef(drafts.get(storageKey(form)))
   function hold(codes: string[]) {
     unsent.value = codes
-    drafts.set(place(), codes)
+    drafts.set(storageKey(form), codes)
   }
 
   const release = (codes: string[]) => hold(unsent.value.filter((code) => !codes.includes(code)))

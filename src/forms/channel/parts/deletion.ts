@@ -1,0 +1,34 @@
+import { outParameters } from '../../../core/answers'
+import { answerOf } from '../../../core/office'
+import { functionCall } from '../../../core/procedures'
+import { rowsWhere } from '../../../core/queries'
+import { confirm, during, toast } from '../../../platform/dialogs'
+import { deleteAtOnce, type FlowForm } from '../../../workflow/steps'
+
+/** The procedure may remove the record, so it must not run again when only the flow is left to delete. */
+const attempts = new WeakMap<FlowForm, 'uncertain' | 'done'>()
+
+/** Tells whether the flow may be deleted now. */
+async function deleteRecord(form: FlowForm, table: string): Promise<boolean> {
+  const { office, model } = form
+  const { buzPKID } = model.dataModel
+  if (attempts.get(form) === 'done') return true
+  if (attempts.get(form) === 'uncertain') {
+    const left = await rowsWhere(office, table, [[`${table}_id`, '=', buzPKID, 'int']])
+    if (!left?.length) return left !== undefined
+  }
+  attempts.set(form, 'uncertain')
+  const call = functionCall(`pro_${table}_del`, [[`in_${table}_id`, 'int', buzPKID]])
+  const answer = await answerOf(await office.newauth('funcnonequery_url', call))
+  if (!answer) return false
+  const isDone = Number(outParameters(answer).out_result) === 1
+  if (isDone) attempts.set(form, 'done')
+  else toast('无法删除')
+  return isDone
+}
+
+/** Deletes a request whose record has a procedure for that, which can refuse. The flow goes second. */
+export const deleteByProcedure = (table: string) => async (form: FlowForm) => {
+  if (!(await confirm('您确定删除吗?'))) return
+  if (await during('流程处理中...', () => deleteRecord(form, table))) await deleteAtOnce(form, '办理成功！')
+}

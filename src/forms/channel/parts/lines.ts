@@ -1,0 +1,48 @@
+import { h } from 'vue'
+import type { Row } from '../../../core/answers'
+import { newcommonOpeners } from '../../../core/pickeropeners'
+import type { TypeName } from '../../../core/procedures'
+import { pickFor, type Picking } from '../../../fields/picked'
+import { procedureRows, product, type Control } from '../../engine'
+
+/** What the lines of customer orders and of monthly stock reports share. */
+
+/** Lines under a record of `table`, written by its procedures. These answer no key, so the list is read again. */
+export function procedureLines(table: string, columns: Record<string, TypeName>) {
+  const keys = { [`${table}_dtl_id`]: 'int', [`${table}_id`]: 'int' } as const
+  return procedureRows({
+    parent: `${table}_id`,
+    save: `pro_${table}_dtl_edit`,
+    columns: { ...keys, ...columns },
+    remove: [`pro_${table}_dtl_del`, keys],
+    generatesKey: true,
+    rereads: true,
+  })
+}
+
+/** A product from the list of the applicant's post, with a button beside it that searches all products. */
+export function searchableProduct<Stem extends string>(
+  label: string,
+  stem: Stem,
+  { control, searchControl }: { control: string; searchControl: string },
+) {
+  const [name, id] = [`${stem}_name`, `${stem}_id`] as const
+  const columns = { [name]: 'cp_jc', [id]: 'cp_id' } as Record<typeof name | typeof id, 'cp_jc' | 'cp_id'>
+  const fields = product(label, columns, { control, noKey: '' })
+  const picking: Picking = {
+    opener: newcommonOpeners.openmCtr002,
+    asks: () => [1, 'cptym', 0],
+    takes: ([{ cp_mc, cp_id }]): Row => ({ [name]: cp_mc, [id]: String(cp_id) }),
+  }
+  const drawList = fields[name].draw
+  fields[name].draw = (box: Control) => [
+    drawList?.(box),
+    !box.closed &&
+      h(
+        'button',
+        { id: searchControl, class: 'beside', onClick: () => pickFor(name, picking, box.filling, {}) },
+        '搜索',
+      ),
+  ]
+  return fields
+}

@@ -1,0 +1,48 @@
+import type { ChoiceOptions } from '../../../fields/choice'
+import type { RowList } from '../../../rows/rowlist'
+import { area, hasRows, isNothing, isUnset, keptKey, number, product, rowList, text } from '../../engine'
+
+/** What the reports of retail prices that break the firm's rules share. */
+
+export const offenceList = {
+  title: '违规明细',
+  controls: ['addxsjgwg', 'addxsjgwgconcel', 'addxsjgwgsave'],
+  choosesOnce: true,
+} as const
+
+export const hasProduct = ['cp_id', '产品规格不能为空，请选择!', isNothing] as const
+
+export const hasOffences = hasRows('xsjgwglist', '请填写违规零售明细！')
+
+/** The report about a terminal, in both generations. */
+export const terminalReport = {
+  title: '产品零售价违规终端上报',
+  fields: {
+    unit_id: keptKey(0),
+    unit_name: text('终端名称', { missing: '请填写终端名称!' }),
+    // The blank lets an untouched address pass.
+    unit_address: text('终端地址', { initial: ' ', missing: '请填写终端地址!' }),
+    jgwg_memo: area('备注'),
+    jgwg_status: keptKey(0),
+  },
+}
+
+/** The prices found at a terminal. */
+export const terminalPrices = (
+  keeping: Pick<RowList, 'store' | 'can'>,
+  products: Partial<ChoiceOptions> = {},
+) =>
+  rowList({
+    ...offenceList,
+    ...keeping,
+    table: 'oa_xs_jgwg_dtl',
+    fields: {
+      ...product(
+        '产品规格',
+        { cp_jc: 'cp_jc', cp_id: 'cp_id' },
+        { control: 'cppicker', initial: '请选择', ...products },
+      ),
+      ls_dj: number('零售单价', { initial: 0 }),
+    },
+    checks: [hasProduct, ['ls_dj', '价格不能为空，请录入!', isUnset]],
+  })

@@ -1,0 +1,45 @@
+import { rowsOf, type Row } from '../../../core/answers'
+import { day, formatDate } from '../../../core/dates'
+import { useKnown, type Known } from '../../../core/known'
+import { sumOf } from '../../../core/money'
+import { functionCall } from '../../../core/procedures'
+import { textOf } from '../../../core/values'
+import type { Page } from '../../../pages/pages'
+import type { RowOwner } from '../../engine'
+
+/** The same day a month earlier, or the last day where that month is shorter. */
+export function monthBefore(date: unknown) {
+  const [year = 0, month = 0, dayOfMonth = 0] = day(date).split('-').map(Number)
+  const last = new Date(year, month - 1, 0)
+  last.setDate(Math.min(dayOfMonth, last.getDate()))
+  return formatDate(last, 'yyyy-MM-dd')
+}
+
+/** Opening stock (`sykc_num`) plus purchases less sales. A negative opening stock is not carried over. */
+export const closingStock = ({ sykc_num, gj_num, dx_num }: Row) =>
+  sumOf(Math.max(Number(sykc_num) || 0, 0), gj_num, -Number(dx_num))
+
+const lists = new WeakMap<Page, Known<Row>>()
+
+/** The chain's lines of the month before, for the chain and month that the report was last read or saved with. */
+export const previousLines = ({ page }: RowOwner) => lists.get(page)
+
+/** Starts a new list each time, so that another month's lines never stand in for those that fail to come. */
+export function loadPreviousLines({ page, office, record }: Pick<RowOwner, 'page' | 'office' | 'record'>) {
+  const call = functionCall('getlastmonthjxckc', [
+    ['in_employee_id', 'int', record.employeeID],
+    ['in_sell_month', 'varchar', monthBefore(record.sell_month)],
+    ['in_trade_id', 'int', record.trade_id],
+  ])
+  const list = useKnown(async () => {
+    const outcome = await office.newauth('funclistquery_url', call)
+    return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
+  })
+  lists.set(page, list)
+  void list.load()
+}
+
+/** The stock that a product closed the month before with; of several lines the last counts. */
+export const openingStock = (lines: readonly Row[], productId: unknown) =>
+  [...lines].reverse().find(({ buy_product_id }) => productId && textOf(buy_product_id) === textOf(productId))
+    ?.kc_num as string | number | undefined

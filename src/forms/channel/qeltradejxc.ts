@@ -1,0 +1,124 @@
+import { outParameters } from '../../core/answers'
+import { answerOf } from '../../core/office'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import { functionCall } from '../../core/procedures'
+import { during, toast } from '../../platform/dialogs'
+import {
+  keptKey,
+  number,
+  pickedRow,
+  requestForm,
+  rowList,
+  shown,
+  terminal,
+  text,
+  type Form,
+  type RowOwner,
+} from '../engine'
+import { deleteByProcedure } from './parts/deletion'
+import { procedureLines, searchableProduct } from './parts/lines'
+import { closingStock, loadPreviousLines, openingStock, previousLines } from './parts/stock'
+
+const table = 'oa_xs_trade_jxc'
+const stockUnknown = '上上月库存量没有加载成功，请稍后重试'
+
+const isNegative = (value: unknown) => Number(value) < 0
+
+const quantityChecks = [
+  ['gj_num', '请填写进购产品数量'],
+  ['gj_num', '进购产品数量不能为负数', isNegative],
+  ['dx_num', '请填写上月动销量'],
+  ['dx_num', '上月动销量不能为负数', isNegative],
+  ['kc_num', '上月底库存量不能为负数', isNegative],
+] as const
+
+/** The report can be saved with another month while a new line is open. */
+function needsPreviousLines(_: unknown, owner: RowOwner) {
+  const list = previousLines(owner)
+  if (list?.state.value === 'known') return false
+  void list?.known()
+  return stockUnknown
+}
+
+const chanplist = rowList({
+  title: '产品明细',
+  table: `${table}_dtl`,
+  fields: {
+    oa_xs_trade_jxc_dtl_id: keptKey(0),
+    ...searchableProduct('进购产品规格', 'buy_product', { control: 'cppicker', searchControl: 'cpxz' }),
+    /** The product whose opening stock was last announced. */
+    announced: keptKey('', { saved: false }),
+    sykc_num: shown('上上月库存量', { initial: 0 }),
+    gj_num: number('进购产品数量', { integer: true }),
+    dx_num: number('上月动销量', { integer: true }),
+    kc_num: shown('上月底库存量'),
+    memo: text('备注'),
+  },
+  beforeAdd: async (_, owner) =>
+    !(await during('', async () => previousLines(owner)?.known())) && stockUnknown,
+  reckon(line, owner) {
+    // A stored line keeps the opening stock that it was saved with.
+    if (!line.oa_xs_trade_jxc_dtl_id) {
+      const stock = openingStock(previousLines(owner)?.items.value ?? [], line.buy_product_id)
+      if (stock !== undefined && line.announced !== line.buy_product_id) toast(`上上月库存量为${stock ?? 0}`)
+      line.announced = line.buy_product_id
+      line.sykc_num = stock ?? 0
+    }
+    line.kc_num = closingStock(line)
+  },
+  checks: [needsPreviousLines, ['buy_product_name', '请填写进购产品规格'], ...quantityChecks],
+  checksChanges: quantityChecks,
+  choosesOnce: true,
+  store: procedureLines(table, {
+    buy_product_name: 'varchar',
+    buy_product_id: 'int',
+    gj_num: 'int',
+    dx_num: 'int',
+    kc_num: 'int',
+    sykc_num: 'int',
+    memo: 'varchar',
+  }),
+})
+
+/** A post reports each chain once a month. */
+async function isOnlyReport({ office, record }: Pick<Form, 'office' | 'record'>) {
+  const call = functionCall('getishaveoaxstradejxc1', [
+    ['in_oa_xs_trade_jxc_id', 'int', record.buzPKID],
+    ['in_unit_id', 'int', record.trade_id],
+    ['in_date', 'varchar', record.sell_month],
+    ['in_stationid', 'varchar', record.employeeStationID],
+  ])
+  const outcome = await during('保存中...', () => office.newauth('funcnonequery_url', call))
+  const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
+  return !answer || (Number(outParameters(answer).out_is) === 1 && '此数据已存在,请到我的拟稿中查询')
+}
+
+/** 连锁进销存数据: what a chain bought (进), sold (销) and held (存) in a month. */
+export default requestForm({
+  title: '连锁进销存数据',
+  table,
+  sets: ['views'],
+  fields: {
+    ...terminal(
+      '连锁名称',
+      { trade_name: 'unit_name', trade_id: 'unit_id' },
+      { control: 'ghdw', selectnum: 'zdmc', missing: '请选择相应连锁名称!' },
+    ),
+    ...pickedRow(
+      '销售月份',
+      { month_text: 'month_text', sell_month: 'month_date' },
+      { opener: newcommonOpeners.openmCtr005, asks: () => ['month', 0] },
+      { control: 'mm', missing: '请选择相应销售月份!' },
+    ),
+  },
+  columns: ['trade_name', 'trade_id', 'sell_month', 'month_text'],
+  checks: [['flow_title', '请填写请示标题!']],
+  lists: { chanplist },
+  opened: (form) => !form.isNew.value && loadPreviousLines(form),
+  saved: loadPreviousLines,
+  before: { save: isOnlyReport },
+  distributes: 'only',
+  deletes: deleteByProcedure(table),
+  photos: { saveType: 1 },
+  pages: { Apply: {}, Examine: {} },
+})

@@ -1,0 +1,87 @@
+import { rowOf, type Row } from '../../core/answers'
+import { callController } from '../../core/firstserver'
+import {
+  area,
+  controllerRows,
+  firstFiling,
+  firstForm,
+  keptKey,
+  own,
+  rowList,
+  shown,
+  text,
+  valuesOf,
+} from '../engine'
+import { allCodesSent, type CodeTarget } from '../parts/scanning'
+import Scans from '../parts/Scans.vue'
+
+const blankRow = {
+  oa_xs_ch_dtl_id: 0,
+  oa_xs_ch_id: 0,
+  cp_id: 0,
+  ch_num: '',
+  ch_dtl_memo: '',
+  cp_zgm: '',
+  cp_ph: '',
+  cp_jc: '',
+}
+
+const ownColumns = (row: Row) => valuesOf({ ...blankRow, ...row }, Object.keys(blankRow))
+
+/** The server turns a code into a row, or answers the key 0 where it makes none. */
+const target: CodeTarget = {
+  column: 'cp_zgm',
+  async store(cp_zgm, { key, lists }) {
+    const sent = { ...blankRow, oa_xs_ch_id: key(), cp_zgm }
+    const outcome = await callController('xsch', 'addmxInfo', sent)
+    const row = { ...sent, ...(outcome.is === 'accepted' && rowOf(outcome.answer)) }
+    if (row.oa_xs_ch_dtl_id > 0) lists.mxlist?.change((rows) => [...rows, row])
+    return outcome
+  },
+}
+
+/** 产品窜货举报 of the first generation, whose rows come from scanned supervision codes (监管码). */
+export default firstForm({
+  title: '产品窜货举报',
+  flow: 'QEL_TESBO_YX_XSCH',
+  log: 'bdlx_yx_xsch_logBuztype',
+  controller: 'xsch',
+  members: { load: 'getdetail', add: 'SaveMainInfo', update: 'UpdateMainInfo' },
+  key: 'oa_xs_ch_id',
+  fields: {
+    unit_id: keptKey(0),
+    unit_name: text('终端名称', { missing: '请填写终端名称!' }),
+    unit_address: text('终端地址', { missing: '请填写终端地址!' }),
+    ch_memo: area('备注'),
+    ch_status: keptKey(0),
+    scans: own(Scans, undefined, { saved: false, props: { target } }),
+  },
+  checks: firstFiling,
+  lists: {
+    mxlist: rowList({
+      title: '窜货明细',
+      table: 'oa_xs_ch_dtl',
+      fields: {
+        cp_jc: shown('产品规格'),
+        cp_zgm: shown('监管码'),
+        cp_ph: shown('批号'),
+        ch_num: text('数量', { keys: 'numeric' }),
+        ch_dtl_memo: text('备注'),
+      },
+      words: { none: '还没有明细，请扫描产品的监管码' },
+      store: controllerRows('xsch', {
+        brought: 'mxlist',
+        update: ['updatemxInfo', ownColumns],
+        remove: ['delmxInfo', ({ oa_xs_ch_dtl_id }) => ({ oa_xs_ch_dtl_id })],
+      }),
+    }),
+  },
+  actions: ({ page, isNew }) => [
+    !isNew.value && { id: 'ZDSMbtn', label: '扫码', run: () => page.open('barcode2') },
+  ],
+  removesFiles: 'Common/DelFile',
+  removesAll: true,
+  unsaved: '请保存基本信息！',
+  before: { next: allCodesSent },
+  pages: { Apply: {}, Examine: { heading: '产品窜货举报审批' } },
+})
