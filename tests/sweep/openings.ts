@@ -72,6 +72,7 @@ function usualExtras(backend: Backend): Extras {
     ...each('depid unitid', dep_id),
     ...each('cw_period_id period_id selectedcwprdid', period),
     cw_budget_id: first('getbudgetdepts', 'cw_budget_id'),
+    pkid: first('oa_xs_clientpurchase', 'oa_xs_clientpurchase_id'),
     isfeetrip: 1,
     employeename: employee_name,
     date: '2026-03-05',
@@ -79,7 +80,7 @@ function usualExtras(backend: Backend): Extras {
     trigger: 0,
     flag: '月度',
     param: '{}',
-    ...each('reportid messageid msgid pkid pay_detail_id pub_employee_recuit_id sp_id ykVcustomerid', 1),
+    ...each('reportid messageid msgid pay_detail_id pub_employee_recuit_id sp_id ykVcustomerid', 1),
   }
 }
 

@@ -81,7 +81,7 @@ const chanplist = rowList({
 })
 
 /** A post reports each chain once a month. */
-async function isOnlyReport({ office, record }: Pick<Form, 'office' | 'record'>) {
+async function rejectDuplicate({ office, record }: Pick<Form, 'office' | 'record'>) {
   const call = functionCall('getishaveoaxstradejxc1', [
     ['in_oa_xs_trade_jxc_id', 'int', record.buzPKID],
     ['in_unit_id', 'int', record.trade_id],
@@ -116,7 +116,7 @@ export default requestForm({
   lists: { chanplist },
   opened: (form) => !form.isNew.value && loadPreviousLines(form),
   saved: loadPreviousLines,
-  before: { save: isOnlyReport },
+  before: { save: rejectDuplicate },
   distributes: 'only',
   deletes: deleteByProcedure(table),
   photos: { saveType: 1 },
