@@ -68,12 +68,13 @@ export function createBackend(...further: Subject[]) {
     views: new Flows(versions, people, tables),
     views_wf2: new Flows(versions, people, tables),
   }
-  fileRequests(flows, versions, people)
   const files = new Files()
-  addMessages(tables, people, files)
-  publishNotices(tables, people, files)
   const sessions = new Sessions(people)
   const firm = { people, tables, files, sessions }
+  const { app: firstServer, ...first } = firstGeneration(firm, subjects)
+  addMessages(tables, people, files)
+  publishNotices(tables, people, files)
+  fileRequests({ ...flows, first: first.flows }, people)
   for (const [name, rows] of Object.entries(
     joined(
       'view',
@@ -110,7 +111,6 @@ export function createBackend(...further: Subject[]) {
   const app = new Hono().basePath('/office')
   app.route('/views', office('views'))
   app.route('/views_wf2', office('views_wf2'))
-  const { app: firstServer, ...first } = firstGeneration(firm, subjects)
   app.route('/first', firstServer)
   app.get('/platform/:name', platforms)
   app.post('/address', async (context) => context.json({ address: addressOf(await readBody(context)) }))

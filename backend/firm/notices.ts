@@ -104,9 +104,10 @@ export function markRead(tables: Tables, { msgid = null }: Row, { employee_id }:
   tables.rows('oa_portal_msg_read').push({ msgid, employee_id })
 }
 
-/** The notices as one employee finds them in a list. */
+/** The published notices as one employee finds them in a list. */
 export function noticesOf(tables: Tables, { employee_id }: Person): Row[] {
   const marks = tables.rows('oa_portal_msg_read').filter((mark) => mark.employee_id === employee_id)
   const read = new Set(marks.map(({ msgid }) => msgid))
-  return tables.rows('oa_portal_msg').map((notice) => ({ ...notice, isRead: read.has(notice.msgid ?? null) }))
+  const published = tables.rows('oa_portal_msg').filter(({ maintype_id }) => maintype_id)
+  return published.map((notice) => ({ ...notice, isRead: read.has(notice.msgid ?? null) }))
 }

@@ -4,11 +4,10 @@ import type { Row } from '../tables'
 import type { Flows } from '../workflow/flows'
 import { nextSteps, waiting, type Instance } from '../workflow/instance'
 import type { StepRequest } from '../workflow/requests'
-import type { FlowVersion } from '../workflow/versions'
 import type { Person } from './people'
 
 interface PastRequest {
-  set: SetName
+  set: SetName | 'first'
   form: string
   by: string
   /** How many days ago it was written. */
@@ -146,6 +145,44 @@ const pastRequests = (): PastRequest[] => [
     },
     steps: [['请审批', '王建国']],
   },
+  {
+    set: 'views',
+    form: '信息发布',
+    by: '罗天宇',
+    ago: 1,
+    record: {
+      msgtitle: '关于年度健康体检的通知',
+      msgcontent: '<p>各部门：</p><p>年度体检安排在下月第二周，请在本月底前向人事行政部<b>报名</b>。</p>',
+      portalmaintypeid: 2,
+      portalmaintypename: '通知公告',
+      portalsubtypeid: 1,
+      portalsubtypename: '员工福利',
+      stringreadscopes: '全体员工',
+    },
+    steps: [['请审批', '李静']],
+  },
+  {
+    set: 'first',
+    form: '信息发布',
+    by: '罗天宇',
+    ago: 1,
+    record: {
+      in_sp_id: 1,
+      in_sp_caption: '发布会议室预订办法',
+      in_makeman_name: '罗天宇',
+      in_office_name: '人事行政部',
+      in_dep_station_name: '行政专员',
+      applyTime: dayText(inDays(-1)),
+      MsgTitle: '会议室预订办法',
+      MsgContent: '<p>会议室须提前一天向行政专员预订，用后请关闭投影仪和空调。</p>',
+      PortalMainTypeID: 3,
+      PortalMainTypeName: '制度文件',
+      PortalSubTypeID: 1,
+      PortalSubTypeName: '行政制度',
+      StringReadScopes: '人事行政部,财务部,市场部',
+    },
+    steps: [['请审批', '李静']],
+  },
 ]
 
 /** The part of a step request that says where the request goes. */
@@ -165,10 +202,10 @@ function direction(flows: Flows, instance: Instance, next: string | undefined): 
 }
 
 /** Writes the firm's recent requests through the workflow itself, with its clock set back. */
-export function fileRequests(sets: Record<SetName, Flows>, versions: FlowVersion[], people: Person[]): void {
+export function fileRequests(sets: Record<PastRequest['set'], Flows>, people: Person[]): void {
   for (const { set, form, by, ago, record, steps } of pastRequests().toSorted((a, b) => b.ago - a.ago)) {
     const flows = sets[set]
-    const version = versions.find(({ name }) => name === form)
+    const version = flows.versions.find(({ name }) => name === form)
     const applicant = people.find(({ employee_name }) => employee_name === by)
     if (!version || !applicant) throw new Error(`${by}的${form}`)
     let hour = 8

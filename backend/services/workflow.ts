@@ -12,15 +12,17 @@ const instanceOnly = object({ instanceid: id })
 
 export const workflowServices: Record<string, Service> = {
   'flow/startable': service(object({ FromMobile: flag }), (_, { versions }) =>
-    versions.map(({ id, name, type, onlyIn, mobile_start_viewname }) => ({
-      flow_versionid: id,
-      flow_name: name,
-      flow_type_name: type,
-      version: '1.0',
-      flow_attach_savetype,
-      // One list serves the menus of both page sets.
-      mobile_start_viewname: onlyIn ? `/${onlyIn}/${mobile_start_viewname}` : mobile_start_viewname,
-    })),
+    versions
+      .filter(({ startsElsewhere }) => !startsElsewhere)
+      .map(({ id, name, type, onlyIn, mobile_start_viewname }) => ({
+        flow_versionid: id,
+        flow_name: name,
+        flow_type_name: type,
+        version: '1.0',
+        flow_attach_savetype,
+        // One list serves the menus of both page sets.
+        mobile_start_viewname: onlyIn ? `/${onlyIn}/${mobile_start_viewname}` : mobile_start_viewname,
+      })),
   ),
   'flow/counts': service(object({}), (_, { flows, user }) => {
     const count = flows.instances.filter((instance) => todoOf(instance, user)).length

@@ -1,32 +1,16 @@
 import { personNamed } from '../firm/people'
 import { customersOf } from '../functions/customers'
 import { serverFunction, type Parameters } from '../functions/function'
-import { tableProcedure } from '../functions/tables'
 import type { Subject } from '../subject'
+import { ownReport } from '../workflow/ownReport'
 import { ownRoad } from '../workflow/roads'
 import { flowsOf } from '../workflow/versions'
 import { completeFirstFile, khzl } from './customers/files'
 import { addSalesSheets, salesSheets } from './customers/sales'
 
 /** A report on new business at a terminal, with the procedure that writes it. */
-const report = (table: string, folder: string, own: Parameters) => ({
-  table,
-  folder,
-  pages: ['Apply', 'Apply'] as [string, string],
-  save: tableProcedure(table, {
-    [`in_${table}_id`]: 'int',
-    in_dep_station_id: 'int',
-    in_dep_station_memo: 'varchar',
-    in_dep_id: 'int',
-    in_dep_name: 'varchar',
-    in_unit_id: 'int',
-    in_unit_name: 'varchar',
-    ...own,
-    in_employee_id: 'int',
-    in_employee_name: 'varchar',
-    in_employee_no: 'varchar',
-  }),
-})
+const report = (table: string, folder: string, own: Parameters) =>
+  ownReport(table, folder, { in_unit_id: 'int', in_unit_name: 'varchar', ...own })
 
 const development = report('oa_client_dev', 'qelkhdev', {
   in_unit_lx: 'varchar',

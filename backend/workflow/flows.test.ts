@@ -147,14 +147,14 @@ test('a step that the flow does not allow changes nothing', async () => {
   expect(await sendOn({ ...to(backend, '王建国'), JumpStepAct_ID: 99 })).toBe('所选步骤不是流程的下一步')
   expect(await sendOn(to(backend, '王建国'))).toBe('')
 
-  const before = structuredClone(backend.flows.views.instances)
+  const before = JSON.stringify(backend.flows.views.instances)
   expect(await sendOn(to(backend, '王建国'))).toBe('流程现在由王建国办理，您不能办理')
   expect(await clerk.refusal('flow/forceend', { instanceid })).toBe('您不能强制结束此流程')
   expect(await applicant.refusal('flow/delete', { instanceid })).toContain('只能由申请人删除')
   expect(await deal(manager, { ...to(backend, '李静'), CurrentToDoListID: '' })).toContain('缺少待办编号')
   expect(await deal(manager, { ...to(backend, '李静'), CurrentToDoListID: 1 })).toContain('待办编号')
   expect(await deal(manager, { ...to(backend, '李静'), bookmarkname: 'step_1' })).toContain('重新打开')
-  expect(structuredClone(backend.flows.views.instances)).toEqual(before)
+  expect(JSON.stringify(backend.flows.views.instances)).toEqual(before)
 })
 
 test('a request can be withdrawn until the next handler has acted', async () => {

@@ -33,7 +33,7 @@ export class Flows {
   clock = () => new Date()
 
   constructor(
-    private readonly versions: FlowVersion[],
+    readonly versions: FlowVersion[],
     private readonly people: Person[],
     private readonly tables: Tables,
   ) {}

@@ -37,6 +37,8 @@ interface Form {
   key?: string
   /** Names of the pages for starting and for approving, where they aren't Apply and Examine. */
   pages?: [string, string]
+  /** No page of the phone starts it, so the start menu leaves it out. */
+  startsElsewhere?: boolean
   /** The kind under which its attachments are kept, where that isn't its name. */
   fileKind?: string
   /** The fields for which a start is refused. */

@@ -8,6 +8,16 @@ export { number } from './number'
 export { own } from './own'
 export { picked } from './picked'
 export { position } from './position'
-export { employee, listed, period, person, pickedRow, product, products, terminal } from './shared'
+export {
+  department,
+  employee,
+  listed,
+  period,
+  person,
+  pickedRow,
+  product,
+  products,
+  terminal,
+} from './shared'
 export { area, shown, text } from './text'
 export { tick } from './tick'

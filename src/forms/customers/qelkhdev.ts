@@ -1,10 +1,10 @@
 import { area, choice, datetime, hasFiles, number, requestForm, terminal, text } from '../engine'
-import { ownReport, visited, withoutPicture, withoutTerminal } from './parts/report'
+import { terminalReport, visited, withoutPicture, withoutTerminal } from './parts/report'
 
 /** 新客户开发: a representative reports the stores that he has won at a terminal. */
 export default requestForm({
   title: '新客户开发',
-  ...ownReport('oa_client_dev', {
+  ...terminalReport('oa_client_dev', {
     unit_lx: 'varchar',
     dev_num: 'integer',
     jh_rq: 'varchar',

@@ -2,7 +2,7 @@ import { rowsOf } from '../../core/answers'
 import { newcommonOpeners } from '../../core/pickeropeners'
 import { functionCall } from '../../core/procedures'
 import { area, hasFiles, picked, requestForm, shown, terminal, text, type Form } from '../engine'
-import { ownReport, visited, withoutPicture, withoutTerminal } from './parts/report'
+import { terminalReport, visited, withoutPicture, withoutTerminal } from './parts/report'
 
 async function countCustomers({
   office,
@@ -18,7 +18,7 @@ async function countCustomers({
 /** 客户拓展申报: a representative reports that a customer at a terminal takes up further products. */
 export default requestForm({
   title: '客户拓展申报',
-  ...ownReport('oa_client_expand', {
+  ...terminalReport('oa_client_expand', {
     ks_dep: 'varchar',
     client_name: 'varchar',
     jh_cp: 'varchar',

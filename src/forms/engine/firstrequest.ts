@@ -19,8 +19,8 @@ import type { Basis, Keeping } from './keeping'
 /** A request of the first generation: a record behind its module's controller. */
 export interface FirstRules extends FirstFlowRules, FirstFileRules {
   controller: string
-  /** The controller's members that read, create and change the record; some records can't be changed. */
-  members: { load: string; add: string; update?: string }
+  /** The controller's members that read, create and change the record; some records can't be changed, or are only read. */
+  members: { load: string; add?: string; update?: string }
   /** What the record's key is called. */
   key?: string
   /** What else is taken from the answer to the first save; by default the request's id. */
@@ -153,7 +153,7 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
     isNew,
     prepare: async () => !!record.in_file_no || drawNumber(),
     async create() {
-      const outcome = await send(members.add)
+      const outcome = await send(members.add!)
       if (outcome.is === 'accepted') takeKeys(rowOf(outcome.answer) ?? {})
       return outcome
     },
@@ -172,7 +172,7 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
   return {
     words: firstWords,
     files: firstFiles(recordKey, rules.fileKind ?? title, rules),
-    lock: { record: () => !isNew() && !update },
+    lock: { record: () => !(isNew() ? members.add : update) },
     record: {
       ...reading,
       key: recordKey,

@@ -6,7 +6,7 @@ import { stack } from '../../pages/pages'
 import { allPaths } from '../../registry'
 
 test.each(['views', 'views_wf2'])(
-  'every flow of the firm has a tile in the menu of %s, which leads to a page',
+  'every flow that the phone starts has a tile in the menu of %s, which leads to a page',
   async (set) => {
     const paths = await allPaths()
     const it = await phone()
@@ -15,7 +15,7 @@ test.each(['views', 'views_wf2'])(
       () => seen('.menu button').length > 1 && seen('.menu button'),
       () => 'no tiles',
     )
-    for (const { name } of it.backend.versions) {
+    for (const { name } of it.backend.versions.filter(({ startsElsewhere }) => !startsElsewhere)) {
       const tile = tiles.find(({ textContent }) => textContent.trim().replace(/\s*版本.*/, '') === name)
       expect(tile, name).toBeDefined()
       await until(

@@ -1,0 +1,26 @@
+import type { TypeName } from '../../core/procedures'
+import { requestParameters } from './applicant'
+
+/** A report that needs no approval: its applicant sends it to himself, and so ends it. */
+export const ownReport = (table: string, columns: Record<string, TypeName>, name = `pro_${table}_edit`) =>
+  ({
+    table,
+    procedure: {
+      name,
+      parameters: requestParameters({
+        [`${table}_id`]: 'integer',
+        dep_station_id: 'integer',
+        dep_station_memo: 'varchar',
+        dep_id: 'integer',
+        dep_name: 'varchar',
+        ...columns,
+        employee_id: 'integer',
+        employee_name: 'varchar',
+        employee_no: 'varchar',
+      }),
+    },
+    messages: { saved: 'alert', refused: 'errorMsgTxt' },
+    next: { to: 'applicant', label: '提交' },
+    savesBefore: ['next'],
+    lock: 'ended',
+  }) as const

@@ -1,0 +1,11 @@
+import { filed, requestForm } from '../engine'
+import { suggestion } from './parts/fields'
+
+/** 建议提报表: an employee reports a problem or an opportunity, and what he suggests. */
+export default requestForm({
+  title: '建议提报表',
+  table: 'oa_suggest',
+  fields: suggestion,
+  checks: filed,
+  pages: { Apply: {}, Examine: { lock: { record: 'ended', files: ['ended', 'cameBack'] } } },
+})

@@ -1,0 +1,114 @@
+import { expect } from 'vitest'
+import {
+  called,
+  firstModel,
+  member,
+  mine,
+  newest,
+  photo,
+  picked,
+  started,
+  startedWith,
+  stored,
+  takeStep,
+  testSaves,
+  updated,
+  valueShown,
+  type Entry,
+  type Parameters,
+} from '../../../tests/forms'
+
+const filing = { flow_title: '请示', flow_archname: '人事档案室' }
+const suggestion = { wd_memo: '门店陈列不足', suggest_memo: '增加端架陈列' }
+const lx_memo = '仓库漏雨，无人处理'
+
+const adoption = (oa_suggest_id: unknown) => ({
+  oa_suggest_id,
+  ...suggestion,
+  tb_employee_name: '吴俊杰',
+  tb_employee_deptname: '浙江省区',
+  tb_employee_stationname: '宁波销售代表',
+})
+
+const caring = { suggest_dep_name: '财务部', suggest_memo: '报销快一些', question_memo: '垫款太久' }
+const love = (key: unknown): Parameters => ({
+  in_oa_love_id: ['integer', key],
+  in_dep_station_id: ['integer', mine('station_id')],
+  in_dep_station_memo: ['varchar', '杭州销售代表'],
+  in_dep_id: ['integer', mine('dep_id')],
+  in_dep_name: ['varchar', '浙江省区'],
+  in_suggest_dep_id: ['integer', stored('pub_dep', 'dep_id', { dep_name: '财务部' })],
+  in_suggest_dep_name: ['varchar', '财务部'],
+  in_suggest_memo: ['varchar', '报销快一些'],
+  in_question_memo: ['varchar', '垫款太久'],
+  in_employee_id: ['integer', mine('employee_id')],
+  in_employee_name: ['varchar', '陈晓雯'],
+  in_employee_no: ['varchar', 'A001'],
+})
+
+/** A request of the first generation, with a photo that is filed under `fileKind`. */
+function first(
+  [add, update]: [string, string],
+  [table, key]: [string, string],
+  fileKind: string,
+  own: Record<string, string>,
+): Entry {
+  const fills = { in_sp_caption: '请示', in_arch_name: '人事档案室', ...own }
+  const model = { ...fills, in_arch_code: 'DA04' }
+  const saved = { [key]: newest(table, key), in_sp_id: newest(table, 'in_sp_id'), isNew: false }
+  return {
+    fills,
+    arrives: member(add, firstModel({ ...model, [key]: 0 })),
+    again: member(update, firstModel({ ...model, ...saved })),
+    later: [
+      async (it) => {
+        await photo()
+        expect(it.bodies('WebAPI/api/Common/AddFile')).toMatchObject([{ Form_Type: fileKind }])
+      },
+    ],
+  }
+}
+
+testSaves({
+  'qelsuggest/Apply': { fills: { ...suggestion, ...filing }, arrives: started(suggestion) },
+  'qeljycn/Apply': {
+    fills: { tb_employee_name: picked('吴俊杰', { in_employee_name: '吴' }), ...suggestion },
+    arrives: started(adoption(0)),
+    again: updated('oa_suggest', adoption(newest('oa_suggest'))),
+    later: [
+      () =>
+        expect(valueShown('flow_title')).toMatch(
+          /^吴俊杰的建议是否采纳审批表（\d{4}-\d\d-\d\d \d\d:\d\d:\d\d\)$/,
+        ),
+    ],
+    sends: () => takeStep('nextbtn', { person: ['周敏', '高秀兰'] }),
+    sees: { tb_employee_deptname: '浙江省区', tb_employee_stationname: '宁波销售代表' },
+  },
+  'qellove/Apply': {
+    fills: caring,
+    arrives: startedWith(love(0)),
+    again: called('pro_oa_love_edit1', love(newest('oa_love'))),
+    // Its step ends it, so that nobody is left to read it.
+    sends: false,
+  },
+  'qelzjllx/Apply': { fills: { lx_memo, ...filing }, arrives: started({ lx_memo }) },
+  'suggest/Apply': first(
+    ['suggest/addMainInfo', 'suggest/updateMainInfo'],
+    ['oa_suggest', 'oa_suggest_id'],
+    '建议提报表',
+    suggestion,
+  ),
+  'zjllx/Apply': first(
+    ['zjllx/addMainInfo', 'zjllx/updateMainInfo'],
+    ['oa_zjllx', 'oa_zjllx_id'],
+    '总经理热线',
+    { lx_memo },
+  ),
+  'qssq/Apply': {
+    ...first(['qssq/SaveMainInfo', 'qssq/UpdateMainInfo'], ['first_qssq', 'qsid'], '自定义审批', {
+      in_memo: '借用投影仪',
+    }),
+    // This page of the next step has no step chosen beforehand.
+    sends: () => takeStep('nextbtn', { step: '大区经理审批', person: '王建国' }),
+  },
+})

@@ -1,0 +1,18 @@
+import { firstFiling, firstForm } from '../engine'
+import { suggestion } from './parts/fields'
+
+/** 建议提报 of the first generation. */
+export default firstForm({
+  title: '建议提报',
+  flow: 'QEL_TESBO_YX_SUGGEST',
+  controller: 'suggest',
+  members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
+  key: 'oa_suggest_id',
+  log: 'bdlx_yx_suggest_logBuztype',
+  removesFiles: 'Common/DelFile',
+  fileKind: '建议提报表',
+  fields: suggestion,
+  checks: firstFiling,
+  unsaved: '请保存基本信息！',
+  pages: { Apply: {}, Examine: { approves: true } },
+})

@@ -1,0 +1,14 @@
+import { firstForm } from '../engine'
+import { message } from './parts/fields'
+
+/** 信息发布 of the first generation. */
+export default firstForm({
+  title: '信息发布',
+  flow: 'QEL_TESBO_XXFB_XXFB',
+  controller: 'xxfb',
+  members: { load: 'getdetail' },
+  log: 'bdlx_yx_khbf_logBuztype',
+  fileKind: '信息发布申请',
+  fields: message,
+  pages: { Examine: { approves: true, lock: 'always' } },
+})
