@@ -13,7 +13,9 @@ export function flowOf({ versions, flows, first }: Backend, path: string) {
     [mobile_start_viewname, mobile_direct_view_name].some((name) => name === page || name === path),
   )
   // A flow serves both page sets, and so can't name a page for approvers that only one of them has.
-  const version = named ?? versions.find(({ folder }) => page === `${folder}/Examine`)
+  const isApprovers = ({ folder, stages }: (typeof versions)[number]) =>
+    ['Examine', ...stages.flat().map((step) => step.page)].some((name) => page === `${folder}/${name}`)
+  const version = named ?? versions.find(isApprovers)
   if (version) {
     const approves = named ? version.mobile_direct_view_name : page
     const starts = path.endsWith(version.mobile_start_viewname)

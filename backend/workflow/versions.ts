@@ -19,6 +19,8 @@ export interface StepPlan {
   takesApplicant?: boolean
   /** Nothing is left to do there: the request ends on its arrival. */
   isEnd?: boolean
+  /** The page that its to-do items name, where it isn't the form's usual one for approvers. */
+  page?: string
 }
 
 export interface Step extends StepPlan {

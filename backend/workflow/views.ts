@@ -103,8 +103,12 @@ const listed = (instance: Instance) => ({
   mobile_direct_view_name: instance.version.mobile_direct_view_name,
 })
 
+const handlersPage = ({ version, present: { step } }: Instance) =>
+  step.page ? `${version.folder}/${step.page}` : version.mobile_direct_view_name
+
 export const todoRow = (instance: Instance, turn: Turn) => ({
   ...listed(instance),
+  mobile_direct_view_name: handlersPage(instance),
   bookmark: bookmark(instance),
   todolistid: turn.todolistid,
   actname: turn.actname,
