@@ -1,0 +1,50 @@
+import { area, date, filed, group, requestForm, shown, text } from '../engine'
+import { employeeColumns, employeeFields, joinDateFields, onJoinDateChange } from './parts/employee'
+
+const requestedDate = (missing: string) => date('申请转正日期', { control: 'lzsjpicker', missing })
+
+/** 转正申请: an employee on probation is to become a regular one. */
+export default requestForm({
+  title: '转正申请',
+  table: 'oa_hr_zz',
+  sets: ['views'],
+  fields: {
+    ...employeeFields('zz', '人员姓名', { copies: ['join_date'] }),
+    ...joinDateFields,
+    test_date: shown('试用期'),
+    fact_jg: area('实战成果'),
+    apply_zz_date: requestedDate('请选择申请转正日期!'),
+    ...group('补充说明', {
+      sx_gc: area('实习过程'),
+      xd_memo: area('心得体会'),
+      superior_manage: area('上级评价'),
+      sp_date: text('批准日期'),
+    }),
+  },
+  columns: [
+    ...employeeColumns('zz'),
+    'join_date',
+    'test_date',
+    'apply_zz_date',
+    'fact_jg',
+    'sx_gc',
+    'xd_memo',
+    'sp_date',
+    'superior_manage',
+  ],
+  checks: [...filed, ['zz_employee_name', '请选择人员姓名!'], ['fact_jg', '请填写实战成果!']],
+  changed(form, field) {
+    const { record } = form
+    onJoinDateChange(form, field, '的转正申请')
+    if (field === 'zz_employee_name' || field === 'join_date')
+      record.test_date = `由${record.join_date}至${record.applyTime}`
+  },
+  countersign: 'next',
+  pages: {
+    Apply: { buttons: ['next', 'over', 'Dis', 'term', 'Del'] },
+    Examine: {
+      fields: { apply_zz_date: requestedDate('请选择转正申请日期!') },
+      lock: { files: 'submitted' },
+    },
+  },
+})
