@@ -265,7 +265,10 @@ test.each([
   },
 )
 
-test.each([['审批中', 'record rows'], ['结束', 'record']])(
+test.each([
+  ['审批中', 'record rows'],
+  ['结束', 'record'],
+])(
   'after a save, a sub-distributor request that came back and is %s leaves open: %s',
   async (status, open) => {
     await openIn('qelfxshzqy/Apply', status, cameBack)

@@ -4,6 +4,9 @@ import { functionCall, type Parameter } from '../../core/procedures'
 import { during } from '../../platform/dialogs'
 import type { Form } from '../engine'
 
+/** The last question that each new record has passed. */
+const passed = new WeakMap<Row, string>()
+
 /** A guard of the save: asks a server function whether another record stands for the same. Without its answer nothing is saved. */
 export const noDuplicate =
   (
@@ -11,10 +14,14 @@ export const noDuplicate =
     name: string,
     parameters: (record: Row) => readonly Parameter[],
   ) =>
-  async ({ office, record }: Pick<Form, 'office' | 'record'>) => {
-    const outcome = await during('保存中...', () =>
-      office.newauth(url, functionCall(name, parameters(record))),
-    )
+  async ({ office, record, isNew }: Pick<Form, 'office' | 'record' | 'isNew'>) => {
+    const call = functionCall(name, parameters(record))
+    const outcome = await during('保存中...', () => office.newauth(url, call))
     const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
-    return !answer || (Number(outParameters(answer).out_is) === 1 && '此数据已存在,请到我发起的界面查询')
+    if (!answer) return true
+    const question = JSON.stringify(call)
+    // What has appeared since an unanswered first save is this very record, which the save now looks for.
+    const isOwn = isNew.value && passed.get(record) === question
+    if (Number(outParameters(answer).out_is) === 1 && !isOwn) return '此数据已存在,请到我发起的界面查询'
+    passed.set(record, question)
   }

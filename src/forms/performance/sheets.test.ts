@@ -130,6 +130,21 @@ test('a second sheet for a period is not started, nor one that could not be chec
   expect(it.bodies('flow/start')).toHaveLength(1)
 })
 
+test('a sheet whose start went unanswered is not its own duplicate', async () => {
+  const it = await phone()
+  await openNew(it, sheet)
+  await fill({ period_name: weekly })
+  for (const service of ['flow/start', 'flow/own', 'function/list']) it.treat(service, 'loseAnswer')
+  await press('savebtn')
+  await expect.poll(() => it.bodies('flow/start')).toHaveLength(1)
+  await quiet()
+  expect(screenText()).not.toContain('保存数据成功')
+  for (const service of ['flow/start', 'flow/own', 'function/list']) it.treat(service, 'answer')
+  await press('savebtn')
+  await reply('保存数据成功')
+  expect(it.bodies('flow/start')).toHaveLength(1)
+})
+
 test('the review is not taken for empty while the previous sheet is unknown', async () => {
   const it = await phone()
   await openNew(it, sheet)
