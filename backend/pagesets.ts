@@ -10,6 +10,8 @@ export interface PageSet {
   inserted: 'key' | 'row' | 'rows'
   /** Whether a start gives the out parameters of the save function as fields of its answer too. */
   startsWithOutFields: boolean
+  /** Whether a goal's completion rate travels as a fraction, and not in percent. */
+  ratesAsFractions?: boolean
 }
 
 export type SetName = 'views' | 'views_wf2'
@@ -27,6 +29,7 @@ export const pageSets = (): Record<SetName, PageSet> => ({
     types: { ...types, integer: 'int', text: 'varchar' },
     inserted: 'rows',
     startsWithOutFields: false,
+    ratesAsFractions: true,
   },
   views_wf2: { types, inserted: 'key', startsWithOutFields: true },
 })

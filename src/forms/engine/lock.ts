@@ -13,7 +13,7 @@ export interface LockState {
   extras: Page['extras']
 }
 
-const submitted = ({ status }: LockState) => status === '审批中' || hasEnded(status)
+export const submitted = ({ status }: Pick<LockState, 'status'>) => status === '审批中' || hasEnded(status)
 
 const conditions = {
   never: () => false,

@@ -1,0 +1,105 @@
+import { rowOf, type Row } from '../../../core/answers'
+import { signedInUser } from '../../../core/baseinfo'
+import type { UserInfo } from '../../../core/logins'
+import { productOf, quotientOf } from '../../../core/money'
+import { silently } from '../../../core/networkErrors'
+import type { TypeName } from '../../../core/procedures'
+import { textOf } from '../../../core/values'
+import type { RowList } from '../../../rows/rowlist'
+import { isNothing, number, procedureRows, rowList, shown, text, type RowOwner } from '../../engine'
+import GroupMark from './GroupMark.vue'
+import { listGoals } from './sheet'
+
+/** How a back end keeps the completion rate (wcl). On the screen it is always a percentage. */
+interface RateFormat {
+  type: TypeName
+  parse(listed: unknown): unknown
+  serialize(percent: unknown): unknown
+}
+
+const withoutSigns = (rate: unknown) => textOf(rate).replace('%', '').replace('※', '')
+
+const percentage: RateFormat = { type: 'int', parse: withoutSigns, serialize: (percent) => percent }
+
+const fraction: RateFormat = {
+  type: 'decimal',
+  parse: (listed) => (Number(listed) ? productOf(listed, 100) : withoutSigns(listed)),
+  serialize: (percent) => quotientOf(percent, 100),
+}
+
+/** The server adds up the scores, so the total on the page is stale once one has changed. */
+async function reloadTotal({ office, record }: RowOwner) {
+  const query = { TableName: 'oa_hr_mbzl_kh', PKFieldName: 'oa_hr_mbzl_kh_id', BuzPKID: record.buzPKID }
+  const outcome = await office.newauth('singlequery_url', query)
+  record.sum_fs = (outcome.is === 'accepted' && rowOf(outcome.answer)?.sum_fs) || 0
+}
+
+const resultStore =
+  (rate: RateFormat): RowList['store'] =>
+  (owner, list) => {
+    const { update } = procedureRows({
+      save: 'pro_oa_hr_mbzl_dtl_kh_update',
+      columns: {
+        oa_hr_mbzl_dtl_id: 'int',
+        pre_fact_jg3: 'varchar',
+        pre_fact_jg2: 'varchar',
+        pre_fact_jg1: 'varchar',
+        cur_fact_jg: 'varchar',
+        wcl: rate.type,
+        item_df: 'int',
+        sys_makeman: 'varchar',
+      },
+      anonymous: true,
+      answered: () => silently(() => reloadTotal(owner)),
+    })(owner, list)
+    let user: UserInfo | undefined
+    return {
+      rereads: true,
+      async list() {
+        const rows = await listGoals(owner, 'GetOAHrMbzlKHDtlInfo', 'int', owner.record.oa_hr_mbzl_id)
+        return rows?.map((row) => ({ ...row, wcl: rate.parse(row.wcl) }))
+      },
+      async update(row) {
+        // A score is saved in the name of whoever gives it, who need not be the applicant.
+        user ??= await signedInUser(owner.office)
+        const sent = user && { ...row, wcl: rate.serialize(row.wcl), sys_makeman: user.employeeName }
+        return sent && (await update(sent)) && row
+      },
+    }
+  }
+
+const goal = {
+  kh_item_name: shown('考核指标'),
+  item_qz: shown('权重'),
+  item_goal: shown('目标值'),
+  pg_bz: shown('评估标准'),
+  cur_fact_jg: text('本期实绩'),
+}
+const results = { title: '目标评估', table: 'oa_hr_mbzl_dtl', words: { none: '没有绩效目标' } }
+
+/** The goals of the assessed sheet, with what came of them. */
+export const resultRows = rowList({
+  ...results,
+  fields: { ...goal, wcl: number('完成率(%)'), item_df: number('得分') },
+  store: resultStore(fraction),
+  onOpen: ({ cw_flag }: Row) => (cw_flag === '财务' ? '财务指标不能编辑，请选择其他项。' : undefined),
+})
+
+const isMerged = ({ merge_flag }: Row) => !isNothing(merge_flag)
+
+/** Of a merged group, the row with the weight stands for all. */
+const isRated = (row: Row) => !isMerged(row) || !isNothing(row.item_qz)
+
+/** The same on the second back end, which merges goals into groups and scores those itself. */
+export const groupedResultRows = rowList({
+  ...results,
+  fields: {
+    ...goal,
+    item_qz: { ...goal.item_qz, reads: (weight, { record }) => (isRated(record) ? textOf(weight) : '/') },
+    wcl: number('完成率(%)', { when: isRated }),
+    avg_wcl: shown('平均完成率', { reads: (rate) => (isNothing(rate) ? '/' : textOf(rate)) }),
+    item_df: number('得分', { when: isRated, closed: isMerged }),
+  },
+  store: resultStore(percentage),
+  corner: GroupMark,
+})

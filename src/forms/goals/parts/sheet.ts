@@ -1,0 +1,52 @@
+import { rowsOf, type Row } from '../../../core/answers'
+import { newcommonOpeners } from '../../../core/pickeropeners'
+import { functionCall, type TypeName } from '../../../core/procedures'
+import { pickedRow, shown, text, type Form, type RowOwner } from '../../engine'
+
+type WithRecord = Pick<Form, 'record'>
+
+/** The goal rows are made for a period and a post, so neither can change once the request has started. */
+const isStarted = ({ buzPKID }: Row) => !!buzPKID
+
+/** The period, with what else the chosen row sets. */
+export const goalPeriod = <Name extends string>(
+  opener: 'openmbjhPeriodInfo' | 'openmbpgPeriodInfo',
+  names: Record<Name, string>,
+) =>
+  pickedRow(
+    '计划周期',
+    names,
+    { opener: newcommonOpeners[opener], asks: ({ employeeNO }) => [employeeNO, 'period_xzbtn'] },
+    { control: 'period_xz', noKey: 0, missing: '请选择计划周期！', closed: isStarted },
+  )
+
+export const goalHeader = {
+  plan_lx: shown('计划类型'),
+  kh_man: text('考核人', { missing: '请选择考核人！' }),
+  ...pickedRow(
+    '被考核人岗位',
+    { dep_station_name: 'dep_station_memo', dep_station_id: 'dep_station_id' },
+    { opener: newcommonOpeners.openmbzdGwInfo, asks: () => ['bkhr_gwbtn'] },
+    { control: 'bkhr_gw', missing: '请选择被考核人岗位！', closed: isStarted },
+  ),
+}
+
+/** An `opened` hook: the assessed post of a new request is the applicant's own. */
+export function defaultToOwnPost({ record }: WithRecord) {
+  if (isStarted(record)) return
+  record.dep_station_id = record.employeeStationID
+  record.dep_station_name = record.employeeStationName
+}
+
+/** A `changed` hook: choosing the period names the request. */
+export const titledAs =
+  (subject: string) =>
+  ({ record }: WithRecord, field: string) => {
+    if (field === 'period_name') record.flow_title = `${record.employeeName}${subject}(${record.period_name})`
+  }
+
+/** The rows of a goal sheet, as a server function lists them. */
+export async function listGoals({ office }: RowOwner, name: string, type: TypeName, sheet: unknown) {
+  const outcome = await office.newauth('funclistquery_url2', functionCall(name, [['in_id', type, sheet]]))
+  return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
+}

@@ -1,0 +1,45 @@
+import { isNothing, requestForm, shown } from '../engine'
+import { requestParameters } from '../parts/applicant'
+import { noDuplicate } from '../parts/duplicates'
+import { groupedResultRows, resultRows } from './parts/resultRows'
+import { defaultToOwnPost, goalHeader, goalPeriod, titledAs } from './parts/sheet'
+
+/** Goal assessment: results and scores for the rows of a goal sheet. */
+export default requestForm({
+  title: '目标评估',
+  table: 'oa_hr_mbzl_kh',
+  fields: {
+    ...goalPeriod('openmbpgPeriodInfo', {
+      period_name: 'period_name',
+      plan_period_id: 'plan_period_id',
+      oa_hr_mbzl_id: 'oa_hr_mbzl_id',
+      plan_lx: 'plan_lx',
+      kh_man: 'kh_man',
+      mb_class: 'mb_class',
+    }),
+    ...goalHeader,
+    sum_fs: shown('总分', { when: ({ sum_fs }) => !isNothing(sum_fs) }),
+  },
+  // The server fills in the rest.
+  columns: ['oa_hr_mbzl_id', 'kh_man'],
+  procedure: {
+    name: 'pro_oa_hr_mbzl_kh_edit',
+    parameters: requestParameters({ oa_hr_mbzl_kh_id: 'int', oa_hr_mbzl_id: 'int', kh_man: 'varchar' }),
+  },
+  lists: { bqjxmbList: resultRows },
+  changed: titledAs('目标责任书评估'),
+  before: {
+    save: noDuplicate('funcnonequery_url', 'getishavehrmbzlkh1', (record) => [
+      ['in_hr_mbzl_kh_id', 'int', record.buzPKID],
+      ['in_dep_station_id', 'int', record.dep_station_id],
+      ['in_period_id', 'int', record.plan_period_id],
+      ['in_employee_no', 'varchar', record.employeeNO],
+    ]),
+  },
+  views_wf2: { lists: { bqjxmbList: groupedResultRows } },
+  pages: {
+    Apply: { opened: defaultToOwnPost, lock: { record: 'submitted', rows: 'submitted', untilSaved: true } },
+    // Approvers give their scores while the request is in approval.
+    Examine: { lock: { record: 'submitted', rows: 'ended', files: 'submitted', untilSaved: true } },
+  },
+})

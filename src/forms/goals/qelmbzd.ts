@@ -1,0 +1,49 @@
+import { requestForm, text } from '../engine'
+import { requestParameters } from '../parts/applicant'
+import { noDuplicate } from '../parts/duplicates'
+import { goalRows } from './parts/goalRows'
+import { defaultToOwnPost, goalHeader, goalPeriod, titledAs } from './parts/sheet'
+
+/** Goal setting: the sheet of a post's goals for a period. */
+export default requestForm({
+  title: '目标制定',
+  table: 'oa_hr_mbzl_2022',
+  key: 'oa_hr_mbzl_id',
+  sets: ['views'],
+  fields: {
+    ...goalPeriod('openmbjhPeriodInfo', {
+      period_name: 'period_name',
+      plan_period_id: 'period_id',
+      plan_lx: 'period_lx',
+    }),
+    ...goalHeader,
+    mb_class: text('目标类别'),
+  },
+  // The server names the post in its own words.
+  columns: ['plan_period_id', 'period_name', 'plan_lx', 'kh_man', 'dep_station_id', 'mb_class'],
+  procedure: {
+    name: 'pro_oa_hr_mbzl_update',
+    parameters: requestParameters({
+      oa_hr_mbzl_id: 'int',
+      plan_period_id: 'int',
+      period_name: 'varchar',
+      plan_lx: 'varchar',
+      dep_id: 'int',
+      kh_man: 'varchar',
+      dep_station_id: 'int',
+      mb_class: 'text',
+    }),
+  },
+  lists: { bqjxmbList: goalRows },
+  opened: defaultToOwnPost,
+  changed: titledAs('目标制定评估'),
+  before: {
+    save: noDuplicate('funcnonequery_url', 'getishavehrmbzl_2022', (record) => [
+      ['in_hr_mbzl_id', 'int', record.buzPKID],
+      ['in_dep_station_id', 'int', record.dep_station_id],
+      ['in_period_id', 'int', record.plan_period_id],
+    ]),
+  },
+  lock: { record: 'submitted', rows: 'submitted', untilSaved: true },
+  pages: { Apply: {}, Examine: {} },
+})

@@ -1,0 +1,124 @@
+import type { Row } from '../../../core/answers'
+import { day, formatDate, today } from '../../../core/dates'
+import { newcommonOpeners } from '../../../core/pickeropeners'
+import { textOf } from '../../../core/values'
+import { alert } from '../../../platform/dialogs'
+import {
+  choice,
+  date,
+  hasFiles,
+  kept,
+  picked,
+  requestForm,
+  text,
+  time,
+  type Fields,
+  type Form,
+} from '../../engine'
+import type { FormDefinition } from '../../engine/definition'
+import type { FlowRules } from '../../engine/flow'
+import { submitted } from '../../engine/lock'
+
+const nobody = '无未请假人员'
+
+/** Each entry is followed by a comma. The placeholder of an empty list gives way to the first. */
+const appended = (list: unknown, placeholder: string, rows: readonly Row[], column: string) =>
+  (textOf(list) === placeholder ? '' : textOf(list)) + rows.map((row) => `${textOf(row[column])},`).join('')
+
+/** Who stayed away without leave. Each pick adds to the earlier ones. */
+const absentees = {
+  no_man: picked(
+    '未请假人员',
+    {
+      opener: newcommonOpeners.Queryemployee,
+      asks: () => ['ryxm'],
+      takes: (rows, { no_man, no_man_id }) => ({
+        no_man: appended(no_man, nobody, rows, 'employee_name'),
+        no_man_id: appended(no_man_id, '0', rows, 'employee_id'),
+      }),
+    },
+    { control: 'ryxm', empties: { no_man_id: '' }, emptyControl: 'clear' },
+  ),
+  no_man_id: kept('0'),
+}
+
+const label = '结束'
+
+/** A record that was just started here can be ended whatever its status is called. */
+const whyNoEnd = ({ isNew, page, flow }: Form) =>
+  isNew.value
+    ? '请保存后再结束！'
+    : !!page.extras.flow_instanceid && submitted({ status: flow?.status() ?? '' }) && '流程已经结束！'
+
+/** The flow has a step only for a request that is under way; at other times the button says why it has none. */
+function idleEnd(form: Form) {
+  const reason = !form.flow?.steps().some(({ way }) => way === 'next') && whyNoEnd(form)
+  return [!!reason && { id: 'nextbtn', label, run: () => alert(reason) }]
+}
+
+interface Meeting extends Pick<FormDefinition, 'changed'>, Pick<FlowRules, 'buttons'> {
+  fields: Fields
+  /** What is saved for fields that were left empty. */
+  defaults?: Row
+}
+
+/** The record of a meeting: its organiser saves it, adds photos and ends it himself. */
+export const meetingRecord = (kind: string, { fields, defaults, ...rules }: Meeting) =>
+  requestForm({
+    title: `${kind}记录`,
+    table: 'oa_meet_record',
+    fields: { meet_lx: kept(kind), ...fields, ...absentees } as Fields,
+    columns: [
+      'meet_period_id',
+      'meet_period_name',
+      'meet_lx',
+      'meet_date',
+      'meet_address',
+      'meet_fs',
+      'no_man',
+      'no_man_id',
+      'meet_time',
+      'meet_status',
+    ],
+    adds: ({ isNew }) => (isNew.value ? { approvestatus: 0 } : {}),
+    next: { to: 'applicant', label },
+    actions: idleEnd,
+    before: {
+      save({ record }) {
+        for (const [name, value] of Object.entries({ no_man: nobody, ...defaults })) record[name] ||= value
+        return false
+      },
+      next: [whyNoEnd, hasFiles('请上传照片！')],
+    },
+    // Fields and photos can be corrected on the day of filing.
+    lock: (state) => submitted(state) && day(state.record.applyTime) < today(),
+    ...rules,
+    pages: { Apply: {}, Examine: {} },
+  })
+
+/** Until another day is chosen the date is a UTC time stamp, whose own day may be yesterday. */
+const localDay = (value: unknown) =>
+  textOf(value).endsWith('Z') ? formatDate(new Date(textOf(value)), 'yyyy-MM-dd') : day(value)
+
+/** A morning, weekly or evening meeting. One whose place is optional has 无 for none. */
+export const routineMeeting = (kind: string, { isPlaceOptional = false } = {}) =>
+  meetingRecord(kind, {
+    fields: {
+      meet_fs: choice('会议方式', {
+        rows: ['集中式面对面', '视频'],
+        control: 'fspicker',
+        missing: '请填写会议方式',
+      }),
+      meet_address: text('会议地点', isPlaceOptional ? {} : { initial: '无', missing: '请填写会议地点' }),
+      meet_date: {
+        ...date('召开日期', { initial: () => new Date().toISOString(), missing: '请填写召开日期' }),
+        reads: localDay,
+      },
+      meet_time: time('召开时间', { missing: '请填写召开时间' }),
+      meet_period_id: kept(0),
+      meet_period_name: kept('无'),
+      meet_status: kept(2),
+    },
+    defaults: { meet_address: '无' },
+    buttons: ['Del'],
+  })

@@ -1,0 +1,3 @@
+import { routineMeeting } from './parts/meeting'
+
+export default routineMeeting('晚会')
