@@ -1,8 +1,9 @@
 import { serverFunction, type ServerFunction } from './function'
+import { orUnset } from './parameters'
 
 /** Functions that write something or draw a key and answer with out parameters. */
 export const procedures: Record<string, ServerFunction> = {
-  getnewno: serverFunction({ in_field_name: 'varchar' }, ({ in_field_name }, { tables }) => ({
+  getnewno: serverFunction({ in_field_name: orUnset('varchar') }, ({ in_field_name }, { tables }) => ({
     out_result: tables.nextKey(in_field_name),
   })),
   pro_bbsp_updatemobileuuid: serverFunction(

@@ -3,7 +3,7 @@ import type { Office } from './office'
 import { functionCall } from './procedures'
 
 /** Draws the next key of a column; 0 when none was obtained, with which nothing may be written. */
-export async function GetPKID(office: Office, column: string): Promise<number> {
+export async function GetPKID(office: Office, column?: string): Promise<number> {
   const call = functionCall('getnewno', [['in_field_name', 'varchar', column]])
   const outcome = await office.newauth('funcnonequery_url', call)
   return outcome.is === 'accepted' ? Number(outParameters(outcome.answer).out_result) || 0 : 0

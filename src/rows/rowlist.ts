@@ -39,7 +39,7 @@ export interface RowStore {
 
 /** What only some servers ask of a list. */
 export interface Habits {
-  /** Whether the list is read again after each change, and not only after an add. */
+  /** Whether the list is read again after each change or after none; by default only after an add. */
   rereads?: boolean
 }
 
@@ -196,7 +196,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
         rows.some(isKept) ? rows.map((row) => (isKept(row) ? { ...row, ...kept } : row)) : [...rows, kept],
       )
     // The browser may have sent a new row twice, and the user must see what the approver will.
-    if (isNew || store.rereads) void silently(list.load)
+    if (store.rereads ?? isNew) void silently(list.load)
     opened.value = undefined
     if (isNew && definition.staysOpen) self.begin()
     return true

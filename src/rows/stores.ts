@@ -1,7 +1,7 @@
 import { newKeyOf, outParameters, rowOf, rowsOf, type Row } from '../core/answers'
 import { callController } from '../core/firstserver'
 import { GetPKID } from '../core/keys'
-import { accepted, answerOf } from '../core/office'
+import { accepted, answerOf, type Office } from '../core/office'
 import { functionCall, ofColumns, type TypeName } from '../core/procedures'
 import { tableQuery, type Condition } from '../core/queries'
 import { reported } from '../core/transport'
@@ -98,6 +98,13 @@ export const recordRows =
     }
   }
 
+/** Draws the key of a new row, and tells the user when there is none. */
+export async function drawKey(office: Office, column?: string) {
+  const drawn = await GetPKID(office, column)
+  if (drawn) return drawn
+  await alert('没有取得明细编号，请稍后再保存')
+}
+
 interface ProcedureRows extends Hanging, Pick<Habits, 'rereads'> {
   /** The procedure that adds a row, or changes the one that has its key. */
   save: string
@@ -152,16 +159,11 @@ export const procedureRows =
       if (refused && Number(out.out_result) !== 1) return void (await alert(refused))
       return { ...kept, [key]: row[key] || (out[key] ?? out.out_id) }
     }
-    async function newKey() {
-      const drawn = await GetPKID(office, key)
-      if (drawn) return drawn
-      await alert('没有取得明细编号，请稍后再保存')
-    }
     const inTable = recordRows(hanging)(owner, list)
     const removal = typeof remove === 'string' ? ([remove, { [key]: 'int' }] as const) : remove
     return {
       ...inTable,
-      ...(!generatesKey && { newKey }),
+      ...(!generatesKey && { newKey: () => drawKey(office, key) }),
       rereads,
       add: write,
       update: write,

@@ -16,7 +16,7 @@ export interface ReportDefinition {
   /** Asks for the rows, in each folder that has the page. */
   rows: { qelreport?: Source; report?: Source } & Record<string, Source>
   /** Finds the rows in an answer, where they aren't its list; nothing when it holds something else. */
-  reads?(answer: Answer): Row[] | undefined
+  reads?(answer: Answer, state: Row): Row[] | undefined
   /** What must be known before the rows are asked for; nothing when it was not to be had. */
   begins?(asked: Asked): Promise<Row | undefined>
   criteria?: Search

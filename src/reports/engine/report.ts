@@ -64,7 +64,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     phase.value = 'asking'
     const outcome = (await begin()) ? await source(asked) : undefined
     if (!isNewest()) return
-    const found = outcome?.is === 'accepted' && reads(outcome.answer)
+    const found = outcome?.is === 'accepted' && reads(outcome.answer, state)
     if (found) rows.value = found.map(withNulls)
     failure.value = found ? undefined : failureOf(outcome)
     phase.value = found ? 'answered' : 'failed'

@@ -1,0 +1,128 @@
+import type { Row } from '../../../core/answers'
+import { today } from '../../../core/dates'
+import { ofColumns, type Parameter } from '../../../core/procedures'
+import { alike } from '../../../core/values'
+import { toast } from '../../../platform/dialogs'
+import { drawKey } from '../../../rows/stores'
+import {
+  area,
+  date,
+  kept,
+  number,
+  own,
+  rowList,
+  text,
+  type Field,
+  type Fields,
+  type RowOwner,
+} from '../../engine'
+import SaveAndEnd from './SaveAndEnd.vue'
+import { callProcedure, fetchRows, saveTask, taskFields, taskParameters } from './task'
+import TaskStatus from './TaskStatus.vue'
+
+const withOptions = (fields: Fields, options: Partial<Field>): Fields =>
+  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, ...options }]))
+
+const isStored = (row: Row) => !row.isNew
+
+/** A task is added first, and reported on afterwards. */
+const reportFields = withOptions(
+  {
+    fact_jg: area('实际结果'),
+    fact_jd: number('实际进度', { integer: true, initial: 0 }),
+    fact_fee: number('实际费用', { integer: true, initial: 0 }),
+    time_memo: text('时间说明'),
+    dtl_memo: area('备注'),
+    retbtn: own(SaveAndEnd, ''),
+  },
+  { when: isStored },
+)
+
+const { start_date, end_date } = taskFields
+const fixedTaskFields = {
+  ...withOptions(taskFields, { closed: isStored }),
+  ...withOptions({ start_date, end_date }, { closed: () => true }),
+}
+
+const reportParameters = (row: Row, key: unknown): Parameter[] => [
+  ['in_oa_task_bar_report_dtl_id', 'integer', key || 0],
+  ...ofColumns({ hr_task_bar_id: 'integer', fact_jg: 'text', dtl_memo: 'text' }, row),
+  ['in_fact_fee', 'integer', row.fact_fee || 0],
+  ['in_fact_jd', 'integer', row.fact_jd || 0],
+  ...ofColumns({ time_memo: 'text' }, row),
+]
+
+function dayStore(owner: RowOwner, editsTask: boolean) {
+  const { office, record } = owner
+  const list = () =>
+    fetchRows(office, 'getoataskreportdtlbyday', [
+      ['in_employee_id', 'integer', record.employeeID],
+      ['in_dep_station_id', 'integer', record.employeeStationID],
+      ['in_date1', 'varchar', record.datetime],
+    ])
+
+  const add = async (row: Row) => (await saveTask(owner, row)) && { ...row, isNew: false }
+
+  /** The tasks whose report was sent. The server doesn't answer the key of a new report row. */
+  const sent = new Set<unknown>()
+
+  async function saveReport(row: Row) {
+    const { hr_task_bar_id } = row
+    let key = row.oa_task_bar_report_dtl_id
+    // Without its key, a second save would add a second report.
+    if (!Number(key) && sent.has(hr_task_bar_id)) {
+      const rows = await list()
+      if (!rows) return void toast('没有保存成功，请稍后重试')
+      key = rows.find((other) => alike(other.hr_task_bar_id, hr_task_bar_id))?.oa_task_bar_report_dtl_id
+    }
+    sent.add(hr_task_bar_id)
+    const ofTask: Parameter[] = [
+      ...taskParameters(owner, row),
+      ['in_budget_je', 'integer', row.budget_je || 0],
+    ]
+    const isSaved = await callProcedure(office, 'pro_oa_task_bar_report_dtl_edit', [
+      ...reportParameters(row, key),
+      ...(editsTask ? ofTask : []),
+    ])
+    return isSaved ? { ...row, oa_task_bar_report_dtl_id: key } : undefined
+  }
+
+  return {
+    list,
+    scope: () => String(record.datetime),
+    newKey: () => drawKey(office),
+    add,
+    // A new task is updated when its first try has reached the server unanswered.
+    update: (row: Row) => (row.isNew ? add(row) : saveReport(row)),
+    // A new task stays in sight though it may lie on other days.
+    rereads: false,
+  }
+}
+
+/** A day's tasks, each with its report. Where a report can't change its task, a new task lasts for that day. */
+export const dayRows = ({ editsTask }: { editsTask: boolean }) =>
+  rowList({
+    title: '任务',
+    table: 'oa_task_bar_report_dtl',
+    // A task that has no report yet has no other key.
+    key: 'hr_task_bar_id',
+    fields: { ...(editsTask ? taskFields : fixedTaskFields), ...reportFields, isNew: kept(false) } as Fields,
+    periods: [['start_date', 'end_date']],
+    onOpen(row, { record }, isNew) {
+      row.isNew = isNew
+      if (isNew && !editsTask) row.start_date = row.end_date = record.datetime
+    },
+    corner: TaskStatus,
+    words: { add: '新增任务', none: '这一天没有任务' },
+    store: (owner) => dayStore(owner, editsTask),
+  })
+
+/** What both daily reports share. */
+export const dailyReport = {
+  title: '计划总结申报',
+  fields: { datetime: date('日期', { control: 'startpicker', initial: today }) },
+  onePage: true,
+  // Some phones' date pickers can clear the day.
+  changed: ({ record }: { record: { datetime: string } }) => (record.datetime ||= today()),
+  pages: { Apply: {} },
+}

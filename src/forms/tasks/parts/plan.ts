@@ -1,0 +1,83 @@
+import { h } from 'vue'
+import type { Row } from '../../../core/answers'
+import { formatDate, today } from '../../../core/dates'
+import Box from '../../../fields/Box.vue'
+import { field } from '../../../fields/field'
+import { fire } from '../../../pages/pages'
+import { drawKey } from '../../../rows/stores'
+import { kept, listForm, rowList, type Control, type Form } from '../../engine'
+import { fetchRows, saveTask, taskFields } from './task'
+import TaskStatus from './TaskStatus.vue'
+import TaskToggle from './TaskToggle.vue'
+
+/** The server gets this date without leading zeros. */
+function tomorrow() {
+  const now = new Date()
+  return formatDate(now.setDate(now.getDate() + 1), 'yyyy-M-d')
+}
+
+function drawFilter(control: Control) {
+  const { page, record } = control.filling
+  const [from, to] = [record.datetime1, record.datetime2].map((date) =>
+    formatDate(String(date), 'yyyy-MM-dd'),
+  )
+  const text = `${from} 至 ${to}\n${record.allflag ? '已结束' : '全部'}`
+  const onClick = () => control.closed || page.open('select_manageplane')
+  return h(Box, { control: { ...control, text }, mode: 'tapped', onClick })
+}
+
+/** Which tasks are listed; a tap opens the page that changes it. */
+export const filterFields = {
+  filter: field('范围', '', { draw: drawFilter }, { control: 'search' }),
+  datetime1: kept('', { initial: today }),
+  datetime2: kept('', { initial: tomorrow }),
+  allflag: kept(0),
+}
+
+export function listenToFilter({ page, record, lists }: Form) {
+  page.answers.selplaneCallBack = (text) => {
+    const { starttime, endtime, selvalues } = JSON.parse(text) as Row
+    Object.assign(record, { datetime1: starttime, datetime2: endtime, allflag: selvalues })
+    lists.chanplist!.items.value = []
+    void lists.chanplist!.load()
+  }
+}
+
+export const planRows = rowList({
+  title: '任务',
+  table: 'hr_task_bar',
+  fields: taskFields,
+  choosesOnce: true,
+  corner: TaskStatus,
+  below: TaskToggle,
+  words: { add: '新增任务', none: '这段时间没有任务' },
+  store: (owner) => ({
+    list: () =>
+      fetchRows(owner.office, 'gethrtaskbarinfoif', [
+        ['in_employee_id', 'text', owner.record.employeeID],
+        ['in_start_date', 'text', owner.record.datetime1],
+        ['in_end_date', 'text', owner.record.datetime2],
+        ['in_all_flag', 'integer', owner.record.allflag],
+      ]),
+    newKey: () => drawKey(owner.office),
+    add: (task) => saveTask(owner, task),
+    update: (task) => saveTask(owner, task),
+    // A new task stays in sight though it may lie outside the listed days.
+    rereads: false,
+  }),
+})
+
+/** The user's own tasks. */
+export const taskPlan = listForm({
+  title: '任务计划',
+  fields: filterFields,
+  lists: { chanplist: planRows },
+  onePage: true,
+  opened(form) {
+    const { page, lists } = form
+    listenToFilter(form)
+    // While a row is open, the back key only closes that.
+    page.beforeBack(() => lists.chanplist.opened.value || fire(page.opener, 'refresh'))
+  },
+  pages: { Examine: {} },
+})

@@ -1,0 +1,57 @@
+import { listOf, type Row } from '../../../core/answers'
+import { accepted, type Office } from '../../../core/office'
+import { functionCall, ofColumns, type Parameter } from '../../../core/procedures'
+import type { Rows } from '../../../rows/rowlist'
+import { area, date, number, type RowOwner } from '../../engine'
+
+export const taskFields = {
+  task_content: area('任务内容'),
+  start_date: date('开始日期', { control: 'startdatepicker' }),
+  end_date: date('结束日期', { control: 'enddatepicker' }),
+  budget_je: number('预算金额', { integer: true, initial: 0 }),
+}
+
+export const isEnded = (task: Row) => Number(task.status) === 1
+
+/** Calls a procedure and tells whether the server has accepted it. A refusal is shown. */
+export const callProcedure = async (office: Office, name: string, parameters: readonly Parameter[]) =>
+  accepted(await office.newauth('funcnonequery_url', functionCall(name, parameters)), {
+    first: 'errorMsgTxt',
+  })
+
+/** The rows of a server function. A list shows by itself that they have not come. */
+export async function fetchRows(office: Office, name: string, parameters: readonly Parameter[]) {
+  const outcome = await office.newauth('funclistquery_url2', functionCall(name, parameters))
+  return outcome.is === 'accepted' ? listOf<Row>(outcome.answer) : undefined
+}
+
+/** What both procedures that write a task take between its key and its budget. */
+export const taskParameters = ({ record }: RowOwner, task: Row) =>
+  ofColumns(
+    { employee_id: 'integer', start_date: 'text', end_date: 'text', end_flag: 'text', task_content: 'text' },
+    { ...task, employee_id: record.employeeID, end_flag: 0 },
+  )
+
+/** Adds a task, or overwrites the one that has its key. */
+export async function saveTask(owner: RowOwner, task: Row) {
+  const isSaved = await callProcedure(owner.office, 'pro_hr_task_bar_edit', [
+    ['in_hr_task_bar_id', 'integer', task.hr_task_bar_id],
+    ...taskParameters(owner, task),
+    ['budget_je', 'integer', task.budget_je || 0],
+  ])
+  return isSaved ? task : undefined
+}
+
+/** Ends a task (1) or starts it again (0). Its row shows the new status, or leaves the list. */
+export async function setStatus(list: Rows, { hr_task_bar_id }: Row, status: 0 | 1, keepsRow: boolean) {
+  const isSet = await callProcedure(list.owner.office, 'pro_hr_task_bar_yesno', [
+    ['in_hr_task_bar_id', 'integer', hr_task_bar_id],
+    ['in_end_flag', 'integer', status],
+  ])
+  if (!isSet) return
+  list.change((rows) =>
+    rows.flatMap<Row>((row) =>
+      row.hr_task_bar_id !== hr_task_bar_id ? row : keepsRow ? { ...row, status } : [],
+    ),
+  )
+}

@@ -1,0 +1,53 @@
+import { Big } from 'big.js'
+import { listOf, type Answer, type Row } from '../../core/answers'
+import { day, today } from '../../core/dates'
+import { date, flag, fromFunction, report, user, withNulls, type ReportDefinition } from '../engine'
+
+/** The rows come as JSON text in the answer's first row. */
+function rowsIn(answer: Answer): Row[] | undefined {
+  const outer = listOf<Row>(answer)
+  try {
+    return outer && listOf<Row>(JSON.parse(String(withNulls(outer[0] ?? {}).out_result || '[]')))
+  } catch {
+    return undefined
+  }
+}
+
+/** `dayOf` reads a row's report date before it is compared with the day on which the page was opened. */
+const statusList = (dayOf: (date: unknown) => unknown): Omit<ReportDefinition, 'rows'> => ({
+  title: '部门日报完成情况',
+  async begins(asked) {
+    const nowdate = today()
+    const found = await user(asked)
+    return found && { ...found, nowdate }
+  },
+  reads: (answer, { nowdate }) =>
+    rowsIn(answer)?.map((row) => ({ ...row, reported: Number(dayOf(row.report_date) === nowdate) })),
+  shows: { employee_name: '姓名', reported: flag('今日', '已上报', '未上报'), report_date: date('上报日期') },
+  none: '没有需要上报的人员',
+  opens: ({ employee_id }) => ['Checkemployee', { employee_id }],
+})
+
+const completionRate = (rows: readonly Row[]) =>
+  new Big(rows.filter(({ reported }) => reported).length * 100).div(rows.length || 1).round(2)
+
+/** 计划完成情况: who has submitted today's daily report. */
+export default {
+  ...report({
+    ...statusList((date) => date),
+    rows: {
+      qelwdrwjhzj: fromFunction('funclistquery_url2', 'getcurdatebyid', {
+        in_station_id: ['text', 'employeeDeptID'],
+      }),
+    },
+  }),
+  ...report({
+    ...statusList(day),
+    rows: {
+      qelwdrwjhzj3: fromFunction('funclistquery_url2', 'getReportdatebyemployeeid', {
+        in_employee_id: ['integer', 'employeeID'],
+      }),
+    },
+    caption: ({ nowdate }, rows) => `${String(nowdate)} 完成率 ${completionRate(rows).toString()}%`,
+  }),
+}
