@@ -20,6 +20,14 @@ interface PastRequest {
 const returned = '退回'
 
 const pastRequests = (): PastRequest[] => [
+  ...(['views', 'views_wf2'] as const).map((set): PastRequest => ({
+    set,
+    form: '培训考试',
+    by: '李静',
+    ago: 4,
+    record: { question_templet_id: 1 },
+    steps: [['请在本周内完成', '陈晓雯']],
+  })),
   {
     set: 'views',
     form: '休假申请',

@@ -21,7 +21,7 @@ import type { Basis, Flow, Step, Way } from './keeping'
 
 /** What a request of the second generation says about its way through the workflow. */
 export interface FlowRules {
-  /** The buttons of the page, where it hasn't all the usual ones. Whoever may withdraw can do so on every page. */
+  /** The buttons of the page, where it hasn't all the usual ones. Whoever may withdraw can do so on every page that has any. */
   buttons?: readonly Way[]
   /** Whether the request can be countersigned, and where it goes when the last signer disagrees. */
   countersign?: Countersign
@@ -108,7 +108,7 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
     ['Del', 'Delbtn', '删除', 'btn_showDel', () => (rules.deletes ?? GoDelete)(form)],
   ]
   const offered = new Set<Way>(buttons)
-  if (!free && !next) offered.add('this')
+  if (!free && !next && buttons.length) offered.add('this')
   if (signing) offered.add('HqYes').add('HqNo')
   /** The page of the next step offers the end where none is left, which serves forms without a button for it. */
   const endsByNext = () => model.btn_showOver && !offered.has('over')

@@ -1,0 +1,76 @@
+import type { Ref } from 'vue'
+import { rowOf, rowsOf } from '../../../core/answers'
+import { useKnown } from '../../../core/known'
+import { deferErrors } from '../../../core/networkErrors'
+import { accepted, answerOf, type Office } from '../../../core/office'
+import { alert, during } from '../../../platform/dialogs'
+import { readAnswers } from './exam'
+import { answersOf, isStored, restore, rowsFor, type Question } from './questions'
+
+const table = { TableName: 'oa_question_dtl', PKFieldName: 'oa_question_dtl_id' }
+const reason = { first: 'errorMsgTxt' } as const
+
+/** Keeps the answers to a paper on the server. A question is written only when its stored rows are known and differ. */
+export function useAnswerStore(office: Office, oa_question_id: unknown, questions: Ref<Question[]>) {
+  const written = new Set<Question>()
+  let isRestored = false
+
+  const stored = useKnown(async () => {
+    const rows = await readAnswers(office, oa_question_id)
+    if (!rows) return
+    for (const question of questions.value) {
+      question.askedmx = rowsFor(question, rows)
+      if (!isRestored) restore(question)
+    }
+    isRestored = true
+    return rows
+  })
+
+  async function replace(question: Question): Promise<boolean> {
+    const old = (question.askedmx ?? []).map((row) => ({ ...table, BuzPKID: row.oa_question_dtl_id }))
+    const BuzData = answersOf(question).map((answer) => ({
+      ...table,
+      BuzJSON: JSON.stringify({ ...answer, oa_question_id, question_templet_item_id: question.id }),
+    }))
+    written.add(question)
+    question.askedmx = undefined
+    if (old.length && !(await accepted(await office.newauth('buzbatchdelete_url', { BuzData: old }), reason)))
+      return false
+    const answer = BuzData.length
+      ? await answerOf(await office.newauth('buzadd_url', { UseOAuthInfoToSave: true, BuzData }), reason)
+      : {}
+    if (!answer) return false
+    const rows = rowsOf(rowOf(answer)?.BuzData)
+    // Rows that don't come back with the answer are read when they are next needed.
+    if (rows.length === BuzData.length) question.askedmx = rows
+    return true
+  }
+
+  async function reload(): Promise<boolean> {
+    if (await stored.load()) return true
+    await alert('已保存的答案没有加载成功，请稍后重试')
+    return false
+  }
+
+  /** Tells whether the server holds the question's answers. */
+  async function save(question: Question): Promise<boolean> {
+    if (isStored(question) || (!isRestored && !answersOf(question).length)) return true
+    return during('保存中...', async () => {
+      if (!question.askedmx && !(await reload())) return false
+      if (isStored(question)) return true
+      // What was not confirmed may have arrived all the same.
+      return deferErrors(
+        async () => (await replace(question)) || (!!(await stored.load()) && isStored(question)),
+      )
+    })
+  }
+
+  /** Mends what a request that was sent twice, or arrived late, has left on the server. */
+  async function verify(): Promise<boolean> {
+    if (written.size && !(await during('保存中...', reload))) return false
+    for (const question of written) if (!(await save(question))) return false
+    return true
+  }
+
+  return { stored, save, verify }
+}

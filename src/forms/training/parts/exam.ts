@@ -1,0 +1,24 @@
+import { listOf } from '../../../core/answers'
+import type { Office } from '../../../core/office'
+import { tableQuery } from '../../../core/queries'
+import type { Page } from '../../../pages/pages'
+import { hasEnded } from '../../../workflow/model'
+
+/** What the pages of an exam pass on of the to-do for which they were opened. */
+export const toDoIds = ({ extras }: Page) =>
+  Object.fromEntries(
+    ['flow_instanceid', 'flow_versionid', 'flow_bookmark', 'flow_todolistid', 'flow_id'].map((name) => [
+      name,
+      extras[name] ?? '',
+    ]),
+  )
+
+/** A paper is answered only for a to-do, and only until its flow has ended. */
+export const isClosedFor = ({ extras }: Page, status?: string) => !extras.flow_todolistid || hasEnded(status)
+
+/** The stored answers to a paper; nothing when they have not come. */
+export async function readAnswers(office: Office, oa_question_id: unknown) {
+  const query = tableQuery('oa_question_dtl', [['oa_question_id', '=', oa_question_id, 'int']])
+  const outcome = await office.newauth('listquery_url', query)
+  return outcome.is === 'accepted' ? listOf(outcome.answer) : undefined
+}

@@ -1,0 +1,54 @@
+import { computed, reactive, ref } from 'vue'
+import { Deeds } from '../../../core/deeds'
+import { accepted, type Office } from '../../../core/office'
+import { call, stack, type Page } from '../../../pages/pages'
+import { toast } from '../../../platform/dialogs'
+import { newFlowModel } from '../../../workflow/model'
+import { NewOverStep, post } from '../../../workflow/steps'
+import { getflowbtns, GetWFDetail } from '../../../workflow/wf'
+import { isClosedFor, toDoIds } from './exam'
+
+/** The to-do behind a paper: whether it is still open, and the step that hands the paper in. */
+export function useHandIn(page: Page, office: Office) {
+  const model = reactive(newFlowModel())
+  const form = { office, page, model, deeds: new Deeds() }
+  Object.assign(model.wfmodel, toDoIds(page))
+
+  /** A list that was not refreshed can still show a to-do that has been dealt with. */
+  const isDealtWith = ref(false)
+  const isClosed = computed(() => isDealtWith.value || isClosedFor(page, model.wfmodel.flow_status_name))
+
+  async function load(): Promise<boolean> {
+    if (isClosed.value) return true
+    const [header, buttons] = await Promise.all([GetWFDetail(office, model), getflowbtns(office, model)])
+    isDealtWith.value = !!buttons && !model.btn_showNext && !model.btn_showOver
+    return accepted(header)
+  }
+
+  /** A step that has closed the paper closes the form below it too. */
+  async function closingOpener<T>(step: Promise<T>): Promise<T> {
+    const result = await step
+    if (!stack.includes(page)) call(page.opener, 'callbackclosewindow', '')
+    return result
+  }
+
+  async function done() {
+    toast('办理成功！')
+    page.close()
+  }
+
+  page.answers.nextStepCallBack = (text) => {
+    const request = { ...JSON.parse(text), isagree: true, flow_commit: '' }
+    return closingOpener(post(form, 'wf_flowprocess_url', request, done))
+  }
+  page.answers.overStepCallBack = (text) => closingOpener(NewOverStep(form, JSON.parse(text)))
+
+  return {
+    isClosed,
+    load,
+    chooseStep: () =>
+      page.open('../workflow/newnextstep', { buzPKID: page.extras.buzPKID, ...toDoIds(page) }),
+    /** Whether a step without an answer has gone through after all; nothing while that is not known. */
+    wasDone: () => closingOpener(form.deeds.wasDone()),
+  }
+}

@@ -1,0 +1,83 @@
+import { rowOf } from '../../core/answers'
+import { answerOf } from '../../core/office'
+import { textOf } from '../../core/values'
+import { during } from '../../platform/dialogs'
+import { area, hasFiles, isEmpty, kept, keptKey, requestForm, shown, type Form } from '../engine'
+import { requestParameters } from '../parts/applicant'
+import { loadStage } from './parts/stage'
+
+const isAtStep = ({ flow }: Form, actname: string) => flow?.ideas().at(-1)?.actname === actname
+
+async function hasStage(form: Form) {
+  const isLoaded = await during('', () => loadStage(form))
+  if (isEmpty(form.record.hr_level_dtl_name)) return '闯关所在关卡不能为空！'
+  // The texts are copied only once, and would stay empty for good.
+  return !isLoaded && '本关的目标和规则没有加载成功，请稍后重试'
+}
+
+async function hasStoredTargets(form: Form) {
+  const missing = '请填写本关其他挑战目标保存后结束！'
+  const { hr_level_dtl_id, hr_level_memo } = form.record
+  if (Number(hr_level_dtl_id) === 4 && isEmpty(hr_level_memo) && isAtStep(form, '上级领导审批'))
+    return missing
+  const outcome = await during('', async () => form.store.ask?.())
+  const answer = outcome && (await answerOf(outcome, { first: 'errorMsgTxt' }))
+  return !answer || (isEmpty(rowOf(answer)?.hr_level_memo) && missing)
+}
+
+const lines = (label: string) => shown(label, { reads: (text) => textOf(text).trimEnd() })
+
+/** 我的冲关: an employee takes on the current stage of his career level. */
+export default requestForm({
+  title: '我的冲关',
+  table: 'oa_hr_level',
+  fields: {
+    hr_level_id: keptKey(),
+    hr_level_name: shown('级别'),
+    hr_level_dtl_id: keptKey(),
+    hr_level_dtl_name: shown('所在关卡'),
+    hr_level_order: keptKey(),
+    str1: lines('冲关目标'),
+    str2: lines('规则'),
+    str3: lines('反馈'),
+    next_mb: shown('下一目标'),
+    hr_level_memo: area('本关其他挑战目标'),
+    level_memo: area('备注'),
+    hasLevel: kept(false, { saved: false }),
+    hasItems: kept(false, { saved: false }),
+  },
+  procedure: {
+    name: 'pro_oa_hr_level_edit',
+    parameters: requestParameters({
+      oa_hr_level_id: 'int',
+      dep_id: 'int',
+      dep_name: 'varchar',
+      dep_code: 'varchar',
+      employee_id: 'int',
+      employee_no: 'varchar',
+      employee_name: 'varchar',
+      dep_station_id: 'int',
+      dep_station_name: 'varchar',
+      hr_level_id: 'int',
+      hr_level_name: 'varchar',
+      hr_level_dtl_id: 'int',
+      hr_level_dtl_name: 'varchar',
+      hr_level_order: 'int',
+      hr_level_memo: 'varchar',
+      level_memo: 'varchar',
+      str1: 'varchar',
+      str2: 'varchar',
+      str3: 'varchar',
+      next_mb: 'varchar',
+    }),
+  },
+  messages: { saved: 'alert', refused: 'errorMsg' },
+  lock: { files: 'ended' },
+  opened: loadStage,
+  before: {
+    save: hasStage,
+    next: (form) => isAtStep(form, '发起人确认') && hasFiles('请上传附件后转下一步！')(form),
+    over: hasStoredTargets,
+  },
+  pages: { Apply: {}, Examine: {} },
+})
