@@ -49,7 +49,7 @@ async function exam(set: SetName = 'views') {
 test.each(['views', 'views_wf2'] as const)(
   'a paper is answered, continued and handed in, in %s',
   async (set) => {
-    const { it, request, extras, open, rows, texts } = await exam(set)
+    const { it, request, rows, texts } = await exam(set)
     expect(screenText()).toContain('（单选题）阴凉库的温度不得高于多少？（本题20分）')
     const table = { TableName: 'oa_question_dtl', PKFieldName: 'oa_question_dtl_id' }
     const adds = (ask_jg: string, question_templet_item_mx_id: number) => {
@@ -93,19 +93,27 @@ test.each(['views', 'views_wf2'] as const)(
     expect(texts()).toEqual(['20℃', '0', '立即上报'])
     expect(it.bodies('flow/process')).toMatchObject([{ gonext: true, isagree: true, flow_commit: '' }])
     expect(list.events.freshlist).toHaveBeenCalledOnce()
-
-    // Even in a flow that goes on, neither a list nor the stale to-do opens it for changes.
-    request.status = '审批中'
-    for (const given of [{ flow_instanceid: request.instanceid }, extras]) {
-      open(given)
-      await press('continuepxks')
-      await tick('30℃')
-      expect(ticked()).toEqual(['20℃'])
-      await expectWrites(it, [], () => jumpTo(4))
-      expect(inReach('nextbtn')).toBeUndefined()
-    }
   },
 )
+
+test('a paper that was handed in is only read, from a list and from the stale to-do', async () => {
+  const { it, request, extras, open } = await exam()
+  await tick('20℃')
+  await jumpTo(4)
+  await press('nextbtn')
+  await tick('李静')
+  await press('done')
+  // Other flows go on after the exam.
+  request.status = '审批中'
+  for (const given of [{ flow_instanceid: request.instanceid }, extras]) {
+    open(given)
+    await press('continuepxks')
+    await tick('30℃')
+    expect(ticked()).toEqual(['20℃'])
+    await expectWrites(it, [], () => jumpTo(4))
+    expect(inReach('nextbtn')).toBeUndefined()
+  }
+})
 
 test.each([
   ['record/add', 'lose'],

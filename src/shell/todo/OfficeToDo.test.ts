@@ -65,7 +65,7 @@ test('an applicant makes a request urgent and takes it back', async () => {
   it.open('views_wf2/Newtoberead')
   await tab('流程查询').click()
   await expect.element(rows()).toBeVisible()
-  const [request] = it.backend.flows.views_wf2.instances
+  const request = it.backend.flows.views_wf2.instances.find(({ creator }) => creator.employee_no === 'A001')
   for (const [question, level] of [
     ['您确定加急吗？', 2],
     ['您确定撤销加急吗？', 0],
