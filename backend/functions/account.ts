@@ -3,8 +3,8 @@ import { serverFunction, type ServerFunction } from './function'
 
 const passwordRule = /^(?=.*\d)(?=.*[a-z])(?=.*[A-Z])(?=.*[@$#!]).{8,}$/
 
-/** The posts whose holders have a bonus to calculate. */
-const withBonus = new Set(['销售代表', '大区经理'])
+/** The bonus schemes of posts; 0 stands for none. */
+const bonusSchemes: Record<string, number> = { 销售代表: 1, 大区经理: 6 }
 
 /** What users change and see of their own accounts. */
 export const accountFunctions: Record<string, ServerFunction> = {
@@ -23,7 +23,7 @@ export const accountFunctions: Record<string, ServerFunction> = {
     { 'in_stationid ': 'int' },
     ({ 'in_stationid ': station }, { people }) => {
       const person = people.find(({ station_id }) => station_id === station)
-      return { getcalcuebonusstationcheck: Number(withBonus.has(person?.station_lx ?? '')) }
+      return { getcalcuebonusstationcheck: bonusSchemes[person?.station_lx ?? ''] ?? 0 }
     },
   ),
 }

@@ -1,4 +1,5 @@
 import { h } from 'vue'
+import type { Row } from '../core/answers'
 import { formatDate } from '../core/dates'
 import { textOf } from '../core/values'
 import DateInput, { patterns } from '../ui/DateInput.vue'
@@ -7,7 +8,7 @@ import { field, wordOf, type Control, type FieldOptions } from './field'
 
 interface DateOptions extends FieldOptions<string> {
   /** The first and the last date that can be chosen. */
-  earliest?: string
+  earliest?(record: Row): string
   latest?(): string
 }
 
@@ -29,7 +30,15 @@ const dated = (type: keyof typeof patterns) => {
   }
   const reads = (value: unknown) => formatDate(textOf(value), patterns[type])
   return (label: string, { earliest, latest, ...options }: DateOptions = {}) =>
-    field(label, '', { draw: (control) => draw(control, { min: earliest, max: latest?.() }), reads }, options)
+    field(
+      label,
+      '',
+      {
+        draw: (control) => draw(control, { min: earliest?.(control.filling.record), max: latest?.() }),
+        reads,
+      },
+      options,
+    )
 }
 
 export const date = dated('date')

@@ -11,7 +11,7 @@ export default recordForm({
       without: ['lastupdateman'],
       fields: {
         borth_date: {
-          ...date('出生日期', { control: 'csny', earliest: '1940-01-01', latest: () => '2020-12-31' }),
+          ...date('出生日期', { control: 'csny', earliest: () => '1940-01-01', latest: () => '2020-12-31' }),
           // The other pages let it be typed in any form, and the user must see what the save objects to.
           reads: textOf,
         },

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
-import { added, expectWrites, mine, picked, stored } from '../../../tests/forms'
+import { added, called, expectWrites, mine, newest, picked, stored } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { today } from '../../core/dates'
 
 const lsmc = '杭州市第一人民医院'
 
@@ -22,11 +23,11 @@ test.each(['views', 'views_wf2'])('rows belong to the chosen period, and go with
     },
   )
 
-  await user.choose('zqpicker', '秋季档')
+  await user.choose('zqpicker', '上一档期')
   const figures = { sykc: '120', bydxlmb: '300', hdljjg: '80' }
   const row = {
     oa_xs_jxcsz_dtl_id: 0,
-    oa_xs_jxcsz_id: stored('oa_xs_jxcsz', 'oa_xs_jxcsz_id', { zq: '秋季档' }),
+    oa_xs_jxcsz_id: stored('oa_xs_jxcsz', 'oa_xs_jxcsz_id', { zq: '上一档期' }),
     lsmc,
     lsmc_id: stored('xs_unit', 'unit_id', { unit_name: lsmc }),
     cp_name: '复方丹参片',
@@ -45,6 +46,65 @@ test.each(['views', 'views_wf2'])('rows belong to the chosen period, and go with
   await expect.poll(user.screenText).toContain(lsmc)
 
   it.treat('record/list', 'refuse')
-  await user.choose('zqpicker', '冬季档')
+  await user.choose('zqpicker', '本档期')
   await expect.poll(user.screenText).not.toContain(lsmc)
+})
+
+const figures = (brjh: string, brdx: string, brkc: string, key: unknown) =>
+  called('pro_oa_xs_jxc_dtl_edit', {
+    in_oa_xs_jxc_dtl_id: ['integer', key],
+    in_oa_xs_jxc_id: ['varchar', newest('oa_xs_jxc')],
+    in_brjh: ['integer', brjh],
+    in_brdx: ['varchar', brdx],
+    in_brkc: ['varchar', brkc],
+  })
+
+test.each(['views', 'views_wf2'])(
+  'a day is reported under the key that the server gives, in %s',
+  async (set) => {
+    const it = await phone()
+    await user.openNew(it, `${set}/qelmyjxc/Apply2`)
+    await user.press('addchanp')
+    await user.reply('请先选择上报日期并保存')
+
+    const header = called('pro_oa_xs_jxc_edit', {
+      in_oa_xs_jxc_id: ['integer', newest('oa_xs_jxc')],
+      in_bz: ['varchar', '周末促销'],
+      in_employee_stationid: ['integer', mine('station_id')],
+      in_up_date: ['varchar', today()],
+    })
+    await expectWrites(it, header, () => user.saveNew({ kssj: today(), bz: '周末促销' }))
+    // This proposes a fresh key, and the server answers with the first.
+    await user.save()
+    expect(user.seen('.delbtn')).toEqual([])
+
+    await expectWrites(it, figures('30', '12', '258', newest('oa_xs_jxc_dtl')), async () => {
+      await user.press('填写')
+      await user.fill({ brjh: '30', brdx: '12', brkc: '258' })
+      await user.submitRow()
+    })
+    await expectWrites(it, figures('5', '4', '771', ''), async () => {
+      await user.press('addchanp')
+      await user.fill({ brjh: '5', brdx: '4', brkc: '771' })
+      await user.press('save')
+    })
+    await expect.poll(user.screenText).toMatch(/板蓝根颗粒.*258.*771/)
+
+    await user.fill({ kssj: '2020-01-01' })
+    await expect.poll(user.screenText).not.toContain('板蓝根颗粒')
+  },
+)
+
+test('a day is not saved without a key, and a refusal is told', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/qelmyjxc/Apply2')
+  await user.press('saveinfobtn')
+  await user.reply('保存失败请联系系统管理员')
+
+  it.treat('function/procedure', 'refuse')
+  await expectWrites(it, [], async () => {
+    await user.fill({ kssj: today() })
+    await user.press('saveinfobtn')
+    await user.reply('没有取得单据编号')
+  })
 })

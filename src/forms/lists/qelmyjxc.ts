@@ -3,13 +3,14 @@ import { choice, date, kept, listForm, product, recordRows, rowList, terminal, t
 
 /** The periods (周期) of the user's post. */
 const zqlist = rowList({
-  title: '周期',
+  title: '全部周期',
   table: 'oa_xs_jxcsz',
   fields: {
     zq: text('周期名称'),
     kssj: date('开始时间', { control: 'startpicker' }),
     jssj: date('结束时间', { control: 'endpicker' }),
   },
+  words: { add: '新增周期' },
   controls: ['addzq', 'concelzq', 'savezq'],
   store: recordRows({ parent: 'station_id', parentKey: ({ record }) => record.employeeStationID }),
 })
@@ -28,6 +29,7 @@ const chanplist = rowList({
     jssj: kept(''),
     station_id: kept(''),
   },
+  words: { add: '新增连锁与产品' },
   choosesOnce: true,
   beforeAdd: (_, page) => !page.key() && '请选择周期之后再添加。',
   store: recordRows({ parent: 'oa_xs_jxcsz_id' }),

@@ -3,7 +3,7 @@ import type { Answer, Row } from '../../core/answers'
 import type { Outcome } from '../../core/transport'
 import type { Check, Fields } from '../../fields'
 import { inFolders, inSets } from '../../pages/family'
-import type { Extras } from '../../pages/pages'
+import type { Extras, Page } from '../../pages/pages'
 import type { Columns } from './columns'
 import ReportPage from './ReportPage.vue'
 import type { Asked, Source } from './sources'
@@ -45,13 +45,21 @@ export interface ReportDefinition {
   /** The page that a tap on a row opens. */
   opens?(row: Row, state: Row): Link
   /** Buttons on each row, by their documented names. */
-  links?(row: Row, state: Row): Record<string, { label: string; opens: Link }>
+  links?(row: Row, state: Row): Record<string, RowButton>
   edits?: Editing
   /** The page on which a new row is made. */
   adds?: Link
 }
 
 export type Link = readonly [path: string, extras: Extras, options?: { id: string }]
+
+/** It opens a page, or does something of its own. */
+type RowButton = { label: string } & ({ opens: Link } | { run(report: OpenReport): unknown })
+
+export interface OpenReport extends Asked {
+  page: Page
+  refresh(): Promise<void>
+}
 
 /** A page of criteria, in the folder that belongs to the report's. */
 export interface Search {
@@ -76,9 +84,12 @@ export interface Editing {
   save(row: Row, asked: Asked): Promise<Outcome>
 }
 
+/** One report page, for a module whose pages are not named after their file. */
+export const reportPage = (definition: Omit<ReportDefinition, 'rows'>, source: Source) => ({
+  component: ReportPage,
+  props: { definition, source },
+})
+
 /** A report with its page, as a rule in both page sets. */
 export const report = (definition: ReportDefinition, sets?: readonly string[]) =>
-  inSets(
-    () => inFolders(definition.rows, (source) => ({ component: ReportPage, props: { definition, source } })),
-    sets,
-  )
+  inSets(() => inFolders(definition.rows, (source) => reportPage(definition, source)), sets)

@@ -12,7 +12,7 @@ export {
   type Column,
   type Columns,
 } from './columns'
-export { report, type ReportDefinition, type Search } from './definition'
+export { report, reportPage, type OpenReport, type ReportDefinition, type Search } from './definition'
 export {
   fromFunction,
   fromMember,

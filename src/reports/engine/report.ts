@@ -139,6 +139,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
   return {
     definition,
     page,
+    office,
     state,
     rows,
     phase,

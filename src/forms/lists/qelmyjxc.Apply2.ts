@@ -1,0 +1,107 @@
+import { outParameters } from '../../core/answers'
+import { formatDate } from '../../core/dates'
+import { GetPKID } from '../../core/keys'
+import { functionCall } from '../../core/procedures'
+import { rowsFrom } from '../../core/queries'
+import { alert, during } from '../../platform/dialogs'
+import { area, date, isNothing, keptKey, listForm, number, procedureRows, rowList, shown } from '../engine'
+import type { Form } from '../engine'
+
+const procedure = procedureRows({
+  save: 'pro_oa_xs_jxc_dtl_edit',
+  generatesKey: true,
+  columns: {
+    oa_xs_jxc_dtl_id: 'integer',
+    oa_xs_jxc_id: 'varchar',
+    brjh: 'integer',
+    brdx: 'varchar',
+    brkc: 'varchar',
+  },
+})
+
+/** The server makes these rows from the period settings; the user adds the day's three figures. */
+const chanplist = rowList({
+  title: '当日明细',
+  table: 'oa_xs_jxc_dtl',
+  fields: {
+    oa_xs_jxc_dtl_id: keptKey(),
+    oa_xs_jxc_id: keptKey(),
+    lsmc: shown('连锁'),
+    cp_name: shown('产品'),
+    zq: shown('周期', { initial: () => formatDate(new Date(), 'M月周期') }),
+    sykc: shown('上月库存'),
+    bydxlmb: shown('本月动销量目标'),
+    hdljjg: shown('活动累计进购'),
+    brjh: number('本日进货', { integer: true }),
+    brdx: number('本日动销'),
+    brkc: number('本日库存'),
+  },
+  can: ['add', 'update'],
+  words: { edit: '填写' },
+  beforeAdd: (_, page) => !page.key() && '请先选择上报日期并保存',
+  onOpen(row, page) {
+    row.oa_xs_jxc_id ||= page.key()
+  },
+  store(page, list) {
+    const { add, update } = procedure(page, list)
+    return {
+      scope: () => String(page.key()),
+      list: async () =>
+        page.key()
+          ? rowsFrom(page.office, 'funclistquery_url', 'getoaxsjxcdtlinfo', [
+              ['in_id', 'integer', page.key()],
+            ])
+          : [],
+      add,
+      async update(row) {
+        const saved = await update(row)
+        if (!saved) void page.lists.chanplist?.load()
+        return saved
+      },
+    }
+  },
+})
+
+/** Records the day's header. Its key is the one that the server answers, which need not be the proposed one. */
+async function saveDay({ office, record, lists }: Pick<Form, 'office' | 'record' | 'lists'>) {
+  const outcome = await during('保存中...', async () => {
+    const proposed = await GetPKID(office, 'in_oa_xs_jxc_id')
+    if (!proposed) return
+    const call = functionCall('pro_oa_xs_jxc_edit', [
+      ['in_oa_xs_jxc_id', 'integer', proposed],
+      ['in_bz', 'varchar', record.bz],
+      ['in_employee_stationid', 'integer', record.employeeStationID],
+      ['in_up_date', 'varchar', record.kssj],
+    ])
+    return office.newauth('funcnonequery_url', call)
+  })
+  if (!outcome) return alert('没有取得单据编号，请稍后再保存')
+  if (outcome.is === 'lost') return
+  const key = outcome.is === 'accepted' ? outParameters(outcome.answer).out_id : undefined
+  if (isNothing(key)) return alert('保存失败请联系系统管理员')
+  // A new key has the rows read by itself.
+  if (key === record.oa_xs_jxc_id) void lists.chanplist?.load()
+  record.oa_xs_jxc_id = key
+  await alert('保存成功')
+}
+
+/** 进销存上报: one day's purchases, sales and stock for each chain and product of the user's post. */
+export default listForm({
+  title: '进销存上报',
+  key: 'oa_xs_jxc_id',
+  fields: {
+    kssj: date('上报日期', { control: 'startpicker' }),
+    bz: area('备注'),
+    oa_xs_jxc_id: keptKey(),
+  },
+  lists: { chanplist },
+  onePage: true,
+  changed({ record }, field) {
+    // Figures typed under the new day would go to the former one.
+    if (field === 'kssj') record.oa_xs_jxc_id = ''
+  },
+  actions: (form) => [
+    { id: 'saveinfobtn', label: form.key() ? '保存' : '保存并显示明细', run: () => saveDay(form) },
+  ],
+  pages: { Apply2: {} },
+})

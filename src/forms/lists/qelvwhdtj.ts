@@ -1,0 +1,121 @@
+import { outParameters, type Row } from '../../core/answers'
+import { day, today } from '../../core/dates'
+import { answerOf } from '../../core/office'
+import { functionCall, spelt } from '../../core/procedures'
+import { rowsFrom } from '../../core/queries'
+import { textOf } from '../../core/values'
+import { choice, date, kept, keptKey, listForm, number, recordRows, rowList, shown, text } from '../engine'
+import type { RowOwner } from '../engine'
+import { growthRate, type Figure } from '../parts/growth'
+
+/** The average daily sell-through in boxes, before the activity and on its day. */
+const sellThrough = (before: string, onTheDay: string) => ({
+  zrr: shown('责任人'),
+  hdrq: kept(''),
+  hdqrj: number(before),
+  hddrj: number(onTheDay),
+  zzl: shown('增长率', { reads: (rate) => (rate ? `${textOf(rate)}%` : textOf(rate)) }),
+  station_id: keptKey(),
+})
+
+const ofTheDay = {
+  store: recordRows({
+    where: ({ record }) => [
+      ['station_id', '=', record.employeeStationID, 'int'],
+      ['hdrq', '=', record.datetime, spelt('vachar')],
+    ],
+  }),
+  reckon(row: Row, { record }: RowOwner) {
+    row.zrr = record.employeeName
+    row.hdrq = record.datetime
+    row.zzl = growthRate(row.hdqrj as Figure, row.hddrj as Figure)
+    row.station_id = record.employeeStationID
+  },
+}
+
+const onlyOne = (rows: readonly Row[] = []) => rows.length > 0 && '只允许有一条内容'
+
+const stores = rowList({
+  ...ofTheDay,
+  title: '门店',
+  table: 'oa_xs_vwcfmx',
+  fields: {
+    mdmc: text('门店名称'),
+    mdsl: number('门店数量', { initial: 0 }),
+    ...sellThrough('活动前日均总动销(盒)', '活动当日总动销(盒)'),
+  },
+  beforeAdd: onlyOne,
+  checks: [
+    ['mdmc', '请填写门店名称'],
+    ['hdqrj', '请填写活动前门店日均总动销(盒)'],
+    ['hddrj', '请填写活动当日门店日均总动销(盒)'],
+    (_, { lists }) => onlyOne(lists.chanplist?.items.value),
+  ],
+})
+
+/** An edited row may keep its own chain. */
+const oncePerChain = ({ mdmc }: Row, { lists: { chanplist } }: RowOwner) =>
+  mdmc !== chanplist?.opened.value?.before.mdmc &&
+  chanplist?.items.value.some((other) => other.mdmc === mdmc) &&
+  '同一个连锁一天只有一条！'
+
+const chains = rowList({
+  ...ofTheDay,
+  title: '连锁',
+  table: 'oa_xs_lsdxsyhd',
+  fields: {
+    mdmc: choice('连锁名称', {
+      control: 'lspicker',
+      keepsText: true,
+      async rows({ office, owner }) {
+        const units = await rowsFrom(office, 'funclistquery_url', 'getunitbystation', [
+          ['in_station_id', 'int', owner.employeeStationID],
+          ['in_flag', 'varchar', ''],
+        ])
+        return (units ?? []).map((unit) => ({ text: textOf(unit.unit_name), value: textOf(unit.unit_id) }))
+      },
+    }),
+    mdsl: number('活动门店数量'),
+    ...sellThrough('活动前日均总动销(盒)', '活动当日平均动销(盒)'),
+    mdid: kept(''),
+  },
+  // No objection of its own, but the day's rows must be known to find a duplicate.
+  beforeAdd: () => false,
+  checks: [
+    ['mdmc', '请填写连锁名称'],
+    ['mdsl', '请填写活动门店数量'],
+    ['hdqrj', '活动前活动门店日均总动销(盒)'],
+    ['hddrj', '活动当日活动门店平均动销(盒)'],
+    oncePerChain,
+  ],
+  checksChanges: [oncePerChain],
+})
+
+/** The daily results of trial-drink activities: of one store, or of any number of chains. */
+export default listForm({
+  title: '门店试饮活动日报',
+  sets: ['views'],
+  fields: {
+    datetime: date('活动日期', {
+      control: 'startpicker',
+      initial: today,
+      // Until the server has named the first open day, no past day is known to be open.
+      earliest: ({ bgdate }) => day(bgdate) || today(),
+      latest: today,
+    }),
+    bgdate: kept(''),
+  },
+  lists: { chanplist: stores },
+  onePage: true,
+  // The phone's date dialog can clear the day.
+  changed: ({ record }) => (record.datetime ||= today()),
+  async opened({ office, record }) {
+    const call = functionCall('getoastartdateinfo', [
+      ['in_flag', 'varchar', ''],
+      ['in_dep_id', 'int', record.employeeDeptID],
+    ])
+    const answer = await answerOf(await office.newauth('funcnonequery_url', call))
+    if (answer) record.bgdate = textOf(outParameters(answer).rq)
+  },
+  pages: { Apply: {}, Examine: { title: '连锁试饮活动日报', lists: { chanplist: chains } } },
+})
