@@ -1,7 +1,4 @@
-import { outParameters } from '../../core/answers'
-import { answerOf } from '../../core/office'
 import { newcommonOpeners } from '../../core/pickeropeners'
-import { functionCall } from '../../core/procedures'
 import { during, toast } from '../../platform/dialogs'
 import {
   keptKey,
@@ -12,9 +9,9 @@ import {
   shown,
   terminal,
   text,
-  type Form,
   type RowOwner,
 } from '../engine'
+import { noDuplicate } from '../parts/duplicates'
 import { deleteByProcedure } from './parts/deletion'
 import { procedureLines, searchableProduct } from './parts/lines'
 import { closingStock, loadPreviousLines, openingStock, previousLines } from './parts/stock'
@@ -81,17 +78,17 @@ const chanplist = rowList({
 })
 
 /** A post reports each chain once a month. */
-async function rejectDuplicate({ office, record }: Pick<Form, 'office' | 'record'>) {
-  const call = functionCall('getishaveoaxstradejxc1', [
+const rejectDuplicate = noDuplicate(
+  'funcnonequery_url',
+  'getishaveoaxstradejxc1',
+  (record) => [
     ['in_oa_xs_trade_jxc_id', 'int', record.buzPKID],
     ['in_unit_id', 'int', record.trade_id],
     ['in_date', 'varchar', record.sell_month],
     ['in_stationid', 'varchar', record.employeeStationID],
-  ])
-  const outcome = await during('保存中...', () => office.newauth('funcnonequery_url', call))
-  const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
-  return !answer || (Number(outParameters(answer).out_is) === 1 && '此数据已存在,请到我的拟稿中查询')
-}
+  ],
+  '此数据已存在,请到我的拟稿中查询',
+)
 
 /** 连锁进销存数据: what a chain bought (进), sold (销) and held (存) in a month. */
 export default requestForm({

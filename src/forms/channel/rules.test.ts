@@ -138,6 +138,20 @@ describe('monthly stock', () => {
     await reply('此数据已存在,请到我的拟稿中查询')
     expect(it.bodies('flow/start')).toEqual([])
   })
+
+  test('a report whose first save went unanswered is not its own duplicate', async () => {
+    const it = await phone()
+    await openNew(it, 'views/qeltradejxc/Apply')
+    await fill(stockReport())
+    it.treat('*', 'loseAnswer')
+    it.treat('function/procedure', 'answer')
+    await press('saveinfobtn')
+    await dismiss()
+    it.treat('*', 'answer')
+    await press('saveinfobtn')
+    await reply('保存数据成功')
+    expect([it.bodies('flow/start').length, callsOf(it, 'getishaveoaxstradejxc1').length]).toEqual([1, 2])
+  })
 })
 
 describe('deleting by procedure', () => {

@@ -13,6 +13,7 @@ export const noDuplicate =
     url: 'funclistquery_url2' | 'funcnonequery_url',
     name: string,
     parameters: (record: Row) => readonly Parameter[],
+    message = '此数据已存在,请到我发起的界面查询',
   ) =>
   async ({ office, record, isNew }: Pick<Form, 'office' | 'record' | 'isNew'>) => {
     const call = functionCall(name, parameters(record))
@@ -22,6 +23,6 @@ export const noDuplicate =
     const question = JSON.stringify(call)
     // What has appeared since an unanswered first save is this very record, which the save now looks for.
     const isOwn = isNew.value && passed.get(record) === question
-    if (Number(outParameters(answer).out_is) === 1 && !isOwn) return '此数据已存在,请到我发起的界面查询'
+    if (Number(outParameters(answer).out_is) === 1 && !isOwn) return message
     passed.set(record, question)
   }
