@@ -79,7 +79,7 @@ function firstRequest(table: string, [add, update]: [string, string], fills: obj
   return {
     fills: { ...firstFiling, ...fills },
     arrives: member(add, model),
-    again: member(update, { ...model, ...saved }),
+    again: member(update, { ...model, ...saved, ...('buzPKID' in besides && { buzPKID: newest(table) }) }),
   }
 }
 
@@ -194,7 +194,7 @@ testSaves({
       'oa_xs_jgwg',
       ['xsjgwg/addMainInfo', 'xsjgwg/updateMainInfo'],
       { ...shop, jgwg_memo: '门口有海报' },
-      { jgwg_status: 0 },
+      { jgwg_status: 0, buzPKID: 0 },
     ),
     later: [
       {

@@ -18,6 +18,7 @@ export default firstForm({
   controller: 'xsjgwg',
   members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
   key: 'oa_xs_jgwg_id',
+  adds: ({ key }) => ({ buzPKID: key() }),
   checks: firstFiling,
   // This form asks for its products with the placeholder in place of a post.
   lists: { xsjgwglist: terminalPrices({ store }, { rows: () => firstProductsOf('请选择') }) },

@@ -145,7 +145,8 @@ function keep(rules: FirstRules & { title: string }, basis: Basis<FirstHeader>):
     return drafts && false
   }
 
-  const send = (member: string) => callController(controller, member, { ...basis.values(), isNew: isNew() })
+  const send = (member: string) =>
+    callController(controller, member, { ...basis.values(), ...basis.columns(), isNew: isNew() })
   const refusal = { first: 'errorMsgTxt' } as const
   const update = members.update ? async () => accepted(await send(members.update!), refusal) : undefined
 

@@ -40,9 +40,16 @@ test('of the approvers only the head of the commerce section changes a request',
   await user.press('concel')
   await user.sendOn('魏建平')
 
+  const [request = {}] = it.backend.tables.rows('oa_fhd')
+  request.unit_main_code = 'KH1'
   await user.openAsHandler(it, path)
+  await user.saveNew({ unit_name: '仁和药店' }, 'SaveMainbtn')
+  expect(request.unit_main_code).toBe('KH1')
   await user.saveNew({ unit_name: '同春药店' }, 'SaveMainbtn')
-  expect(it.backend.tables.rows('oa_fhd')).toMatchObject([{ unit_name: '同春药店' }])
+  expect(request, "another unit drops the former's code").toMatchObject({
+    unit_name: '同春药店',
+    unit_main_code: '',
+  })
   expect(user.valueShown('flow_title')).toBe('仁和药店的发货申请')
   await user.press('Disbtn')
   expect(stack.at(-1)?.path).toBe('views/workflow/onlyforff')
@@ -84,4 +91,6 @@ test('the older pages ask in their own words, and the approver repeats a line', 
   await user.openTab('基本信息')
   await user.fill({ fh_address: '' })
   await refused('收货地址不能为空！')
+  await user.saveNew({ fh_address: '之江路' }, 'SaveMainbtn')
+  expect(it.bodies('WebAPI/api/xsfh/SaveMain').at(-1)).toMatchObject({ oa_fhd_id, buzPKID: oa_fhd_id })
 })

@@ -1,4 +1,4 @@
-import { controllerRows, firstForm, hasRows, kept, keptKey, rowList } from '../engine'
+import { controllerRows, firstForm, hasRows, kept, rowList } from '../engine'
 import { orderLineFields, orderLines } from './parts/orderLines'
 import { basicChecks, creditChecks, requestFields, shippingFlow } from './parts/record'
 
@@ -46,17 +46,22 @@ export default firstForm({
   removesAll: true,
   fields: {
     ...requestFields({ first: true }),
-    buzPKID: keptKey(0, { saved: false }),
     t_bcfhhlyd: kept('请选择'),
   },
   lists: lines(['cp_main_code']),
   saveControl: 'SaveMainbtn',
   pages: {
     Apply: {
+      adds: () => ({ buzPKID: 0 }),
       checks: checks('仓库地址不能为空！'),
       unsaved: '请保存基本信息！',
       before: { next: hasRows('mxlist', '请填写订货明细！') },
     },
-    Examine: { approves: true, checks: checks(), lists: lines('all') },
+    Examine: {
+      approves: true,
+      adds: ({ key }) => ({ buzPKID: key() }),
+      checks: checks(),
+      lists: lines('all'),
+    },
   },
 })

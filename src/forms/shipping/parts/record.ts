@@ -1,4 +1,5 @@
 import { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
+import { alike } from '../../../core/values'
 import { area, group, keptKey, number, picked, text, type Field } from '../../engine'
 
 /** The shipping request oa_fhd, as all its pages know it. */
@@ -23,7 +24,12 @@ export const buyingUnit = (label: string, { first = false } = {}) => ({
     {
       opener: (first ? commonOpeners : newcommonOpeners).openmCtr001,
       asks: (record) => ['ghdw', first ? record.in_dep_station_id : record.employeeStationID, 0],
-      takes: ([{ unit_id, unit_name }]) => ({ unit_id, unit_name }),
+      takes: ([{ unit_id, unit_name }], record) => ({
+        unit_id,
+        unit_name,
+        // Warehouses and the ERP system go by the code, so the former unit's must not stay.
+        unit_main_code: alike(unit_id, record.unit_id) ? record.unit_main_code : '',
+      }),
     },
     { control: 'ghdw' },
   ),
