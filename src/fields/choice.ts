@@ -20,6 +20,8 @@ export interface ChoiceOptions<Sets extends string = never> extends FieldOptions
   keepsText?: boolean
   /** Whether the row 请选择 takes the choice back; otherwise choosing it changes nothing. */
   clearable?: boolean
+  /** The value whose row is marked while the field holds none of the list's. */
+  preselected?(record: Row): unknown
   /** Other fields that a chosen row sets. */
   sets?(row: PickerItem, record: Row): Record<Sets, unknown>
 }
@@ -30,7 +32,7 @@ const none = '请选择'
 /** A value that is chosen from a short list. A stored value reads as the text of its row. */
 export function choice<Sets extends string = never>(
   label: string,
-  { rows, by, keepsText, clearable, sets, ...options }: ChoiceOptions<Sets>,
+  { rows, by, keepsText, clearable, preselected, sets, ...options }: ChoiceOptions<Sets>,
 ) {
   const asked = new WeakMap<Page, Map<unknown, { items: ShallowRef<Items>; coming: Promise<unknown> }>>()
   const aboutOf = (filling: Filling) => (by ? by(filling) : true)
@@ -73,7 +75,8 @@ export function choice<Sets extends string = never>(
     const named = items.value.filter(isAt(record[name]))
     const isSet = (row: PickerItem) =>
       Object.entries(sets?.(row, record) ?? {}).every(([other, value]) => alike(record[other], value))
-    const marked = named.find(isSet) ?? named[0]
+    const marked =
+      named.find(isSet) ?? named[0] ?? (preselected && items.value.find(isAt(preselected(record))))
     const current = marked && items.value.indexOf(marked)
     const chosen = await choose(items.value, { title: wordOf(field), current })
     if (chosen && (clearable || chosen.text !== none))

@@ -23,7 +23,7 @@ export interface RecordRules {
   initialKey?(basis: Basis): unknown
   /** What the page begins with; nothing when that was not to be had. With a key it is a stored record, such as the user's own. */
   begins(basis: Basis): Promise<Row | undefined>
-  /** Whether `begins` looks for a stored record, so that the fields wait for its answer. */
+  /** Whether `begins` looks for a stored record, of which there is at most one. The fields wait for its answer. */
   mayExist?: boolean
   files?(key: () => Key, basis: Basis): FileStore
   /** Tells of a save, where not with the usual toast. */
@@ -67,12 +67,15 @@ function keep(rules: RecordRules, basis: Basis): Keeping {
 
   /** What was sent by the tries that may have reached the server. */
   const doubted: Row[] = []
+  /** The key of the only possible record, where it turned up with other values. The next try updates it. */
+  let existingKey = 0
 
   /** Takes the key of the record that holds all that such a try has sent; nothing when the server doesn't tell. */
   async function findAdded(): Promise<boolean | undefined> {
     for (const sent of doubted) {
       const keys = (await sending.similar(sent))?.map((row) => Number(row[key]))
       if (!keys) return
+      if (rules.mayExist) existingKey = keys[0] ?? 0
       for (const other of keys.sort((a, b) => b - a).slice(0, 5)) {
         const outcome = await sending.ask(other)
         if (isDoubtful(outcome)) return
@@ -91,8 +94,8 @@ function keep(rules: RecordRules, basis: Basis): Keeping {
     isNew,
     async create() {
       const sent = basis.columns()
-      const outcome = await sending.write(0)
-      if (outcome.is === 'accepted') own.value = Number(sending.newKey(outcome.answer)) || 0
+      const outcome = await sending.write(existingKey)
+      if (outcome.is === 'accepted') own.value = existingKey || Number(sending.newKey(outcome.answer)) || 0
       if (outcome.is === 'accepted' || isDoubtful(outcome)) doubted.push(sent)
       return outcome
     },

@@ -8,6 +8,7 @@ import { choice, group, inTable, keptKey, number, recordForm, shown, type Form }
 import { deductions } from './parts/deductions'
 
 const table = 'oa_employee_tax_info'
+const declarations = inTable(table, { knownBy: { employee_id: 'integer', info_year: 'integer' } })
 
 const years = async () =>
   [-1, 0, 1]
@@ -31,7 +32,7 @@ export default recordForm({
   title: '专项附加扣除',
   key: 'oa_employee_tax_info_id',
   sending: (basis, key) => ({
-    ...inTable(table, { knownBy: { employee_id: 'integer', info_year: 'integer' } })(basis, key),
+    ...declarations(basis, key),
     write(id) {
       const { employee_id, info_year, is_only, ft_fs, ft_je } = basis.values()
       return basis.office.newauth(
@@ -46,6 +47,8 @@ export default recordForm({
         ]),
       )
     },
+    // Without a year the query might find the record of any.
+    similar: async (sent) => (hasYear(sent) ? declarations(basis, key).similar(sent) : []),
     newKey: (answer) => outParameters(answer).out_oa_employee_tax_info_id,
   }),
   mayExist: true,
@@ -78,6 +81,7 @@ export default recordForm({
           { text: '是', value: 1 },
           { text: '否', value: 0 },
         ],
+        preselected: () => 0,
         when: hasYear,
       }),
       ft_fs: choice('分摊方式', {

@@ -13,6 +13,7 @@ import {
   updated,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { shown } from '../../platform/dialogs'
 
 const year = new Date().getFullYear()
 const employee_id = mine('employee_id')
@@ -166,6 +167,16 @@ describe('the deductions of a year', () => {
     await user.press('overbtn')
     await user.reply('请先保存后再审核。')
     expect(it.sent.filter(user.isWrite)).toEqual([])
+  })
+
+  test('mark 否 until the user has said that he is an only child', async () => {
+    await user.openNew(await phone(), 'views/qelmyarch/Examine')
+    await user.fill({ info_year: String(year) })
+    for (const current of [1, 0]) {
+      await user.press('is_only')
+      expect(shown.dialogs[0]).toMatchObject({ current })
+      await user.press('是')
+    }
   })
 
   test('stay apart from those of another, and come back with their rows when it is chosen again', async () => {

@@ -25,7 +25,7 @@ const ask = () => callController('myarch', 'getdetail', {})
 /** The user's file; where he has none, only who he is. */
 async function ownFile() {
   const answer = await answerOf(await ask(), { first: 'errorMsgTxt' })
-  return answer && rowOf(answer)
+  return answer && (rowOf(answer) ?? {})
 }
 
 const send = (member: string, file: Row, employee_arch_id: unknown) =>
@@ -52,6 +52,7 @@ export default recordForm({
     },
     async similar() {
       const file = await ownFile()
+      if (file) take(file, ['employee_id'])
       return file && (file[key] ? [file] : [])
     },
   }),

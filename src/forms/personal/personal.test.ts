@@ -81,28 +81,30 @@ test.each(['views/qelmyarch', 'views_wf2/qelmyarch', 'views/myarch'])(
   },
 )
 
+const newFile = {
+  sex: '女性',
+  embrace: '群众',
+  nation: '汉族',
+  borth_date: '1990-02-03',
+  borth_area: '丽水',
+  hj_xz: '城镇',
+  hj_area: '杭州',
+  bank_name: '建行',
+  id_card: '33110219900203002X',
+  id_card_xq: '2040-04-05',
+  home_address: '永丰路',
+  edu_level: '本科',
+  school: '浙江大学',
+  grad_date: '2012-06-07',
+  mobile_phone: '139',
+  sb_pay: '6217',
+}
+
 test('the first generation creates a file once though the answer is lost, and then offers rows and papers', async () => {
   const it = await opened('views/myarch/Apply', withoutFile)
   expect(user.inReach('imageuploader')).toBeUndefined()
   it.treat('WebAPI/api/myarch/addMainInfo', 'loseAnswer')
-  await user.saveNew({
-    sex: '女性',
-    embrace: '群众',
-    nation: '汉族',
-    borth_date: '1990-02-03',
-    borth_area: '丽水',
-    hj_xz: '城镇',
-    hj_area: '杭州',
-    bank_name: '建行',
-    id_card: '33110219900203002X',
-    id_card_xq: '2040-04-05',
-    home_address: '永丰路',
-    edu_level: '本科',
-    school: '浙江大学',
-    grad_date: '2012-06-07',
-    mobile_phone: '139',
-    sb_pay: '6217',
-  })
+  await user.saveNew(newFile)
   await user.saveNew({ qq: '10001' })
   expect(it.bodies('WebAPI/api/myarch/addMainInfo')).toHaveLength(1)
   expect(user.inReach('imageuploader')).toBeTruthy()
@@ -112,6 +114,42 @@ test('the first generation creates a file once though the answer is lost, and th
     '10001',
     [{ employee_id, employee_arch_id }],
   ])
+})
+
+test('a file whose first answer was lost is not added again, though the server has filled in more', async () => {
+  const it = await opened('views/myarch/Apply', (given) => {
+    withoutFile(given)
+    given.treat('WebAPI/api/myarch/getdetail', () => Response.json({ isSucceed: true, executedModel: null }))
+  })
+  it.treat('WebAPI/api/myarch/getdetail', 'answer')
+  it.treat('WebAPI/api/myarch/addMainInfo', 'loseAnswer')
+  await user.fill({ employee_name: '陈晓雯', ...newFile })
+  await user.press('saveinfobtn')
+  while (shown.dialogs.length) await user.reply('')
+  await user.saveNew({ qq: '10001' })
+  expect(it.bodies('WebAPI/api/myarch/addMainInfo')).toHaveLength(1)
+  const file = it.backend.tables.get('oa_employee_arch', 'qq', '10001')
+  await user.photo('imageuploader')
+  expect(it.backend.files.of(String(file.employee_id), '人员档案附件')).toHaveLength(1)
+  expect(file.employee_id).toBeTruthy()
+})
+
+test('a file that holds no name can be saved', async () => {
+  const it = await opened('views/qelmyarch/Apply', (given) => (fileOf(given).employee_name = null))
+  await user.saveNew({ qq: '10001' })
+  expect(fileOf(it)).toMatchObject({ qq: '10001', employee_name: null })
+})
+
+test('the save of an exam waits for the photo that is on its way', async () => {
+  const it = await opened('views/qelmycourseks/Apply')
+  await user.fill({ course_df: '88' })
+  await user.press('imageuploader')
+  const release = it.hold()
+  await user.press('拍照')
+  await user.press('saveinfobtn')
+  release()
+  await user.reply('上传成功')
+  await user.reply('保存成功')
 })
 
 test.each(['qelmycourseks', 'mycourseks'])('%s saves nothing for a user without an exam', async (folder) => {

@@ -48,13 +48,15 @@ export default recordForm({
     const files = await rowsFrom(office, 'funclistquery_url2', 'GetOAEmployeeArchByUserID', [
       ['in_employee_no', 'varchar', user.employeeNO],
     ])
-    if (files?.[0]?.employee_arch_id) return files[0]
+    const file = files?.[0]
+    // A save asks for the name, which can't be typed here.
+    if (file?.employee_arch_id) return { ...file, employee_name: file.employee_name ?? user.employeeName }
     if (files) void alert('没有找到您的档案，请联系人事部门')
   },
   fields: {
     employee_arch_id: keptKey(0),
     employee_id: keptKey(0),
-    employee_name: shown('姓名'),
+    employee_name: shown('姓名', { saved: false }),
     ...identity,
     ...group('户籍', { ...household, ...address('hj') }),
     ...group('家庭住址', { ...address('home'), ...home }),

@@ -1,7 +1,10 @@
 import type { RowList } from '../../../rows/rowlist'
 import { choice, rowList, text, type Control } from '../../engine'
 
-const accountKind = choice('帐号类型', { rows: ['个人帐号', '对公帐号'] })
+const accountKind = choice('帐号类型', {
+  rows: ['个人帐号', '对公帐号'],
+  preselected: (row) => row.pub_pay_id && '个人帐号',
+})
 
 /** The control has one documented name in a new row, and another in a stored one. */
 function drawKind(control: Control) {

@@ -1,9 +1,13 @@
+import { sendPhotos } from '../../../attachments/attachments'
 import type { Row } from '../../../core/answers'
 import { hasFiles, keptKey, shown, text, type Check, type Form } from '../../engine'
 import type { RecordRules } from '../../engine/record'
 import type { FileServer } from './fileServers'
 
 const noExam = '你没有考试！'
+
+/** A photo that is still on its way is waited for. */
+const hasUnsentPhotos = async ({ page }: Pick<Form, 'page'>) => !(await sendPhotos(page))
 
 /** The score and the photographed paper of the course exam that is set for the user. */
 export const courseExam = (server: FileServer) => ({
@@ -24,7 +28,7 @@ export const courseExam = (server: FileServer) => ({
   },
   files: ((key, { office }) => server.files(office, key, '培训档案考卷')) satisfies RecordRules['files'],
   checks: [(_, { isNew }) => isNew.value && noExam] satisfies Check<Row, Pick<Form, 'isNew'>>[],
-  before: { save: hasFiles('请上传考试照片！') },
+  before: { save: [hasUnsentPhotos, hasFiles('请上传考试照片！')] },
   words: { files: '考试照片', notYet: noExam },
   pages: { Apply: {} },
 })
