@@ -128,7 +128,7 @@ export function department<Name extends string>(
   return withKeys(names, seen, noKey)
 }
 
-/** A week, month or quarter of the work plans: `workPeriod('计划周期', { period_name: 'period_name', plan_lx: 'period_lx' })`. */
+/** A period of the work plans or assessments: `workPeriod('计划周期', { period_name: 'period_name', plan_lx: 'period_lx' })`. */
 export function workPeriod<Name extends string>(
   label: string,
   names: Record<Name, 'period_name' | 'period_id' | 'period_lx'>,
@@ -137,7 +137,9 @@ export function workPeriod<Name extends string>(
     opener = 'openCurPeriodInfo',
     ...options
   }: PickedOptions &
-    Pick<SharedOptions, 'noKey'> & { opener?: 'openCurPeriodInfo' | 'openCurPeriodInfo1' } = {},
+    Pick<SharedOptions, 'noKey'> & {
+      opener?: 'openCurPeriodInfo' | 'openCurPeriodInfo1' | 'openkhPeriodInfo' | 'openmbzdPeriodInfo'
+    } = {},
 ) {
   const seen = picked(
     label,

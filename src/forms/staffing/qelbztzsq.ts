@@ -1,0 +1,107 @@
+import type { Row } from '../../core/answers'
+import { newcommonOpeners } from '../../core/pickeropeners'
+import type { PickedOptions } from '../../fields/picked'
+import { area, choice, date, filed, group, isEmpty, keptKey, pickedRow, requestForm, shown } from '../engine'
+import type { Field } from '../engine'
+
+const increase = { text: '增加编制', value: '1' }
+const adjustment = { text: '调整编制', value: '2' }
+
+/** Whether headcount is added. A new request begins so; a stored one without a type is an adjustment. */
+const isbzadd = ({ lx_id, buzPKID }: Row) => Number(lx_id) === 1 || (!buzPKID && isEmpty(lx_id))
+const isAdjustment = (record: Row) => !isbzadd(record)
+
+/** A post with its department, in four columns that differ from another post's by a prefix or a suffix. */
+function post<Prefix extends string, Suffix extends string>(
+  label: string,
+  [prefix, suffix]: [Prefix, Suffix],
+  options: PickedOptions,
+) {
+  const column = (name: string) => `${prefix}_${name}${suffix}`
+  const fields = pickedRow(
+    label,
+    {
+      [column('stationname')]: 'dep_station_memo',
+      [column('stationid')]: 'dep_station_id',
+      [column('depname')]: 'dep_name',
+      [column('depid')]: 'dep_id',
+    },
+    { opener: newcommonOpeners.openmCtr003, asks: () => ['bkhr_gwbtn'] },
+    options,
+  )
+  return { ...fields, [column('depname')]: shown('所属部门', { when: options.when }) } as Record<
+    `${Prefix}_${'station' | 'dep'}${'name' | 'id'}${Suffix}`,
+    Field<string | number, never>
+  >
+}
+
+/** 编制调整: more headcount for a post, or headcount that moves between posts. */
+export default requestForm({
+  title: '编制调整',
+  table: 'oa_hr_authorizedchange',
+  sets: ['views'],
+  fields: {
+    lx: choice('申请类型', {
+      rows: [increase, adjustment],
+      keepsText: true,
+      sets: ({ value }) => ({ lx_id: value }),
+    }),
+    lx_id: keptKey(),
+    ...group(increase.text, {
+      ...post('增编岗位', ['add', ''], { control: 'ryxm', when: isbzadd }),
+      add_active_time: date('生效日期', { when: isbzadd }),
+      add_reason: area('增编原因', { when: isbzadd }),
+    }),
+    ...group(adjustment.text, {
+      ...post('转出岗位', ['change', ''], { when: isAdjustment }),
+      ...post('转入岗位', ['changed', ''], { control: 'ryxm', when: isAdjustment }),
+      ...post('后续岗位', ['changed', '_next'], { when: isAdjustment }),
+    }),
+  },
+  columns: [
+    'lx',
+    'lx_id',
+    'change_depname',
+    'change_depid',
+    'change_stationname',
+    'change_stationid',
+    'changed_stationname',
+    'changed_stationid',
+    'changed_depname',
+    'changed_depid',
+    'changed_stationname_next',
+    'changed_stationid_next',
+    'changed_depname_next',
+    'changed_depid_next',
+    'add_depname',
+    'add_depid',
+    'add_stationname',
+    'add_stationid',
+    'add_active_time',
+    'add_reason',
+  ],
+  // Saved without its type, an increase would be read as an adjustment, with all its fields out of sight.
+  changed({ record }) {
+    if (isbzadd(record) && isEmpty(record.lx_id))
+      Object.assign(record, { lx: increase.text, lx_id: increase.value })
+  },
+  countersign: 'next',
+  pages: {
+    Apply: {
+      checks: [...filed, ['add_stationname', '请选择转入岗位!'], ['changed_stationname', '请选择转入岗位!']],
+    },
+    Examine: {
+      checks: filed,
+      // The type follows the posts, which only the applicant picks.
+      lock: {
+        fields: [
+          'lx',
+          'add_stationname',
+          'change_stationname',
+          'changed_stationname',
+          'changed_stationname_next',
+        ],
+      },
+    },
+  },
+})

@@ -1,0 +1,51 @@
+import { day } from '../../core/dates'
+import { alert } from '../../platform/dialogs'
+import { controllerRows, date, firstForm, rowList, text, valuesOf, type Control } from '../engine'
+import { headcount, recruit_num, vacancy } from './parts/vacancies'
+
+const arrival = date('到工时间', { control: 'sjpicker' })
+
+/** A date that isn't after the day of the request is refused as it is picked, and the former one stays. */
+function drawArrival(control: Control) {
+  const { filling } = control
+  function change(name: string, picked: unknown) {
+    if (picked && day(picked) <= day(filling.owner.applyTime)) void alert('期望到岗日期必须大于今天!')
+    else filling.change(name, picked)
+  }
+  return arrival.draw?.({ ...control, filling: { ...filling, change } })
+}
+
+const yglist = rowList({
+  title: '用工明细',
+  table: 'oa_hr_yg_dtl',
+  fields: {
+    ...vacancy,
+    yg_reason: text('用工原因'),
+    dg_date: { ...arrival, draw: drawArrival },
+    recruit_num,
+  },
+  store: controllerRows('ygsq', {
+    parent: 'oa_hr_yg_id',
+    brought: 'yglist',
+    add: ['SaveDetail'],
+    update: ['UpdateDetail'],
+    remove: ['DelDetail', (row) => valuesOf(row, ['oa_hr_yg_dtl_id'])],
+  }),
+  controls: ['addyg', 'ygconcel', 'ygsave'],
+})
+
+/** 用工申请 of the first generation. */
+export default firstForm({
+  title: '用工申请',
+  flow: 'QEL_TESBO_HR_YGSQ',
+  controller: 'ygsq',
+  members: { load: 'getdetail', add: 'SaveMainInfo', update: 'UpdateMainInfo' },
+  key: 'oa_hr_yg_id',
+  log: 'bdlx_yx_ygsq_logBuztype',
+  removesFiles: 'Common/DelFile',
+  removesAll: true,
+  fields: headcount,
+  lists: { yglist },
+  unsaved: '请先保证基本信息！',
+  pages: { Apply: {}, Examine: { heading: '用工申请审批', approves: true, lock: 'always' } },
+})
