@@ -57,6 +57,13 @@ const withCandidate =
     return save({ ...model, mobile_phone: file.mobile_phone }, call, module)
   }
 
+/** The departments sign, and then the staff office decides, which may have a page of its own. */
+const countersignedRoad = (page?: string) => [
+  [manager],
+  [departments],
+  [{ ...approval('人事审批', '人事专员'), page }],
+]
+
 const vacancies = { table: 'oa_hr_yg_dtl', key: 'oa_hr_yg_dtl_id', parent: 'oa_hr_yg_id' }
 
 /** Requests for staff, interviews and hiring; headcount, discipline and the assessment of values. */
@@ -66,14 +73,12 @@ export default {
       { id: 1701, name: '用工申请', table: 'oa_hr_ygsq', folder: 'qelygsq' },
       { id: 1702, name: '价值观评估', table: 'oa_hr_jzg', folder: 'qeljzg', save: saveAssessment },
     ]),
-    ...flowsOf(
-      '人事相关',
-      [[manager], [departments], [approval('人事审批', '人事专员')]],
-      [
-        { id: 1703, name: '编制调整', table: 'oa_hr_authorizedchange', folder: 'qelbztzsq', onlyIn: 'views' },
-        { id: 1704, name: '员工违纪', table: 'oa_hr_ygwj', folder: 'qelygwj' },
-      ],
-    ),
+    ...flowsOf('人事相关', countersignedRoad(), [
+      { id: 1703, name: '编制调整', table: 'oa_hr_authorizedchange', folder: 'qelbztzsq', onlyIn: 'views' },
+    ]),
+    ...flowsOf('人事相关', countersignedRoad('Examinehr'), [
+      { id: 1704, name: '员工违纪', table: 'oa_hr_ygwj', folder: 'qelygwj' },
+    ]),
   ],
   functions: { getishavehrjzg, pro_oa_hr_jzg_edit: saveAssessment },
   modules: [
