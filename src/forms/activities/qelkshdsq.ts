@@ -16,7 +16,7 @@ import {
   text,
 } from '../engine'
 import BudgetNote from './parts/BudgetNote.vue'
-import { budgetFields, feeLines, readBudget } from './parts/departmentBudget'
+import { budgetFields, feeLines, followBudgetKey, readBudget } from './parts/departmentBudget'
 import FixBudget from './parts/FixBudget.vue'
 
 const asks = '确认删除?'
@@ -105,6 +105,7 @@ export default requestForm({
   adds: ({ record }) => ({ active_lx: '科室活动', dep_station_id: record.employeeStationID }),
   checks: [filed[1], filed[0]],
   opened: readBudget,
+  derive: followBudgetKey,
   lists: { ksmxlist, hdfalist, fylist: { ...feeLines, above: BudgetNote } },
   saveControl: 'savebtn',
   async deletes(form) {

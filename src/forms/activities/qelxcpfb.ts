@@ -35,7 +35,7 @@ export default requestForm({
       hdmddc: area('活动目的达成'),
     }),
   },
-  changed({ record }, field) {
+  derive({ record }, field) {
     if (field === 'sqzrs' || field === 'sdzrs')
       record.dhl = quotientOf(productOf(record.sdzrs, 100), record.sqzrs) ?? 0
   },

@@ -18,6 +18,7 @@ import {
   valueShown,
 } from '../../../tests/forms'
 import { phone, type Phone, type Treatment } from '../../../tests/harness'
+import { flowOf } from '../../../tests/requests'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 import { djcheck } from './parts/costs'
@@ -143,6 +144,27 @@ test('a launch write-off needs both counts, and has a rate of 0 where nobody reg
   expect(it.backend.tables.rows('oa_fee_xcpfb')).toMatchObject([{ dhl: 0 }])
 })
 
+test.each([
+  ['qelzvhx', { ...store, hdcp: '黛禾止鼾胶囊36s' }, { qrdxl: 100 }, { mbdxl: '180' }, { zzl: '80.00' }],
+  [
+    'qelxcpfb',
+    { hdmc: '上市会', hdsj: '2027-02-01', sqzrs: '40', sdzrs: '20' },
+    { sqzrs: 50 },
+    { sdzrs: '30' },
+    { dhl: 60 },
+  ],
+])('the rate of %s follows the figures of two editors', async (folder, values, theirs, mine, rate) => {
+  const it = await begin(folder)
+  await saveNew(values)
+  const [row] = it.backend.tables.rows(flowOf(it.backend, `views/${folder}/Apply`)!.version.table)
+  Object.assign(row!, theirs)
+  await openTab('基本信息')
+  await fill(mine)
+  await press('saveinfobtn')
+  await reply('单据已被他人修改', '继续保存')
+  expect(row).toMatchObject(rate)
+})
+
 const path = 'views/qelkshdsq/Apply'
 const month = (ahead: number) => {
   const first = new Date(new Date().getFullYear(), new Date().getMonth() + ahead)
@@ -209,6 +231,34 @@ describe('the budget of a department activity', () => {
       expect(inReach('新增')).toBeDefined()
     },
   )
+
+  test('is not called saved when an unanswered try has fixed another', async () => {
+    const it = await begin('qelkshdsq')
+    await saveNew({ ...filing, ...budget })
+    it.treat('function/procedure', 'loseAnswer')
+    it.treat('record/list', 'lose')
+    await fix()
+    it.treat('record/list', 'answer')
+    await fill({ ...budget, cw_period_name: month(1) })
+    await fix()
+    await reply(`预算此前已经确定为${month(0)} 浙江省区，不能再修改`)
+    expect(applications(it)).toMatchObject([budget])
+  })
+
+  test('is fixed under its own names after another editor has changed it', async () => {
+    const it = await begin('qelkshdsq')
+    await saveNew({ ...filing, ...budget })
+    const { tables } = it.backend
+    const { cw_period_id } = tables.get('cw_period', 'period_name', month(1))
+    const { cw_budget_id, budget_dep_name } = tables.get('getbudgetdepts', 'cw_period_id', cw_period_id!)
+    Object.assign(tables.rows('oa_crm_active')[0]!, { cw_period_id, cw_budget_id })
+    await save('savebtn')
+    await fix()
+    await reply('保存成功！')
+    expect(applications(it)).toMatchObject([
+      { cw_budget_id, cw_budget_name: budget_dep_name, cw_period_name: month(1) },
+    ])
+  })
 
   test('takes fee lines in approval, while the other lines wait for a save', async () => {
     const it = await begin('qelkshdsq')

@@ -84,6 +84,15 @@ export async function readBudget(activity: Activity) {
   if (!(await readApplication(activity))) await readNames(activity)
 }
 
+/** Another editor's save or fixing is merged as bare keys, so what they stand for is read again. */
+export function followBudgetKey(form: Form, field: string) {
+  if (field === 'cw_period_id') form.record.cw_period_name = ''
+  else if (field === 'cw_budget_id') form.record.cw_budget_name = ''
+  else if (field === 'oa_fee_apply_id') void form.lists.fylist?.load()
+  else return
+  void readBudget(form)
+}
+
 /** A second call would make a second fee application, so the server is asked for one first and after a lost answer. */
 async function sendBudget(activity: Activity): Promise<boolean> {
   const { office, record, key } = activity
@@ -110,9 +119,13 @@ export async function fixBudget(form: Form) {
   if (isNew.value) return alert('请先保存基本信息！')
   const question = '请再次检查财务周期与预算使用部门是否选择正确，保存后将不能修改此信息。'
   if (!(await confirm(question, '确定', '取消'))) return
+  const chosen = record.cw_budget_id
   if (!(await during('保存中...', () => sendBudget(form)))) return
   record.isBudgetFixed = true
   void lists.fylist?.load()
+  // An earlier try, or another editor, may have fixed a different budget.
+  if (!alike(chosen, record.cw_budget_id))
+    return alert(`预算此前已经确定为${record.cw_period_name} ${record.cw_budget_name}，不能再修改`)
   showList('fylist')
   if (!isApproval(form)) await alert('保存成功！')
 }

@@ -59,7 +59,7 @@ function storeActivity(table: string, brand: Brand, { lineChecks = [], rates = [
     fields: storeFields(brand),
     lists: { xsjgwglist: costLines(table, lineChecks) },
     ...seedsCosts,
-    changed({ record }: Pick<Form, 'record'>, field: string) {
+    derive({ record }: Pick<Form, 'record'>, field: string) {
       for (const rate of allRates) if (rate.includes(field)) updateRate(record, rate)
     },
     before: {
