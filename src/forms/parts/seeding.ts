@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { deferErrors } from '../../core/networkErrors'
 import { accepted } from '../../core/office'
 import { during } from '../../platform/dialogs'
 import type { FollowUp, Form } from '../engine'
@@ -14,19 +15,21 @@ export function seeding(list: string, callOf: (form: Form) => object, { showsRef
   /** Nothing when the server doesn't tell. */
   const isSeeded = async ({ lists }: Form) => (await lists[list]?.load())?.some(Boolean)
 
+  /** Tells whether the rows are known to be made. */
   async function seed(form: Form) {
     const { office, record } = form
     const wasSeeded = pending.get(record) === 'unanswered' && (await isSeeded(form))
-    if (wasSeeded === undefined) return
+    if (wasSeeded === undefined) return false
     const outcome = wasSeeded ? undefined : await office.newauth('funcnonequery_url', callOf(form))
     if (outcome?.is !== 'lost' || (await isSeeded(form))) pending.delete(record)
     else pending.set(record, 'unanswered')
     if (outcome?.is === 'refused' && showsRefusal) await accepted(outcome, { first: 'errorMsgTxt' })
+    return outcome?.is !== 'refused' && !pending.has(record)
   }
 
   const follows: FollowUp = {
     isMissing: ({ record }) => pending.has(record),
-    send: (form) => during('保存中...', () => seed(form)),
+    send: (form) => during('保存中...', () => deferErrors(() => seed(form))),
   }
   return {
     saved({ record, showList }: Pick<Form, 'record' | 'showList'>, wasNew: boolean) {

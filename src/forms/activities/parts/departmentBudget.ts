@@ -1,6 +1,7 @@
 import { rowOf, type Row } from '../../../core/answers'
 import { isDoubtful } from '../../../core/deeds'
 import { lookup } from '../../../core/lookups'
+import { deferErrors } from '../../../core/networkErrors'
 import { accepted, answerOf } from '../../../core/office'
 import { newcommonOpeners } from '../../../core/pickeropeners'
 import { functionCall } from '../../../core/procedures'
@@ -120,7 +121,7 @@ export async function fixBudget(form: Form) {
   const question = '请再次检查财务周期与预算使用部门是否选择正确，保存后将不能修改此信息。'
   if (!(await confirm(question, '确定', '取消'))) return
   const chosen = record.cw_budget_id
-  if (!(await during('保存中...', () => sendBudget(form)))) return
+  if (!(await during('保存中...', () => deferErrors(() => sendBudget(form))))) return
   record.isBudgetFixed = true
   void lists.fylist?.load()
   // An earlier try, or another editor, may have fixed a different budget.
