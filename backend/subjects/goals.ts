@@ -109,7 +109,7 @@ const saveResult = serverFunction(
     in_oa_hr_mbzl_dtl_id: 'int',
     ...earlierResults,
     in_cur_fact_jg: 'varchar',
-    in_wcl: { ...fractionalInt, spellings: ['decimal'] },
+    in_wcl: fractionalInt,
     in_item_df: fractionalInt,
     in_sys_makeman: 'varchar',
   },

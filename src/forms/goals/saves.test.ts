@@ -138,7 +138,7 @@ testSaves({
             in_pre_fact_jg2: ['varchar', '12'],
             in_pre_fact_jg1: ['varchar', '11'],
             in_cur_fact_jg: ['varchar', '14课时'],
-            in_wcl: set === 'views' ? ['decimal', 0.851] : ['int', '85.1'],
+            in_wcl: ['int', set === 'views' ? 0.851 : '85.1'],
             in_item_df: ['int', '8.5'],
             in_sys_makeman: ['varchar', '陈晓雯'],
           },

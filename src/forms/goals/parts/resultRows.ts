@@ -3,7 +3,6 @@ import { signedInUser } from '../../../core/baseinfo'
 import type { UserInfo } from '../../../core/logins'
 import { productOf, quotientOf } from '../../../core/money'
 import { silently } from '../../../core/networkErrors'
-import type { TypeName } from '../../../core/procedures'
 import { textOf } from '../../../core/values'
 import type { RowList } from '../../../rows/rowlist'
 import { isNothing, number, procedureRows, rowList, shown, text, type RowOwner } from '../../engine'
@@ -12,17 +11,15 @@ import { listGoals } from './sheet'
 
 /** How a back end keeps the completion rate (wcl). On the screen it is always a percentage. */
 interface RateFormat {
-  type: TypeName
   parse(listed: unknown): unknown
   serialize(percent: unknown): unknown
 }
 
 const withoutSigns = (rate: unknown) => textOf(rate).replace('%', '').replace('※', '')
 
-const percentage: RateFormat = { type: 'int', parse: withoutSigns, serialize: (percent) => percent }
+const percentage: RateFormat = { parse: withoutSigns, serialize: (percent) => percent }
 
 const fraction: RateFormat = {
-  type: 'decimal',
   parse: (listed) => (Number(listed) ? productOf(listed, 100) : withoutSigns(listed)),
   serialize: (percent) => quotientOf(percent, 100),
 }
@@ -45,7 +42,8 @@ const resultStore =
         pre_fact_jg2: 'varchar',
         pre_fact_jg1: 'varchar',
         cur_fact_jg: 'varchar',
-        wcl: rate.type,
+        // The server knows the rate and the score as int, and keeps their decimals all the same.
+        wcl: 'int',
         item_df: 'int',
         sys_makeman: 'varchar',
       },
