@@ -45,6 +45,8 @@ export interface Kind {
   validate?(text: string): string | false
   /** Converts a value that the server gives in another form than it is sent. */
   parse?(value: unknown): unknown
+  /** Whether the server's value stands for one that the page knows, where it may differ in more than its format. */
+  equals?(stored: unknown, known: unknown): boolean
   /** How the value gets into the field; by default it is chosen. */
   is?: 'typed' | 'shown'
   /** Whether the control draws its label itself. */

@@ -67,7 +67,9 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
         (name) =>
           fields[name]?.saved &&
           name in row &&
-          ![...mayHold(name), record[name]].some((value) => alike(row[name], value)),
+          ![...mayHold(name), record[name]].some((value) =>
+            (fields[name]?.equals ?? alike)(row[name], value),
+          ),
       )
       const [both, taken] = [theirs.filter(isChanged), theirs.filter((name) => !isChanged(name))]
       take(row, taken)

@@ -11,6 +11,7 @@ import {
   reply,
   save,
   saveNew,
+  screenText,
   started,
   stored,
   testSaves,
@@ -24,6 +25,11 @@ import { stack } from '../../pages/pages'
 const requestOf = (it: Phone) => it.backend.flows.views.instances.at(-1)!
 const absent = (name: string) => picked(name, { in_employee_name: name })
 const held = { meet_fs: '视频', meet_time: '08:30' }
+
+function setClock(now: string) {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(now), shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+}
 
 async function end() {
   await press('nextbtn')
@@ -81,11 +87,40 @@ test('absentees add up in place of the placeholders, until they are cleared', as
   expect(record()).toMatchObject({ no_man: '无未请假人员', no_man_id: '' })
 })
 
-test("an early meeting shows today's date, though it is yesterday in universal time", async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 2, 1, 7, 30), shouldAdvanceTime: true })
-  onTestFinished(() => void vi.useRealTimers())
-  await openNew(await phone(), 'views/qelchjl/Apply')
-  expect(valueShown('meet_date')).toBe('2024-03-01')
+test("an early meeting keeps today's date, in whatever form the server stores its time stamp", async () => {
+  setClock('2024-03-01T07:30')
+  const it = await phone()
+  const record = () => it.backend.tables.rows('oa_meet_record').at(-1)!
+  await openNew(it, 'views/qelchjl/Apply')
+  await saveNew(held)
+  const stamp = record().meet_date
+  for (const reformatted of ['2024-02-29T23:30:01.123', '2024-03-01 07:30:01', '2024/3/1 0:00:00']) {
+    record().meet_date = reformatted
+    await save()
+    expect([valueShown('meet_date'), record().meet_date]).toEqual(['2024-03-01', stamp])
+  }
+  record().meet_date = '2024-03-04T00:00:00'
+  await press('saveinfobtn')
+  await reply('单据已被他人修改', '先看看')
+  expect(valueShown('meet_date')).toBe('2024-03-04')
+})
+
+test('a record that is begun before midnight and saved after it still gets its photo', async () => {
+  setClock('2024-03-01T23:50')
+  const it = await phone()
+  await openNew(it, 'views/qelwhjl/Apply')
+  await fill(held)
+  vi.setSystemTime('2024-03-02T00:10')
+  // A server may call a request that has only been started 审批中.
+  const { fetch } = it.backend
+  vi.spyOn(it.backend, 'fetch').mockImplementation(async (request) => {
+    const response = await fetch(request)
+    return new Response((await response.text()).replaceAll('拟稿', '审批中'), response)
+  })
+  await save()
+  expect(screenText()).toContain('审批中')
+  await photo()
+  await end()
 })
 
 test('the organiser ends a saved record that has a photo, and can correct it on that day only', async () => {

@@ -1,5 +1,6 @@
-import { date, kept, period, shown, text } from '../engine'
+import { kept, period, shown, text } from '../engine'
 import { meetingRecord } from './parts/meeting'
+import { meetingDate } from './parts/meetingDate'
 
 export default meetingRecord('月会', {
   fields: {
@@ -11,7 +12,7 @@ export default meetingRecord('月会', {
     ),
     meet_fs: shown('会议方式', { initial: '集中式面对面', missing: '请填写会议方式' }),
     meet_address: text('会议地点', { missing: '请填写会议地点' }),
-    meet_date: date('召开时间', { control: 'zksj', missing: '请填写召开时间' }),
+    meet_date: meetingDate('召开时间', { control: 'zksj', missing: '请填写召开时间' }),
     meet_time: kept('0'),
     meet_status: kept(1),
   },

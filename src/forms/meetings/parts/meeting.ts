@@ -1,23 +1,13 @@
 import type { Row } from '../../../core/answers'
-import { day, formatDate, today } from '../../../core/dates'
+import { day, today } from '../../../core/dates'
 import { newcommonOpeners } from '../../../core/pickeropeners'
 import { textOf } from '../../../core/values'
 import { alert } from '../../../platform/dialogs'
-import {
-  choice,
-  date,
-  hasFiles,
-  kept,
-  picked,
-  requestForm,
-  text,
-  time,
-  type Fields,
-  type Form,
-} from '../../engine'
+import { choice, hasFiles, kept, picked, requestForm, text, time, type Fields, type Form } from '../../engine'
 import type { FormDefinition } from '../../engine/definition'
 import type { FlowRules } from '../../engine/flow'
 import { submitted } from '../../engine/lock'
+import { meetingDate } from './meetingDate'
 
 const nobody = '无未请假人员'
 
@@ -90,15 +80,11 @@ export const meetingRecord = (kind: string, { fields, defaults, ...rules }: Meet
       },
       next: [whyNoEnd, hasFiles('请上传照片！')],
     },
-    // Fields and photos can be corrected on the day of filing.
-    lock: (state) => submitted(state) && day(state.record.applyTime) < today(),
+    // Fields and photos can be corrected on the day of filing, and past midnight on the page that has saved them.
+    lock: (state) => submitted(state) && !state.wasSaved && day(state.record.applyTime) < today(),
     ...rules,
     pages: { Apply: {}, Examine: {} },
   })
-
-/** Until another day is chosen the date is a UTC time stamp, whose own day may be yesterday. */
-const localDay = (value: unknown) =>
-  textOf(value).endsWith('Z') ? formatDate(new Date(textOf(value)), 'yyyy-MM-dd') : day(value)
 
 /** A morning, weekly or evening meeting. One whose place is optional has 无 for none. */
 export const routineMeeting = (kind: string, { isPlaceOptional = false } = {}) =>
@@ -110,10 +96,10 @@ export const routineMeeting = (kind: string, { isPlaceOptional = false } = {}) =
         missing: '请填写会议方式',
       }),
       meet_address: text('会议地点', isPlaceOptional ? {} : { initial: '无', missing: '请填写会议地点' }),
-      meet_date: {
-        ...date('召开日期', { initial: () => new Date().toISOString(), missing: '请填写召开日期' }),
-        reads: localDay,
-      },
+      meet_date: meetingDate('召开日期', {
+        initial: () => new Date().toISOString(),
+        missing: '请填写召开日期',
+      }),
       meet_time: time('召开时间', { missing: '请填写召开时间' }),
       meet_period_id: kept(0),
       meet_period_name: kept('无'),

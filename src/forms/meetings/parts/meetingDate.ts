@@ -1,0 +1,18 @@
+import { day, formatDate } from '../../../core/dates'
+import { textOf } from '../../../core/values'
+import { date } from '../../engine'
+
+const writtenDay = (value: unknown) => day(textOf(value).split(/[T ]/)[0])
+
+const localDay = (value: unknown) =>
+  textOf(value).endsWith('Z') ? formatDate(new Date(textOf(value)), 'yyyy-MM-dd') : writtenDay(value)
+
+/**
+ * The day of a meeting. Until one is chosen it may be a UTC time stamp, whose own day is yesterday early in
+ * the morning. A server may give that back in either time zone and in any format.
+ */
+export const meetingDate: typeof date = (label, options) => ({
+  ...date(label, options),
+  reads: localDay,
+  equals: (stored, known) => [localDay(known), writtenDay(known)].includes(localDay(stored)),
+})
