@@ -21,7 +21,7 @@ export interface ChoiceOptions<Sets extends string = never> extends FieldOptions
   /** Whether the row 请选择 takes the choice back; otherwise choosing it changes nothing. */
   clearable?: boolean
   /** The value whose row is marked while the field holds none of the list's. */
-  preselected?(record: Row): unknown
+  preselected?(record: Row, rows: Items): unknown
   /** Other fields that a chosen row sets. */
   sets?(row: PickerItem, record: Row): Record<Sets, unknown>
 }
@@ -76,7 +76,9 @@ export function choice<Sets extends string = never>(
     const isSet = (row: PickerItem) =>
       Object.entries(sets?.(row, record) ?? {}).every(([other, value]) => alike(record[other], value))
     const marked =
-      named.find(isSet) ?? named[0] ?? (preselected && items.value.find(isAt(preselected(record))))
+      named.find(isSet) ??
+      named[0] ??
+      (preselected && items.value.find(isAt(preselected(record, items.value))))
     const current = marked && items.value.indexOf(marked)
     const chosen = await choose(items.value, { title: wordOf(field), current })
     if (chosen && (clearable || chosen.text !== none))

@@ -187,11 +187,15 @@ export function product<Name extends string>(
   names: Record<Name, 'cp_jc' | 'cp_id' | 'cp_gg' | 'bz_dw'>,
   { noKey = 0, ...options }: Partial<ChoiceOptions> & Pick<SharedOptions, 'noKey'> = {},
 ) {
+  const key = Object.keys(names).find((name) => names[name as Name] === 'cp_id') ?? ''
   const seen = choice(label, {
     rows: (filling) =>
       isFirst(filling) ? firstProducts() : lookup(filling.office, 'GetCP', postOf(filling)),
     by: (filling) => isFirst(filling) || postOf(filling),
     keepsText: true,
+    // A preset or stored product can have another name than it has in the list.
+    preselected: (record, rows) =>
+      rows.find(({ value }) => String(value).startsWith(`${record[key]}|`))?.text,
     ...options,
     sets({ text: cp_jc, value }) {
       const [cp_id, cp_gg, bz_dw] = String(value).split('|')

@@ -38,6 +38,7 @@ const chanplist = rowList({
     fyxm: budgetLine('费用项目', 'kmmxselect'),
     fyxm_id: keptKey(),
     ...purpose,
+    khdwlx: { ...purpose.khdwlx, label: '客户类型' },
     memo: text('备注'),
   },
   choosesOnce: true,

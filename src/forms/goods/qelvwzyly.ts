@@ -30,6 +30,7 @@ export default requestForm({
   },
   lists: { chanplist },
   unsaved: '请先保存基本信息！',
+  lock: { untilSaved: true },
   opened: hintAtClosedRows,
   pages: { Apply: {}, Examine: {} },
 })

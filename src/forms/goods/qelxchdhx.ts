@@ -52,5 +52,6 @@ export default requestForm({
   checks: filed,
   periods: [['active_time', 'end_time']],
   lists: { xsjgwglist },
+  lock: { files: 'never' },
   pages: { Apply: {}, Examine: {} },
 })

@@ -21,7 +21,7 @@ export default requestForm({
     zymdjs: number('直营门店家数'),
     ...product('促销产品', { cx_cp_name: 'cp_jc', cx_cp_id: 'cp_id' }, { control: 'cppicker2', noKey: '' }),
     is_stj: {
-      ...choice('是否首推', { rows: yesOrNo, control: 'stpicker' }),
+      ...choice('是否首推', { rows: yesOrNo, control: 'stpicker', preselected: () => 0 }),
       // What was never chosen counts as no.
       reads: (value: unknown) => (Number(value) === 1 ? '是' : '否'),
     },
@@ -53,5 +53,6 @@ export default requestForm({
     void alert('结束日期不能小于开始日期！')
   },
   lists: { xsjgwglist: targetLines('oa_xchd_qy') },
-  pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
+  lock: { files: 'never' },
+  pages: { Apply: {}, Examine: { lock: { rows: 'submitted', files: 'never' } } },
 })

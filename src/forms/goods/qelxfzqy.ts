@@ -52,5 +52,6 @@ export default requestForm({
   ],
   checks: filed,
   lists: { xsjgwglist: targetLines('oa_xs_xfzcx') },
+  lock: { files: 'never' },
   pages: { Apply: {}, Examine: {} },
 })

@@ -6,8 +6,10 @@ import {
   openAsHandler,
   openNew,
   openTab,
+  photo,
   press,
   reply,
+  save,
   saveNew,
   screenText,
   sendOn,
@@ -17,10 +19,12 @@ import {
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const filing = { flow_archname: '浙江档案室', flow_title: '元旦活动' }
 const requisition = { sh_address: '武林路88号', shr: '孙立', use_memo: '陈列' }
 const purchase = { fee_item: '办公费', dh_date: '2027-01-15', cg_memo: '库存用完' }
+const delivery = { fhdw: '杭州仓', fhdz: '武林路', shr: '孙立', lxfs: '微信' }
 const item = { wp_mc: '打印纸', wp_gg: 'A4', cg_num: '10', cg_dj: '22.5', cp_je: '200' }
 
 async function opened(path: string) {
@@ -56,6 +60,50 @@ test("a signing's approver reads a flag that was never chosen as no, and can't c
   await openTab('产品目标')
   expect(screenText()).toContain('复方丹参片')
   expect([inReach('addxsjgwg'), inReach('编辑')]).toEqual([undefined, undefined])
+  await photo()
+})
+
+/** Opens a saved request again, in approval and with its applicant as the first and the last handler. */
+async function backWithApplicant(folder: string, values: Values) {
+  const it = await saved(`views/${folder}/Apply`, values)
+  const flowIdeas = ['陈晓雯', '王建国', '陈晓雯'].map((name) => ({ approver_employee_name: name }))
+  const executedModel = { flow_status_name: '审批中', creator_employee_name: '陈晓雯', flowIdeas }
+  it.treat('flow/info', () => Response.json({ isSucceed: true, executedModel }))
+  await openAsHandler(it, `views/${folder}/Apply`, `${folder}/Apply`)
+}
+
+test.each([
+  ['qelxchdqysq', '产品目标'],
+  ['qelxfzqy', '产品目标'],
+  ['qelxchdhx', '核销明细'],
+])('%s that came back closes its lines but still takes attachments', async (folder, tab) => {
+  await backWithApplicant(folder, { ...filing, zdmc: '仁和药店' })
+  await openTab(tab)
+  expect(inReach('addxsjgwg')).toBeUndefined()
+  await openTab('附件')
+  expect(inReach('imageuploader')).toBeDefined()
+})
+
+test('a save opens the lines of a gift requisition that came back', async () => {
+  await backWithApplicant('qelvwzyly', { medic: '150ml' })
+  await openTab('领用明细')
+  expect(inReach('新增')).toBeUndefined()
+  await openTab('基本信息')
+  await save()
+  await addRow('领用明细', { lsmc: '百姓缘' })
+})
+
+test('the list of products opens on the preset one, though it has another name there', async () => {
+  const it = await saved('views/qelxchdcply/Apply', { ...filing, ...delivery })
+  const executedModel = [
+    { cp_id: 7, cp_jc: '复方丹参片' },
+    { cp_id: 381, cp_jc: '岚竹合剂' },
+  ]
+  it.treat('function/salesdata', () => Response.json({ isSucceed: true, executedModel }))
+  await openTab('领用明细')
+  await press('新增')
+  await press('cppicker')
+  expect(shown.dialogs).toMatchObject([{ kind: 'choice', current: 1 }])
 })
 
 test.each<[string, Values, string, [string, Values][]]>([
@@ -72,7 +120,7 @@ test.each<[string, Values, string, [string, Values][]]>([
   ],
   [
     'qelxchdcply',
-    { ...filing, fhdw: '杭州仓', fhdz: '武林路', shr: '孙立', lxfs: '微信' },
+    { ...filing, ...delivery },
     '领用明细',
     [
       ['领用盒数不能为空，请录入!', { ly_num: '5' }],

@@ -77,7 +77,7 @@ function purchaseLine(set: string) {
 
 function firstRequest(controller: string, table: string, tab: string, fills: Texts, row: Texts): Entry {
   const filled = { in_sp_caption: '一月的物品', ...fills }
-  const model = firstModel({ ...filled, [`${table}_id`]: 0 })
+  const model = firstModel({ ...filled, [`${table}_id`]: '' })
   const saved = { [`${table}_id`]: newest(table), in_sp_id: newest(table, 'in_sp_id'), isNew: false }
   const changed = { wp_mc: '海报' }
   return {

@@ -1,3 +1,4 @@
+import type { Row } from '../../../core/answers'
 import { controllerRows, rowList, valuesOf, type Fields } from '../../engine'
 
 interface Lines {
@@ -28,5 +29,7 @@ export function firstRequisition(controller: string, key: string, lines: Lines) 
     removesAll: true,
     checks: [['in_sp_caption', '请填写请示标题!']],
     lists: { chanplist },
+    // These controllers get the key of a new record as an empty text, not as 0.
+    opened: ({ record }: { record: Row }) => (record[key] ||= ''),
   } as const
 }
