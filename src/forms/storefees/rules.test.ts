@@ -189,6 +189,9 @@ test('a display cooperation keeps its amount while a factor is empty, and goes o
   await openTab('基本信息')
   await fill({ mjmdfy: '' })
   expect(valueShown('je')).toBe('2.1')
+  await fill({ mjmdfy: '200元' })
+  await press('saveinfobtn')
+  await reply('每门店费用（元/家）请填写数字!')
 })
 
 test('a display fee that is paid as a discount keeps no bank account, not even a stored one', async () => {

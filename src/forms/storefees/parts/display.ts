@@ -1,3 +1,4 @@
+import type { Row } from '../../../core/answers'
 import { productOf } from '../../../core/money'
 import {
   choice,
@@ -41,6 +42,10 @@ export function sumje({ record }: Pick<Form, 'record'>, field: string) {
     record.je = productOf(hzmdsl, mjmdfy)
 }
 
+/** The amount can't be typed, so where a factor is no number it is that factor that a save objects to. */
+const lacksAmount = (je: unknown, { hzmdsl, mjmdfy }: Row) =>
+  isNothing(je) && !Number.isNaN(Number(hzmdsl) * Number(mjmdfy))
+
 export const cooperation = (table: string) =>
   ({
     table,
@@ -53,7 +58,7 @@ export const cooperation = (table: string) =>
       ['jhqd', '请填写进货渠道'],
       ['hzmdsl', '请填写合作门店数量（家）'],
       ['mjmdfy', '请填写每门店费用（元/家）'],
-      ['je', '请填写金额', isNothing],
+      ['je', '请填写金额', lacksAmount],
       ['zffs', '请填写支付方式'],
     ],
     periods: [['hzzq', 'hzzq_js']],
