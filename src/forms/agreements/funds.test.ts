@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { added, newest, started, stored } from '../../../tests/forms'
-import { phone } from '../../../tests/harness'
+import { phone, type Phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
 const filing = { flow_archname: '浙江档案室', flow_title: '片区费用' }
@@ -83,6 +83,18 @@ test('a use of the fund goes on with a line and the consent of the server', asyn
   })
 })
 
+test("the fund's own rows are shown whatever the server calls their columns", async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/qelpqtjjj/Apply')
+  await user.saveNew(filing)
+  const [row] = it.backend.tables.rows('oa_fee_pqtj_tj')
+  Object.assign(row!, { use_memo: undefined, tj_je: undefined, area_name: '浙北片区', rest_je: 1280.5 })
+  await user.openAsHandler(it, 'views/qelpqtjjj/Apply')
+  await user.openTab('基金情况')
+  await expect.poll(user.screenText).toMatch(/area_name\s*浙北片区\s*rest_je\s*1280.5/)
+  expect(user.screenText()).not.toContain('oa_fee_pqtj')
+})
+
 const figures = () =>
   ['fee_je', 'apply_jee', 'sp_je', 'rest_fee'].map((name) => user.valueShown(name) ?? '-').join(' ')
 
@@ -90,6 +102,9 @@ async function expectFigures(expected: string) {
   await user.openTab('基本信息')
   await expect.poll(figures).toBe(expected)
 }
+
+const quotaQueries = (it: Phone) =>
+  it.bodies('function/list').filter((body) => JSON.stringify(body).includes('getcwfeemarketingbymanid'))
 
 async function withLine(set: string) {
   const it = await phone()
@@ -153,6 +168,38 @@ test('a period without a quota is not saved with the sums of another', async () 
   await expectFigures('- - - -')
   await user.save()
   expect(request).toMatchObject({ period_name: unreleased, sum_applied_fee: '', sum_approve_fee: '' })
+})
+
+test('a period that is chosen before the applicant has come gets the quota of his post', async () => {
+  const it = await phone()
+  const applicant = Promise.withResolvers<Response>()
+  it.treat('user/info', () => applicant.promise)
+  await user.openNew(it, 'views/qelsctzfy/Apply')
+  await user.fill({ period_name })
+  applicant.resolve(Response.json({ isSucceed: true, executedModel: { employeeStationID: 77 } }))
+  await expectFigures('5000 0 0 5000')
+  expect(quotaQueries(it)).toMatchObject([{ FucParms: [{ FieldValue: 77 }, {}, {}] }])
+})
+
+test('a save asks again for a quota that was lost, and the same period keeps its figures until then', async () => {
+  const { it, request } = await withLine('views')
+  await expectFigures('5000 120.1 80 4879.9')
+  it.treat('function/list', 'lose')
+  await user.fill({ period_name })
+  await user.quiet()
+  await expectFigures('5000 120.1 80 4879.9')
+  it.treat('function/list', 'answer')
+  it.backend.tables.rows('oa_fee_marketing_dtl')[0]!.apply_fee = 200
+  await user.save()
+  expect(request).toMatchObject({ sum_applied_fee: 200, sum_approve_fee: 80 })
+})
+
+test('the quota that the record holds does not displace the present one', async () => {
+  const { request } = await withLine('views')
+  await expectFigures('5000 120.1 80 4879.9')
+  request.fee_je = null
+  await user.save()
+  await expectFigures('5000 120.1 80 4879.9')
 })
 
 test.each([

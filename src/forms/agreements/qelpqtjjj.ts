@@ -12,6 +12,7 @@ import {
   text,
 } from '../engine'
 import { passesCheck } from './parts/checks'
+import OtherColumns from './parts/OtherColumns.vue'
 import { controlsOf } from './parts/rows'
 
 const store = recordRows({ parent: 'oa_fee_pqtj_id', ordered: true })
@@ -36,6 +37,7 @@ const statement = rowList({
   title: '基金情况',
   table: 'oa_fee_pqtj_tj',
   fields: { use_memo: shown('项目'), use_date: shown('日期', { reads }), tj_je: shown('数量(元)') },
+  below: OtherColumns,
   can: [],
   store,
 })

@@ -1,6 +1,6 @@
 import { area, isNothing, keptKey, number, period, requestForm, rowList, shown } from '../engine'
 import { hintAtClosedRows } from '../parts/closedRows'
-import { awaitQuota, changeQuota, loadQuota, quotaRows } from './parts/quota'
+import { awaitQuota, loadQuota, quotaRows } from './parts/quota'
 
 /** The page sets have different words for an amount. */
 const lines = (amount: string) =>
@@ -44,12 +44,12 @@ export default requestForm({
   lists: { chanplist: lines('金额') },
   opened(form) {
     hintAtClosedRows(form)
-    if (form.isNew.value) return
     const { record } = form
     Object.assign(record, { apply_jee: record.sum_applied_fee, sp_je: record.sum_approve_fee })
-    loadQuota(form)
+    if (!form.isNew.value || record.period_name) loadQuota(form)
   },
-  derive: (form, field) => field === 'period_name' && changeQuota(form),
+  // The quota is that of the applicant's post, so a period that is chosen before he is known waits for `opened`.
+  derive: (form, field) => field === 'period_name' && form.phase.value === 'ready' && loadQuota(form),
   unsaved: '请先保存基本信息！',
   before: { save: awaitQuota },
   pages: { Apply: {}, Examine: {}, 'views/Examine': { lock: { rows: 'submitted' } } },

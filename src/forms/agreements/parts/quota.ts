@@ -1,9 +1,10 @@
 import { rowsOf, type Row } from '../../../core/answers'
+import { isDoubtful } from '../../../core/deeds'
 import { sumOf } from '../../../core/money'
 import { silently } from '../../../core/networkErrors'
 import { answerOf } from '../../../core/office'
 import { functionCall, spelt } from '../../../core/procedures'
-import { isEmpty } from '../../../core/values'
+import { alike, isEmpty } from '../../../core/values'
 import { alert, during } from '../../../platform/dialogs'
 import type { KeyedList } from '../../../rows/rowlist'
 import { recordRows, type RowOwner } from '../../engine'
@@ -12,8 +13,15 @@ import { recordRows, type RowOwner } from '../../engine'
 
 type Request = Pick<RowOwner, 'page' | 'office' | 'record'>
 
+interface Query {
+  period: unknown
+  /** The figures to show for the period; without them the page keeps those of the stored record. */
+  figures?: Row
+  isLost: Promise<boolean>
+}
+
 /** The newest query of each record; the answers to older ones are dropped. */
-const queries = new WeakMap<Row, Promise<unknown>>()
+const queries = new WeakMap<Row, Query>()
 
 function figuresOf({ fee_je = '', apply_jee = '', sp_je = '' }: Row) {
   const rest_fee = isEmpty(fee_je) ? '' : sumOf(fee_je, -Number(apply_jee))
@@ -27,25 +35,32 @@ export function loadQuota({ page, office, record }: Request) {
     ['in_cw_period_id', int, record.period_id],
     ['in_oa_fee_marketing_id', int, 0],
   ])
-  const query: Promise<unknown> = office.newauth('funclistquery_url', call).then(async (outcome) => {
+  async function ask() {
+    const outcome = await office.newauth('funclistquery_url', call)
     const answer = queries.get(record) === query && (await answerOf(outcome))
-    if (!answer) return
+    if (!answer) return isDoubtful(outcome)
     const [quota] = rowsOf(answer)
-    if (quota) Object.assign(record, figuresOf(quota))
+    if (quota) Object.assign(record, (query.figures = figuresOf(quota)))
     else void alert(`${record.period_name}无可用费用`)
-  })
+    return false
+  }
+  const last = queries.get(record)
+  // The figures of one period must never be shown or saved under another.
+  const figures = !last || alike(last.period, record.period_id) ? last?.figures : figuresOf({})
+  const query: Query = { period: record.period_id, figures, isLost: ask() }
   queries.set(record, query)
+  Object.assign(record, figures)
 }
 
-/** The figures of one period must never be shown or saved under another. */
-export function changeQuota(request: Request) {
-  Object.assign(request.record, figuresOf({}))
-  loadQuota(request)
-}
-
-/** A save stores the figures, so it waits for those that are on their way. */
-export async function awaitQuota({ record }: Request) {
-  await during('保存中...', async () => queries.get(record))
+/** A save stores the figures, so it waits for those that are on their way, and asks once more for lost ones. */
+export async function awaitQuota(request: Request) {
+  const { record } = request
+  await during('保存中...', async () => {
+    if (await queries.get(record)?.isLost) silently(() => loadQuota(request))
+    await queries.get(record)?.isLost
+  })
+  // A save reads the record again, whose stored quota may be another than the present one.
+  Object.assign(record, queries.get(record)?.figures)
   return false
 }
 
