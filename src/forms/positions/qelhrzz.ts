@@ -1,7 +1,11 @@
+import { textOf } from '../../core/values'
 import { area, date, filed, group, requestForm, shown, text } from '../engine'
 import { employeeColumns, employeeFields, joinDateFields, onJoinDateChange } from './parts/employee'
 
 const requestedDate = (missing: string) => date('申请转正日期', { control: 'lzsjpicker', missing })
+
+/** The period is saved with its two dates as the server gave them, which may include a time of day. */
+const withoutTimes = (period: unknown) => textOf(period).replace(/[T ]\d\d:\d\d[\d:.]*/g, '')
 
 /** 转正申请: an employee on probation is to become a regular one. */
 export default requestForm({
@@ -11,7 +15,7 @@ export default requestForm({
   fields: {
     ...employeeFields('zz', '人员姓名', { copies: ['join_date'] }),
     ...joinDateFields,
-    test_date: shown('试用期'),
+    test_date: shown('试用期', { reads: withoutTimes }),
     fact_jg: area('实战成果'),
     apply_zz_date: requestedDate('请选择申请转正日期!'),
     ...group('补充说明', {
@@ -33,9 +37,8 @@ export default requestForm({
     'superior_manage',
   ],
   checks: [...filed, ['zz_employee_name', '请选择人员姓名!'], ['fact_jg', '请填写实战成果!']],
-  changed(form, field) {
-    const { record } = form
-    onJoinDateChange(form, field, '的转正申请')
+  changed: (form, field) => onJoinDateChange(form, field, '的转正申请'),
+  derive({ record }, field) {
     if (field === 'zz_employee_name' || field === 'join_date')
       record.test_date = `由${record.join_date}至${record.applyTime}`
   },

@@ -40,7 +40,7 @@ export default requestForm({
     'assign_time',
   ],
   checks: newPostChecks,
-  changed({ record }, field) {
+  derive({ record }, field) {
     if (field === 'station_name') record.holder = ''
   },
   countersign: 'next',

@@ -114,6 +114,16 @@ test('the probation runs from the join date of the picked employee', async () =>
   expect(valueShown('test_date')).toBe(`由${valueShown('join_date')}至${today()}`)
 })
 
+test('the probation follows a join date that another editor has changed, and is shown without times', async () => {
+  const it = await opened('qelhrzz/Apply')
+  await saveNew({ ...filing, ryxm: named('吴俊杰'), fact_jg: '达标', apply_zz_date: '2027-01-01' })
+  Object.assign(newestRow(it, 'oa_hr_zz')!, { join_date: '2026-07-01T00:00:00' })
+  await press('saveinfobtn')
+  await reply('单据已被他人修改', '继续保存')
+  await expect.poll(() => newestRow(it, 'oa_hr_zz')?.test_date).toBe(`由2026-07-01T00:00:00至${today()}`)
+  expect(valueShown('test_date')).toBe(`由2026-07-01至${today()}`)
+})
+
 test('approvers record the exit interview, which only its own step demands and the applicant does not see', async () => {
   const path = 'views/qelhrleave/Apply'
   const it = await opened('qelhrleave/Apply')
@@ -213,6 +223,13 @@ test.each(['views', 'views_wf2'])(
     expect(newestRow(it, 'oa_chat_msg')?.content).toContain('调往南京')
   },
 )
+
+test('a transfer is announced once when only the answer to its step was lost', async () => {
+  const it = await atNewSuperior('views')
+  it.treat('flow/process', 'loseAnswer')
+  await sendOn('李静')
+  await expect.poll(() => it.bodies('function/procedure')).toHaveLength(1)
+})
 
 test.each([
   ['refuse', '服务器拒绝'],
