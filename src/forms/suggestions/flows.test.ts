@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { noticesOf } from '../../../backend/firm/notices'
 import * as user from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
+import { toDoExtras } from '../../../tests/requests'
 
 const sendTo = (post: string) => async () => {
   await user.press('nextbtn')
@@ -93,6 +95,19 @@ test.each([
   },
 )
 
+test('an adoption sends its key back as it was stored, though a list names it as text', async () => {
+  const it = await phone()
+  const path = 'views/qeljycn/Apply'
+  await putUpForAdoption(it, path)
+  const extras = toDoExtras(it.backend, it.backend.flows.views.instances.at(-1)!)
+  it.open(path, { ...extras, buzPKID: String(extras.buzPKID) })
+  await user.quiet()
+  await user.saveNew({ suggest_memo: '增加堆头' })
+  expect(it.bodies('record/update')).toMatchObject([
+    { BuzJSON: expect.stringContaining(`"oa_suggest_id":${extras.buzPKID},`) },
+  ])
+})
+
 test('a caring suggestion is not submitted without its department, and is saved before its step', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qellove/Apply')
@@ -164,4 +179,16 @@ test.each([
   await user.takeStep('overbtn')
   expect(request.status).toBe('结束')
   expect(it.sent.filter(user.isWrite)).toEqual([])
+})
+
+test('a message is among the notices only once it has been approved', async () => {
+  const it = await phone()
+  const path = 'views/qelxxfbsp/Examine'
+  const { creator } = await user.openAsHandler(it, path)
+  const titles = () => noticesOf(it.backend.tables, creator).map(({ msg_title }) => msg_title)
+  await user.sendOn('周敏')
+  expect(titles()).not.toContain(checkUp.msgtitle)
+  await user.openAsHandler(it, path)
+  await user.takeStep('overbtn')
+  expect(titles()).toContain(checkUp.msgtitle)
 })

@@ -30,7 +30,7 @@ export default requestForm({
     'tb_employee_stationname',
   ],
   // The record is not read after its first save, so the field alone would still be 0 at the second.
-  adds: ({ record }) => ({ oa_suggest_id: record.buzPKID }),
+  adds: ({ record }) => ({ oa_suggest_id: record.oa_suggest_id || record.buzPKID }),
   changed({ record }, field) {
     if (field !== 'tb_employee_name') return
     const now = formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss')
