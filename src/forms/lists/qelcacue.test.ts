@@ -62,6 +62,14 @@ test.each([
   expect(!!user.inReach('saveinfobtn')).toBe(type !== 0)
 })
 
+test('a figure that is no number goes as null, and is marked', async () => {
+  const it = await openAs(1)
+  await user.fill({ byxse: '1,012' })
+  await user.press('saveinfobtn')
+  expect(Object(it.bodies('function/list2').at(-1)).FucParms[3].FieldValue).toBeNull()
+  expect(user.screenText()).toContain('本月销售额请填写数字!')
+})
+
 test('a late answer does not replace that to newer figures', async () => {
   const first = Promise.withResolvers<Response>()
   await openAs(1, ({ body }) => (JSON.stringify(body).includes('.5') ? rows({ sjje: 15 }) : first.promise))

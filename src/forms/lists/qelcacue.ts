@@ -2,6 +2,7 @@ import type { Row } from '../../core/answers'
 import { signedInUser } from '../../core/baseinfo'
 import type { Parameter } from '../../core/procedures'
 import { rowsFrom } from '../../core/queries'
+import { mark, objections } from '../../fields/checks'
 import { withNulls } from '../../reports/engine/sources'
 import { choice, group, kept, keptKey, listForm, number, shown, type Form } from '../engine'
 
@@ -35,7 +36,9 @@ const parametersOf = (record: Row): Parameter[] => [
   ...Object.entries(figures).map(([name, field]) => [name, 'int', Number(record[field])] as const),
 ]
 
-async function calculate({ office, record }: Pick<Form, 'office' | 'record'>) {
+async function calculate({ office, record, filling, definition }: Form) {
+  // What is no number goes as null and counts for nothing, which the results alone would not show.
+  mark(filling, objections(definition.fields, [], filling, undefined))
   const sent = parametersOf(record)
   const [row] = (await rowsFrom(office, 'funclistquery_url2', 'getcalcuebonus1', sent)) ?? []
   // A late answer must not stand beside other figures than its own.
@@ -100,7 +103,7 @@ export default listForm({
       ['in_stationid ', 'int', record.in_dep_station_id],
     ])
     if (!checked?.[0]) return
-    record.station_type = Number(checked[0].getcalcuebonusstationcheck)
+    record.station_type = Number(checked[0].getcalcuebonusstationcheck ?? -1)
     await calculate(form)
   },
   actions: (form) => [

@@ -1,6 +1,7 @@
 import { outParameters } from '../../core/answers'
 import { formatDate } from '../../core/dates'
 import { GetPKID } from '../../core/keys'
+import { once } from '../../core/once'
 import { functionCall } from '../../core/procedures'
 import { rowsFrom } from '../../core/queries'
 import { alert, during } from '../../platform/dialogs'
@@ -52,7 +53,8 @@ const chanplist = rowList({
               ['in_id', 'integer', page.key()],
             ])
           : [],
-      add,
+      // The answer names no key of the row, so only the next reading lists it.
+      add: async (row) => (await add(row)) && row,
       async update(row) {
         const saved = await update(row)
         if (!saved) void page.lists.chanplist?.load()
@@ -63,7 +65,7 @@ const chanplist = rowList({
 })
 
 /** Records the day's header. Its key is the one that the server answers, which need not be the proposed one. */
-async function saveDay({ office, record, lists }: Pick<Form, 'office' | 'record' | 'lists'>) {
+const saveDay = once(async ({ office, record, lists }: Pick<Form, 'office' | 'record' | 'lists'>) => {
   const outcome = await during('保存中...', async () => {
     const proposed = await GetPKID(office, 'in_oa_xs_jxc_id')
     if (!proposed) return
@@ -75,15 +77,15 @@ async function saveDay({ office, record, lists }: Pick<Form, 'office' | 'record'
     ])
     return office.newauth('funcnonequery_url', call)
   })
-  if (!outcome) return alert('没有取得单据编号，请稍后再保存')
+  if (!outcome) return void alert('没有取得单据编号，请稍后再保存')
   if (outcome.is === 'lost') return
   const key = outcome.is === 'accepted' ? outParameters(outcome.answer).out_id : undefined
-  if (isNothing(key)) return alert('保存失败请联系系统管理员')
+  if (isNothing(key)) return void alert('保存失败请联系系统管理员')
   // A new key has the rows read by itself.
   if (key === record.oa_xs_jxc_id) void lists.chanplist?.load()
   record.oa_xs_jxc_id = key
-  await alert('保存成功')
-}
+  void alert('保存成功')
+})
 
 /** 进销存上报: one day's purchases, sales and stock for each chain and product of the user's post. */
 export default listForm({

@@ -108,3 +108,33 @@ test('a day is not saved without a key, and a refusal is told', async () => {
     await user.reply('没有取得单据编号')
   })
 })
+
+test('a period without a name is offered by its days', async () => {
+  const it = await phone()
+  const period = it.backend.tables.find('oa_xs_jxcsz', 'zq', '本档期')!
+  Object.assign(period, { zq: null, kssj: '2027-01-01T00:00:00', jssj: '2027-01-07T00:00:00' })
+  await user.openNew(it, 'views/qelmyjxc/Apply')
+  await user.choose('zqpicker', '2027-01-01 至 2027-01-07')
+  await expect.poll(user.screenText).toContain('板蓝根颗粒')
+})
+
+test('a double tap saves one day, and a new row takes the place of no other', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/qelmyjxc/Apply2')
+  await user.fill({ kssj: today() })
+  const button = user.inReach('saveinfobtn')!
+  button.click()
+  button.click()
+  await user.reply('保存成功')
+  expect(it.bodies('function/procedure')).toHaveLength(2)
+
+  const out_id = it.backend.tables.rows('oa_xs_jxc_dtl').at(-1)!.oa_xs_jxc_dtl_id
+  it.treat('function/procedure', () =>
+    Response.json({ isSucceed: true, executedModel: JSON.stringify({ out_id }) }),
+  )
+  await user.press('addchanp')
+  await user.fill({ brkc: '771' })
+  it.treat('function/list', 'lose')
+  await user.press('save')
+  expect(user.screenText()).toContain('板蓝根颗粒')
+})

@@ -1,4 +1,6 @@
+import { day } from '../../core/dates'
 import { rowsWhere } from '../../core/queries'
+import { textOf } from '../../core/values'
 import { choice, date, kept, listForm, product, recordRows, rowList, terminal, text } from '../engine'
 
 /** The periods (周期) of the user's post. */
@@ -47,7 +49,11 @@ export default listForm({
         const periods = await rowsWhere(office, zqlist.table, [
           ['station_id', '=', record.employeeStationID, 'int'],
         ])
-        return (periods ?? []).map((row) => ({ text: String(row.zq), value: row.oa_xs_jxcsz_id as number }))
+        return (periods ?? []).map(({ zq, kssj, jssj, oa_xs_jxcsz_id }) => ({
+          // A period can be saved without a name.
+          text: textOf(zq) || `${day(kssj)} 至 ${day(jssj)}`,
+          value: oa_xs_jxcsz_id as number,
+        }))
       },
     }),
   },
