@@ -233,6 +233,25 @@ test('a report whose answer was lost is not stored twice', async () => {
   expect(it.backend.tables.rows('oa_task_bar_report_dtl')).toMatchObject([{ fact_jd: 80 }])
 })
 
+test.each([
+  ['on the chosen day', -1, [{ report_date: dayIn(-1), fact_jd: 80 }]],
+  ['on another day', 5, [{ fact_jd: 60 }]],
+])('a task that was just added %s gets one report', async (_, days, reports) => {
+  const it = await phone()
+  await user.openNew(it, 'views/qelwdrwjhzj3/Apply')
+  await user.fill({ datetime: dayIn(-1) })
+  await user.press('addchanp')
+  await saveRow({ task_content: '补货', start_date: dayIn(days), end_date: dayIn(days) })
+  for (const fact_jd of ['60', '80']) {
+    await tap('补货', '.editbtn')
+    await saveRow({ fact_jd })
+  }
+  if (days > 0) await user.reply('请换到任务所在的日期再修改')
+  const { hr_task_bar_id } = it.backend.tables.get('hr_task_bar', 'task_content', '补货')
+  const rows = it.backend.tables.rows('oa_task_bar_report_dtl')
+  expect(rows.filter((row) => row.hr_task_bar_id === hr_task_bar_id)).toMatchObject(reports)
+})
+
 test('a refused end is told and keeps its row, and no task is saved without a key', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelwdrwjhzj/Examine')

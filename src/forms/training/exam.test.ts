@@ -5,6 +5,7 @@ import {
   fill,
   finishStep,
   inReach,
+  openAsHandler,
   press,
   quiet,
   reply,
@@ -113,7 +114,39 @@ test('a paper that was handed in is only read, from a list and from the stale to
     await expectWrites(it, [], () => jumpTo(4))
     expect(inReach('nextbtn')).toBeUndefined()
   }
+
+  it.treat('flow/buttons', 'lose')
+  open()
+  await press('continuepxks')
+  expect(seen('fieldset')).toEqual([])
 })
+
+test.each(['answer', 'refuse'] as const)(
+  'a later handler sends the paper on but changes nothing, when its answers are first treated with %s',
+  async (treatment) => {
+    const { it, request, texts } = await exam()
+    const [taking] = request.version.stages
+    request.version = { ...request.version, stages: [taking!, taking!] }
+    await tick('20℃')
+    await jumpTo(4)
+    await press('nextbtn')
+    await tick('吴俊杰')
+    await press('done')
+
+    await openAsHandler(it, 'views/qelpxks/Examine1')
+    it.treat('record/list', treatment)
+    await press('continuepxks')
+    it.treat('record/list', 'answer')
+    await tick('30℃')
+    await press('next')
+    await press('previous')
+    expect(ticked()).toEqual(['20℃'])
+    await jumpTo(4)
+    await press('nextbtn')
+    await finishStep()
+    expect([texts(), request.status]).toEqual([['20℃'], '结束'])
+  },
+)
 
 test.each([
   ['record/add', 'lose'],

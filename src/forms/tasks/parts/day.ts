@@ -1,8 +1,9 @@
 import type { Row } from '../../../core/answers'
 import { today } from '../../../core/dates'
+import { isDoubtful } from '../../../core/deeds'
 import { ofColumns, type Parameter } from '../../../core/procedures'
 import { alike } from '../../../core/values'
-import { toast } from '../../../platform/dialogs'
+import { alert, toast } from '../../../platform/dialogs'
 import { drawKey } from '../../../rows/stores'
 import {
   area,
@@ -17,7 +18,7 @@ import {
   type RowOwner,
 } from '../../engine'
 import SaveAndEnd from './SaveAndEnd.vue'
-import { callProcedure, fetchRows, saveTask, taskFields, taskParameters } from './task'
+import { fetchRows, isAccepted, saveTask, sendProcedure, taskFields, taskParameters } from './task'
 import TaskStatus from './TaskStatus.vue'
 
 const withOptions = (fields: Fields, options: Partial<Field>): Fields =>
@@ -45,7 +46,7 @@ const fixedTaskFields = {
 }
 
 const reportParameters = (row: Row, key: unknown): Parameter[] => [
-  ['in_oa_task_bar_report_dtl_id', 'integer', key || 0],
+  ['in_oa_task_bar_report_dtl_id', 'integer', key],
   ...ofColumns({ hr_task_bar_id: 'integer', fact_jg: 'text', dtl_memo: 'text' }, row),
   ['in_fact_fee', 'integer', row.fact_fee || 0],
   ['in_fact_jd', 'integer', row.fact_jd || 0],
@@ -63,28 +64,34 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
 
   const add = async (row: Row) => (await saveTask(owner, row)) && { ...row, isNew: false }
 
-  /** The tasks whose report was sent. The server doesn't answer the key of a new report row. */
+  /** The tasks whose report may have been stored. The server doesn't answer the key of a new report row. */
   const sent = new Set<unknown>()
 
+  /** The key of a task's report, 0 for a new one; nothing when a save could add a second report. */
+  async function reportKey({ hr_task_bar_id, oa_task_bar_report_dtl_id: key }: Row) {
+    const wasSent = sent.has(hr_task_bar_id)
+    // A task that was added here has no key at all, though the server may have made its report.
+    if (Number(key) || (key !== undefined && !wasSent)) return key || 0
+    const rows = await list()
+    if (!rows) return void toast('没有保存成功，请稍后重试')
+    const listed = rows.find((other) => alike(other.hr_task_bar_id, hr_task_bar_id))
+    if (listed || !wasSent) return listed?.oa_task_bar_report_dtl_id || 0
+    void alert('这个任务不在所选的日期，请换到任务所在的日期再修改')
+  }
+
   async function saveReport(row: Row) {
-    const { hr_task_bar_id } = row
-    let key = row.oa_task_bar_report_dtl_id
-    // Without its key, a second save would add a second report.
-    if (!Number(key) && sent.has(hr_task_bar_id)) {
-      const rows = await list()
-      if (!rows) return void toast('没有保存成功，请稍后重试')
-      key = rows.find((other) => alike(other.hr_task_bar_id, hr_task_bar_id))?.oa_task_bar_report_dtl_id
-    }
-    sent.add(hr_task_bar_id)
+    const key = await reportKey(row)
+    if (key === undefined) return
     const ofTask: Parameter[] = [
       ...taskParameters(owner, row),
       ['in_budget_je', 'integer', row.budget_je || 0],
     ]
-    const isSaved = await callProcedure(office, 'pro_oa_task_bar_report_dtl_edit', [
+    const outcome = await sendProcedure(office, 'pro_oa_task_bar_report_dtl_edit', [
       ...reportParameters(row, key),
       ...(editsTask ? ofTask : []),
     ])
-    return isSaved ? { ...row, oa_task_bar_report_dtl_id: key } : undefined
+    if (outcome.is === 'accepted' || isDoubtful(outcome)) sent.add(row.hr_task_bar_id)
+    return (await isAccepted(outcome)) ? { ...row, oa_task_bar_report_dtl_id: key } : undefined
   }
 
   return {

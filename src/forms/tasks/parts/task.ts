@@ -1,6 +1,7 @@
 import { listOf, type Row } from '../../../core/answers'
 import { accepted, type Office } from '../../../core/office'
 import { functionCall, ofColumns, type Parameter } from '../../../core/procedures'
+import type { Outcome } from '../../../core/transport'
 import type { Rows } from '../../../rows/rowlist'
 import { area, date, number, type RowOwner } from '../../engine'
 
@@ -13,11 +14,15 @@ export const taskFields = {
 
 export const isEnded = (task: Row) => Number(task.status) === 1
 
-/** Calls a procedure and tells whether the server has accepted it. A refusal is shown. */
+export const sendProcedure = (office: Office, name: string, parameters: readonly Parameter[]) =>
+  office.newauth('funcnonequery_url', functionCall(name, parameters))
+
+/** A refusal is shown. */
+export const isAccepted = (outcome: Outcome) => accepted(outcome, { first: 'errorMsgTxt' })
+
+/** Calls a procedure and tells whether the server has accepted it. */
 export const callProcedure = async (office: Office, name: string, parameters: readonly Parameter[]) =>
-  accepted(await office.newauth('funcnonequery_url', functionCall(name, parameters)), {
-    first: 'errorMsgTxt',
-  })
+  isAccepted(await sendProcedure(office, name, parameters))
 
 /** The rows of a server function. A list shows by itself that they have not come. */
 export async function fetchRows(office: Office, name: string, parameters: readonly Parameter[]) {

@@ -1,26 +1,44 @@
-import type { Ref } from 'vue'
-import { rowOf, rowsOf } from '../../../core/answers'
+import { ref, type Ref } from 'vue'
+import { rowOf, rowsOf, type Row } from '../../../core/answers'
+import { signedInUser } from '../../../core/baseinfo'
 import { useKnown } from '../../../core/known'
 import { deferErrors } from '../../../core/networkErrors'
 import { accepted, answerOf, type Office } from '../../../core/office'
+import { alike } from '../../../core/values'
 import { alert, during } from '../../../platform/dialogs'
 import { readAnswers } from './exam'
-import { answersOf, isStored, restore, rowsFor, type Question } from './questions'
+import { answersOf, clear, isStored, restore, rowsFor, type Question } from './questions'
 
 const table = { TableName: 'oa_question_dtl', PKFieldName: 'oa_question_dtl_id' }
 const reason = { first: 'errorMsgTxt' } as const
+
+/** Whether the server names another employee as the author of these answers; nothing when the user is not known. */
+async function areByAnother(office: Office, rows: readonly Row[]) {
+  const author = rows.find(({ employee_id }) => Number(employee_id))?.employee_id
+  if (!author) return false
+  const user = await signedInUser(office)
+  return user && !alike(author, user.employeeID)
+}
 
 /** Keeps the answers to a paper on the server. A question is written only when its stored rows are known and differ. */
 export function useAnswerStore(office: Office, oa_question_id: unknown, questions: Ref<Question[]>) {
   const written = new Set<Question>()
   let isRestored = false
+  /** A later handler of the flow has a to-do too, but may only read the paper. */
+  const isByAnother = ref(false)
 
   const stored = useKnown(async () => {
     const rows = await readAnswers(office, oa_question_id)
     if (!rows) return
+    if (!isRestored) {
+      const byAnother = await areByAnother(office, rows)
+      if (byAnother === undefined) return
+      isByAnother.value = byAnother
+      if (byAnother) questions.value.forEach(clear)
+    }
     for (const question of questions.value) {
       question.askedmx = rowsFor(question, rows)
-      if (!isRestored) restore(question)
+      if (!isRestored || isByAnother.value) restore(question)
     }
     isRestored = true
     return rows
@@ -54,10 +72,11 @@ export function useAnswerStore(office: Office, oa_question_id: unknown, question
 
   /** Tells whether the server holds the question's answers. */
   async function save(question: Question): Promise<boolean> {
-    if (isStored(question) || (!isRestored && !answersOf(question).length)) return true
+    const isSettled = () => isByAnother.value || isStored(question)
+    if (isSettled() || (!isRestored && !answersOf(question).length)) return true
     return during('保存中...', async () => {
       if (!question.askedmx && !(await reload())) return false
-      if (isStored(question)) return true
+      if (isSettled()) return true
       // What was not confirmed may have arrived all the same.
       return deferErrors(
         async () => (await replace(question)) || (!!(await stored.load()) && isStored(question)),
@@ -72,5 +91,5 @@ export function useAnswerStore(office: Office, oa_question_id: unknown, question
     return true
   }
 
-  return { stored, save, verify }
+  return { stored, isByAnother, save, verify }
 }

@@ -22,7 +22,7 @@ export function useHandIn(page: Page, office: Office) {
     if (isClosed.value) return true
     const [header, buttons] = await Promise.all([GetWFDetail(office, model), getflowbtns(office, model)])
     isDealtWith.value = !!buttons && !model.btn_showNext && !model.btn_showOver
-    return accepted(header)
+    return (await accepted(header)) && !!buttons
   }
 
   /** A step that has closed the paper closes the form below it too. */

@@ -99,6 +99,13 @@ export function isStored(question: Question): boolean {
   )
 }
 
+/** Takes back what the user has entered. */
+export function clear(question: Question) {
+  for (const blank of question.textvalues) blank.value = ''
+  const wtext = question.type === 'textarea' ? textOf(question.w[0]?.content) : ''
+  Object.assign(question, { radiocheck: -1, checkValues: [], wtext })
+}
+
 /** Shows the stored answers wherever the user has not entered another meanwhile. */
 export function restore(question: Question) {
   const { w, askedmx = [] } = question
