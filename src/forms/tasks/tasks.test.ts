@@ -252,6 +252,11 @@ test.each([
   expect(rows.filter((row) => row.hr_task_bar_id === hr_task_bar_id)).toMatchObject(reports)
 })
 
+test('a manager is told that a subordinate has no tasks', async () => {
+  await user.openNew(await phone(), 'views/qelwdrwjhzj3/Checkemployee', { employee_id: 2002 })
+  expect(user.screenText()).toContain('这一天没有任务')
+})
+
 test('a refused end is told and keeps its row, and no task is saved without a key', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelwdrwjhzj/Examine')
