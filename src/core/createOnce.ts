@@ -14,8 +14,8 @@ export interface Creation {
   find(): Promise<boolean | undefined>
   /** Saves into the record that was found; some records can't be changed. */
   update?(): Promise<boolean>
-  /** The values that only the first save stores, and how they are read back. */
-  immutable?: { values(): unknown; reload(): Promise<unknown>; message: string }
+  /** The values that only the first save stores, and how they are read back; `reload` tells whether they were. */
+  immutable?: { values(): unknown; reload(): Promise<boolean>; message: string }
   /** Tells the user of a refusal. */
   onRefused(outcome: Outcome): unknown
 }
@@ -29,25 +29,32 @@ export function createOnce({ isNew, prepare, create, find, update, immutable, on
   /** The user may have typed on since the try that got through. */
   async function catchUp(): Promise<boolean> {
     const isSaved = (await update?.()) ?? true
-    if (!immutable || unconfirmed.every((sent) => sent === snapshot())) return isSaved
-    await immutable.reload()
+    const entered = snapshot()
+    if (!immutable || unconfirmed.every((sent) => sent === entered)) return isSaved
+    // Of several tries, the one that got through may be the one with these values.
+    const wasRead = await immutable.reload()
+    if (wasRead && unconfirmed.includes(entered) && snapshot() === entered) return isSaved
     await alert(immutable.message)
     return isSaved && !!update
   }
 
   return async (): Promise<boolean> => {
-    const wasFound = unconfirmed.length > 0 && (await find())
+    const isRetry = unconfirmed.length > 0
+    const wasFound = isRetry && (await find())
     if (wasFound !== false) return !!wasFound && catchUp()
     if (prepare && !(await prepare())) return false
     const sent = snapshot()
     let outcome!: Outcome
+    let isConfirmed = false
     const isCreated = await deferErrors(async () => {
       outcome = await create()
       if (outcome.is === 'accepted' || isDoubtful(outcome)) unconfirmed.push(sent)
-      if (isNew() && unconfirmed.length) await find()
+      isConfirmed = !isNew()
+      if (!isConfirmed && unconfirmed.length) await find()
       return !isNew()
     })
-    if (isCreated) return true
+    // What was found may be an earlier try that has arrived late, with older values.
+    if (isCreated) return isConfirmed || !isRetry || catchUp()
     await (outcome.is === 'accepted' ? alert('还不能确认是否保存成功，请再保存一次') : onRefused(outcome))
     return false
   }

@@ -16,7 +16,10 @@ export function errorReporter() {
   return (message: Message) => (atStart.filter((hold) => hold(message)).length ? undefined : message())
 }
 
-/** Runs a write together with the check for its effect. Only if the result is falsy is the first error shown. */
+/**
+ * Runs a write together with the check for its effect. Only if the result is falsy is the first error shown.
+ * It holds the errors of all requests that start meanwhile, so the user must be kept waiting until it ends.
+ */
 export async function deferErrors<T>(work: () => Promise<T>): Promise<T> {
   const held: Message[] = []
   const holder: Holder = (message) => holders.has(holder) && held.push(message) > 0

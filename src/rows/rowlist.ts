@@ -124,7 +124,11 @@ export type Rows = ReturnType<typeof useKnown<Row>> & {
   /** Tells whether no row is left open. */
   save(): Promise<boolean>
   remove(row: Row): Promise<void>
+  /** Waits for the read that follows an add. Objects while that fails, and once if a row has arrived twice. */
+  checkAdded(): Promise<string | false>
 }
+
+const notLoaded = '明细没有加载成功，请稍后重试'
 
 export const mayLose = () => confirm('还有内容没有保存，确定放弃吗？', '放弃', '继续填写')
 
@@ -138,6 +142,8 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
   const opened = shallowRef<OpenRow>()
   const keyOf = (row: Row) => textOf(row[key])
   let carried: Row = {}
+  /** How many rows the user has added since the last check, and the keys that the list had before. */
+  let added: { count: number; keys?: Set<string> } | undefined
 
   watch(
     () => store.scope?.(),
@@ -190,6 +196,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     )
     if (!kept) return false
     if (isNew) carried = valuesOf(filling.record, carryOver === 'all' ? Object.keys(fields) : carryOver)
+    if (isNew) added = { keys: open.tried?.keys, ...added, count: (added?.count ?? 0) + 1 }
     const isKept = (row: Row) => keyOf(row) === keyOf(kept)
     if (kept[key])
       list.change((rows) =>
@@ -201,6 +208,21 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     if (isNew && definition.staysOpen) self.begin()
     return true
   }
+
+  async function checkAdded() {
+    if (!added) return false
+    const { count, keys } = added
+    const rows = await list.known()
+    if (!rows) return notLoaded
+    added = undefined
+    const names = Object.keys(fields).filter((name) => name !== key)
+    const fresh = rows
+      .filter((row) => !keys?.has(keyOf(row)))
+      .map((row) => JSON.stringify(valuesOf(row, names)))
+    // Equal rows may be meant, and some servers add rows of their own: only both together tell of a duplicate.
+    return fresh.length > count && new Set(fresh).size < fresh.length && '有重复的明细，请核对后再提交'
+  }
+
   let saving: Promise<boolean> | undefined
 
   const self: Rows = {
@@ -209,6 +231,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     owner,
     can: (deed) => deed in store && (can?.includes(deed) ?? true),
     opened,
+    checkAdded,
     isDirty() {
       const open = opened.value
       const isChanged = (name: string) => textOf(open?.filling.record[name]) !== textOf(open?.before[name])
@@ -229,7 +252,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     async beginNew() {
       if (definition.beforeAdd) {
         const rows = await list.known()
-        const objection = rows ? await definition.beforeAdd(rows, owner) : '明细没有加载成功，请稍后重试'
+        const objection = rows ? await definition.beforeAdd(rows, owner) : notLoaded
         if (objection) return alert(objection)
       }
       if (!picks) return self.begin()

@@ -21,7 +21,11 @@ export const startsOnce = (office: Office, model: FlowModel, { drawNumber, take,
     find: () => findStarted(office, model),
     immutable: {
       values: () => filing.map((name) => model.dataModel[name]),
-      reload: () => GetWFDetail(office, model).then(() => take(model.dataModel, filing)),
+      async reload() {
+        const outcome = await GetWFDetail(office, model)
+        take(model.dataModel, filing)
+        return outcome.is === 'accepted'
+      },
       message: '上一次保存已经成功，之后对标题、档案室和主送的修改不能再保存',
     },
   })

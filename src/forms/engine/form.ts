@@ -150,7 +150,11 @@ export function useForm(
   )
 
   const mainFields = { ...flow?.header, ...fields }
-  const [mainNames, sectionNames] = [Object.keys(mainFields), Object.keys(section?.fields ?? {})]
+  // What the header only shows is no change of the user's: the request's number may arrive during the first save.
+  const mainNames = Object.keys(mainFields).filter(
+    (name) => name in fields || mainFields[name]?.is !== 'shown',
+  )
+  const sectionNames = Object.keys(section?.fields ?? {})
   const isRecordDirty = () => !!store.save && !closed.value.record && stored.isDirty(mainNames)
   const isDirty = () =>
     isRecordDirty() ||
@@ -241,6 +245,18 @@ export function useForm(
     return sendPhotos(page)
   }
 
+  /** What goes to the approver has been seen by the user. */
+  async function reviewAddedRows(): Promise<boolean> {
+    for (const [name, list] of Object.entries(lists)) {
+      const objection = await during('', list.checkAdded)
+      if (!objection) continue
+      showList(name)
+      await alert(objection)
+      return false
+    }
+    return true
+  }
+
   async function take({ way, run }: Pick<Step, 'way' | 'run'>) {
     // An earlier step may have gone through without a word.
     if (flow && (await flow.deeds.wasDone()) !== false) return
@@ -250,6 +266,7 @@ export function useForm(
     const saves = keeps && !savesLast && (isNew.value || isRecordDirty())
     if (saves && !((await isValid()) && (await write()))) return
     if (keeps && !(await saveParts())) return
+    if (way === 'next' && !(await reviewAddedRows())) return
     if (!(await before(way))) return
     if (way === 'next' && unfinished.value) await definition.follows?.send(form)
     if (way === 'next' && unfinished.value) return

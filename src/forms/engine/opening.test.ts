@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { fill, openNew, press, reply } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 
 test('a picker that is tapped before the applicant has come waits, and asks with his post', async () => {
@@ -28,4 +29,6 @@ test('a new form is usable before its number has come, and its save waits for th
   await reply('保存数据成功')
   expect(it.bodies('gWorkflowCommon/GetFlowFileNo')).toHaveLength(1)
   expect(it.bodies('flow/start')).toMatchObject([{ flow_fileno: 'WC-7' }])
+  void goBack()
+  await expect.poll(() => stack).toHaveLength(0)
 })

@@ -14,6 +14,8 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
   /** What the page fills in by itself is no work of the user's. */
   const isTouched = ref(false)
   const isChanged = (name: string) => mayHold(name).some((value) => textOf(value) !== textOf(record[name]))
+  /** The names that were read since the last save began. */
+  const readBack = new Set<string>()
 
   const parsed = (row: Row): Row =>
     Object.fromEntries(
@@ -27,7 +29,10 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
       names.filter((name) => name in row),
     )
     stored.value = { ...stored.value, ...read }
-    for (const [name, value] of Object.entries(read)) record[name] = value ?? ''
+    for (const [name, value] of Object.entries(read)) {
+      record[name] = value ?? ''
+      readBack.add(name)
+    }
   }
 
   const values = (): Row =>
@@ -47,10 +52,10 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
     /** Saves some values; what is typed meanwhile stays unsaved. */
     async saving(names: readonly string[], save: () => Promise<boolean>) {
       const sent = valuesOf(values(), names)
-      const before = stored.value
+      readBack.clear()
       const isSaved = await save()
       // What was read back meanwhile is newer than what was sent.
-      const kept = names.filter((name) => stored.value[name] === before[name])
+      const kept = names.filter((name) => !readBack.has(name))
       if (isSaved) stored.value = { ...stored.value, ...valuesOf(sent, kept) }
       const others = tried.value.filter((earlier) => !names.some((name) => name in earlier))
       tried.value = isSaved ? others : [...tried.value, sent]

@@ -174,6 +174,20 @@ test("a record that can't be changed doesn't call saved what was typed after its
   expect(user.valueShown('wipe_memo')).toBe('订货会')
 })
 
+test('a title that was changed between two lost starts is not said to be lost when the second got through', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelwcsq/Apply')
+  await user.fill({ ...out, flow_title: '去杭州' })
+  it.treat('flow/start', 'lose')
+  await user.press('saveinfobtn')
+  await quiet()
+  await user.fill({ flow_title: '去宁波' })
+  it.treat('flow/start', 'loseAnswer')
+  await user.press('saveinfobtn')
+  await user.reply('保存数据成功')
+  expect(user.valueShown('flow_title')).toBe('去宁波')
+})
+
 test('a title that was changed after a lost start is put back, and the user is told', async () => {
   const it = await phone()
   await openNew(it, 'views/qelwcsq/Apply')
@@ -182,7 +196,7 @@ test('a title that was changed after a lost start is put back, and the user is t
   await user.press('saveinfobtn')
   await quiet()
   it.treat('*', 'answer')
-  await user.fill({ flow_title: '去宁波', out_area: '宁波' })
+  await user.fill({ flow_title: '去宁波', flow_spman: '王总', out_area: '宁波' })
   await user.press('saveinfobtn')
   await user.reply('之后对标题、档案室和主送的修改不能再保存')
   await user.reply('保存数据成功')
@@ -340,6 +354,23 @@ test('a row that the browser sent twice is shown twice, and the user does not wa
   const row = newest(it, 'oa_fee_sum_pay_dtl')
   resolve(Response.json({ isSucceed: true, executedModel: [row, { ...row, oa_fee_sum_pay_dtl_id: 9999 }] }))
   await expect.poll(() => user.seen('article .delbtn')).toHaveLength(2)
+})
+
+test('a step waits for the read after an add, and stops once at a row that arrived twice', async () => {
+  const it = await paying()
+  it.treat('record/list', 'lose')
+  await user.submitRow()
+  await user.press('nextbtn')
+  await user.reply('明细没有加载成功')
+
+  it.treat('record/list', 'answer')
+  const table = 'oa_fee_sum_pay_dtl'
+  it.backend.tables.rows(table).push({ ...newest(it, table), oa_fee_sum_pay_dtl_id: 9999 })
+  await user.openTab('基本信息')
+  await user.press('nextbtn')
+  await user.reply('有重复的明细')
+  expect([stack.length, user.seen('article .delbtn').length]).toEqual([1, 2])
+  await user.sendOn()
 })
 
 test('below rows, the button that deletes the request is behind 更多', async () => {

@@ -1,7 +1,7 @@
 import { rowOf, rowsOf } from '../../core/answers'
 import { firstSpecifications } from '../../core/firstlookups'
 import { auth, callController } from '../../core/firstserver'
-import { deferErrors } from '../../core/networkErrors'
+import { silently } from '../../core/networkErrors'
 import { commonOpeners } from '../../core/pickeropeners'
 import { textOf } from '../../core/values'
 import { during } from '../../platform/dialogs'
@@ -36,10 +36,10 @@ const chanpinlist = {
         if (!isNew) return store.list()
         // This member creates the usual lines of a new record and answers them, so it is asked only once.
         isNew = false
-        return deferErrors(async () => {
-          const outcome = await callController('fxsqy', 'GetCYSignPrdDetails', { oa_qy_id: owner.key() })
-          return outcome.is === 'accepted' ? rowsOf(outcome.answer) : store.list()
-        })
+        const outcome = await silently(() =>
+          callController('fxsqy', 'GetCYSignPrdDetails', { oa_qy_id: owner.key() }),
+        )
+        return outcome.is === 'accepted' ? rowsOf(outcome.answer) : store.list()
       },
     }
   },
