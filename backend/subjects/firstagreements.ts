@@ -1,5 +1,5 @@
 import { refuse } from '../answer'
-import type { FirstCall } from '../first/call'
+import { modelService, type FirstCall } from '../first/call'
 import {
   add,
   addRow,
@@ -110,6 +110,9 @@ const check = service(
   },
 )
 
+/** No page reads this flag, so the demo sets it for every department. */
+const departmentFlag = modelService(object({ dep_id: id }), () => true)
+
 /** The agreements of the first generation, which lie in one table with those of the second. */
 export default {
   modules: [
@@ -128,5 +131,5 @@ export default {
       members: { getdetail: load, AddMainInfo: add, UpdateMainInfo: update },
     },
   ],
-  firstServices: { 'crmCommon/GetOAClientQYCheck': check },
+  firstServices: { 'crmCommon/GetOAClientQYCheck': check, 'crmCommon/GetISZJbyDepID': departmentFlag },
 } satisfies Subject

@@ -146,6 +146,18 @@ test('an agreement goes on once it is saved, has a photo and has passed the chec
   await stopsWith('服务器拒绝')
 })
 
+test("a contract asks for the flag of its applicant's department, also when an approver opens it", async () => {
+  const it = await phone()
+  await openNew(it, 'views/zjfxshzqy/Apply')
+  await saveNew({ ...filing, ...distributor, ...partyC })
+  await photo()
+  await sendOn('王建国')
+  await openAsHandler(it, 'views/zjfxshzqy/Apply')
+  const { dep_id } = it.backend.people.find(({ employee_no }) => employee_no === 'A001')!
+  const asked = () => it.bodies('WebAPI/api/crmCommon/GetISZJbyDepID') as Texts[]
+  await expect.poll(() => asked().map((body) => Number(body.dep_id))).toEqual([dep_id, dep_id])
+})
+
 test('an approver changes an agreement with his own terminals and his own checks, and can only send it on', async () => {
   const it = await phone()
   await openNew(it, 'views/zjfxshzqy/Apply')

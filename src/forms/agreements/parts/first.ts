@@ -87,5 +87,10 @@ export const firstContract = <F extends Fields>(kind: string, suffix: string, sh
   controller: 'qysq',
   members: { load: `getdetail${suffix}`, add: `SaveMainInfo${suffix}`, update: `UpdateMainInfo${suffix}` },
   removesAll: true,
+  async opened(form: Agreement) {
+    // The server is asked for the flag of the applicant's department, though nothing on the page depends on it.
+    void auth('crmCommon/GetISZJbyDepID', { dep_id: form.record.in_office_no }, { quiet: true })
+    await takeUsersPosts(form)
+  },
   before: { next: [hasPhoto, isComplete] },
 })
