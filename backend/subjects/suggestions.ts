@@ -56,6 +56,7 @@ export default {
         table: 'oa_portal_msg',
         key: 'msgid',
         folder: 'qelxxfbsp',
+        onlyIn: 'views',
         pages: ['Examine', 'Examine'],
         startsElsewhere: true,
         approved: publish,
