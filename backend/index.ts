@@ -1,51 +1,46 @@
 import { Hono } from 'hono'
-import { accepted, FaultyFields, Refusal, refused } from './answer'
-import { Files } from './files'
-import { firstGeneration } from './first'
-import { furnish } from './firm/data'
-import { addMessages } from './firm/messages'
-import { publishNotices } from './firm/notices'
-import { employ } from './firm/people'
-import { fileRequests } from './firm/requests'
-import { commonFunctions, commonSalesFunctions } from './functions'
-import { pageSets, type SetName } from './pagesets'
-import { readBody, type Service } from './service'
-import { accountServices, platforms } from './services/account'
-import { attendanceServices } from './services/attendance'
-import { fileTransfers } from './services/files'
-import { functionServices } from './services/functions'
-import { logins } from './services/logins'
-import { messageServices } from './services/messages'
-import { documents, noticeServices } from './services/notices'
-import { addressOf, officeServices, openServices } from './services/office'
-import { processServices } from './services/processes'
-import { recordServices } from './services/records'
-import { workflowServices } from './services/workflow'
-import { Sessions } from './sessions'
-import { joined, versionsOf, type Subject } from './subject'
-import { Tables } from './tables'
-import { Flows } from './workflow/flows'
+import { fileRequests } from './demoRequests'
+import { accepted, FaultyFields, Refusal, refused } from './server/answer'
+import { Files } from './server/files'
+import { flowLists } from './server/functions/flowLists'
+import { procedures } from './server/functions/procedures'
+import { legacyServer } from './server/legacy'
+import { pageSets, type SetName } from './server/pageSets'
+import { readBody, type Service } from './server/service'
+import { fileTransfers } from './server/services/files'
+import { functionServices } from './server/services/functions'
+import { logins } from './server/services/logins'
+import { addressOf, officeServices, openServices } from './server/services/office'
+import { platforms } from './server/services/platforms'
+import { processServices } from './server/services/processes'
+import { recordServices } from './server/services/records'
+import { workflowServices } from './server/services/workflow'
+import { Sessions } from './server/sessions'
+import { joined, versionsOf, type Subject } from './server/subject'
+import { Tables } from './server/tables'
+import { Flows } from './server/workflow/flows'
+import { employ } from './subjects/organisation/staff'
 
-const shippedSubjects = Object.values(
-  import.meta.glob<Subject>(['./subjects/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' }),
+const subjectFiles = import.meta.glob<Subject>(
+  ['./subjects/*.ts', './subjects/*/index.ts', '!**/*.test.ts'],
+  { eager: true, import: 'default' },
 )
 
+/** In the order of their paths, which decides the ids of the demo rows. */
+const shippedSubjects = Object.values(subjectFiles)
+
 function servicesOf(subjects: Subject[]): Record<string, Service> {
-  const functions = joined('function', [...commonFunctions, ...subjects.map(({ functions }) => functions)])
-  const sales = joined('function', [
-    ...commonSalesFunctions,
-    ...subjects.map(({ salesFunctions }) => salesFunctions),
-  ])
+  const functions = joined('function', [flowLists, procedures, ...subjects.map(({ functions }) => functions)])
+  const sales = joined(
+    'function',
+    subjects.map(({ salesFunctions }) => salesFunctions),
+  )
   return joined('service', [
     recordServices,
     functionServices(functions, sales),
     workflowServices,
     processServices,
-    attendanceServices,
     officeServices,
-    accountServices,
-    messageServices,
-    noticeServices,
     ...subjects.map(({ services }) => services),
   ])
 }
@@ -62,7 +57,6 @@ export function createBackend(...further: Subject[]) {
   )
   const tables = new Tables()
   const people = employ(tables)
-  furnish(tables, people)
   const versions = versionsOf(subjects.flatMap(({ flows = [] }) => flows))
   const flows: Record<SetName, Flows> = {
     views: new Flows(versions, people, tables),
@@ -71,10 +65,9 @@ export function createBackend(...further: Subject[]) {
   const files = new Files()
   const sessions = new Sessions(people)
   const firm = { people, tables, files, sessions }
-  const { app: firstServer, ...first } = firstGeneration(firm, subjects)
-  addMessages(tables, people, files)
-  publishNotices(tables, people, files)
-  fileRequests({ ...flows, first: first.flows }, people)
+  const { app: legacyApp, ...legacy } = legacyServer(firm, subjects)
+  for (const { masterData } of subjects) masterData?.(firm)
+  fileRequests({ ...flows, legacy: legacy.flows }, people)
   for (const [name, rows] of Object.entries(
     joined(
       'view',
@@ -90,14 +83,13 @@ export function createBackend(...further: Subject[]) {
     const app = new Hono()
     app.route('/', logins(sessions))
     app.route('/', fileTransfers(files, sessions))
-    app.route('/', documents(tables, sessions))
     for (const { routes } of subjects) if (routes) app.route('/', routes(firm))
     for (const [path, answer] of Object.entries(openServices)) {
       app.post(path, async (context) => context.json(accepted(answer(await readBody(context)))))
     }
     for (const [path, answer] of Object.entries(services)) {
       // The counts come from an older server, which the first generation's logins open.
-      const access = path === 'flow/counts' ? 'first' : 'access'
+      const access = path === 'flow/counts' ? 'legacy' : 'access'
       app.post(path, async (context) => {
         const user = sessions.bearer(context.req.header('Authorization'), access)
         if (!user) return context.json(refused('授权过期,请重新登录'), 401)
@@ -111,7 +103,7 @@ export function createBackend(...further: Subject[]) {
   const app = new Hono().basePath('/office')
   app.route('/views', office('views'))
   app.route('/views_wf2', office('views_wf2'))
-  app.route('/first', firstServer)
+  app.route('/first', legacyApp)
   app.get('/platform/:name', platforms)
   app.post('/address', async (context) => context.json({ address: addressOf(await readBody(context)) }))
   app.notFound((context) =>
@@ -130,7 +122,7 @@ export function createBackend(...further: Subject[]) {
     people,
     versions,
     flows,
-    first,
+    legacy,
     files,
     sets,
   }

@@ -1,6 +1,6 @@
 import { password } from './accounts'
 import type { Backend } from './index'
-import type { SetName } from './pagesets'
+import type { SetName } from './server/pageSets'
 
 interface Answer {
   isSucceed: boolean

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
-import { flow_attach_savetype } from '../backend/workflow/versions'
-import { waiting } from '../backend/workflow/instance'
+import { flow_attach_savetype } from '../backend/server/workflow/versions'
+import { waiting } from '../backend/server/workflow/instance'
 import { stack, type Extras } from '../src/pages/pages'
 import { viewOf } from '../src/registry'
 import { asArrived, isWrite, settled, updated } from './arrivals'

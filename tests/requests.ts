@@ -1,12 +1,12 @@
 import type { Backend } from '../backend'
-import type { SetName } from '../backend/pagesets'
-import { waiting, type Instance } from '../backend/workflow/instance'
-import { todoRow } from '../backend/workflow/views'
+import type { SetName } from '../backend/server/pageSets'
+import { waiting, type Instance } from '../backend/server/workflow/instance'
+import { todoRow } from '../backend/server/workflow/views'
 import type { Extras } from '../src/pages/pages'
 import { firstPages } from '../src/shell/todo/firstpages'
 
 /** The flow whose requests a page starts or approves, in either generation; nothing for other pages. */
-export function flowOf({ versions, flows, first }: Backend, path: string) {
+export function flowOf({ versions, flows, legacy }: Backend, path: string) {
   const [set, ...rest] = path.split('/')
   const page = rest.join('/')
   const named = versions.find(({ mobile_start_viewname, mobile_direct_view_name }) =>
@@ -22,17 +22,17 @@ export function flowOf({ versions, flows, first }: Backend, path: string) {
     return { version, flows: flows[set as SetName] ?? flows.views, approves, starts, isFirst: false }
   }
   const old =
-    first.versions.find(({ type }) => firstPages[type]?.includes(page)) ??
+    legacy.versions.find(({ type }) => firstPages[type]?.includes(page)) ??
     // No list opens some forms; they go by the name of their controller.
-    first.versions.find(({ type, folder }) => !firstPages[type] && folder === rest[0])
+    legacy.versions.find(({ type, folder }) => !firstPages[type] && folder === rest[0])
   const approves = firstPages[old?.type ?? '']?.[1] ?? page.replace('Apply', 'Examine')
   const starts = page !== approves || page === firstPages[old?.type ?? '']?.[0]
-  return old && { version: old, flows: first.flows, approves, starts, isFirst: true }
+  return old && { version: old, flows: legacy.flows, approves, starts, isFirst: true }
 }
 
 /** What the to-do list of its present handler tells a page about a request. */
-export function toDoExtras({ first }: Backend, instance: Instance): Extras {
-  if (first.flows.instances.includes(instance)) {
+export function toDoExtras({ legacy }: Backend, instance: Instance): Extras {
+  if (legacy.flows.instances.includes(instance)) {
     return { appid: instance.instanceid, appO_Id: instance.buzpkid, viewflag: true }
   }
   const item = todoRow(instance, waiting(instance)[0]!)

@@ -122,5 +122,5 @@ test.each(sets)('in %s a request of the first generation goes the same way', asy
   await openTab('办理情况')
   await expect.poll(screenText).toContain('<b>')
   await takeStep('overbtn')
-  expect(it.backend.first.flows.instances.at(-1)?.status).toBe('结束')
+  expect(it.backend.legacy.flows.instances.at(-1)?.status).toBe('结束')
 })

@@ -1,6 +1,6 @@
 import { expect, vi } from 'vitest'
-import { waiting } from '../backend/workflow/instance'
-import { queryRow, todoRow } from '../backend/workflow/views'
+import { waiting } from '../backend/server/workflow/instance'
+import { queryRow, todoRow } from '../backend/server/workflow/views'
 import { stack } from '../src/pages/pages'
 import { shown } from '../src/platform/dialogs'
 import { openFlow } from '../src/shell/openflow'

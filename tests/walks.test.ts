@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { createBackend } from '../backend'
-import { isEnded, isFinished, nextSteps, type Instance } from '../backend/workflow/instance'
+import { isEnded, isFinished, nextSteps, type Instance } from '../backend/server/workflow/instance'
 import { stack } from '../src/pages/pages'
 import { badNetwork } from './badnetwork'
 import { inReach, openAsHandler, openNew, quiet, rowWith } from './forms'

@@ -1,4 +1,5 @@
-import { refuse } from '../answer'
+import { refuse } from '../server/answer'
+import { serverFunction } from '../server/functions/function'
 import {
   add,
   addRow,
@@ -9,12 +10,11 @@ import {
   update,
   updateRow,
   type Member,
-} from '../first/module'
-import { serverFunction } from '../functions/function'
-import { id, object } from '../shape'
-import type { Subject } from '../subject'
-import { accounts, approval, manager, provinceManager } from '../workflow/roads'
-import { flowsOf } from '../workflow/versions'
+} from '../server/legacy/module'
+import { id, object } from '../server/shape'
+import type { Subject } from '../server/subject'
+import { accounts, approval, manager, provinceManager } from '../server/workflow/roads'
+import { flowsOf } from '../server/workflow/versions'
 
 const road = [[manager], [approval('市场部审批', '产品经理'), provinceManager]]
 const writeOffRoad = [[manager], [accounts, provinceManager]]

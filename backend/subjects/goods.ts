@@ -1,7 +1,16 @@
-import { add, addRow, listRows, load, removeRowByKey, update, updateRow, type Module } from '../first/module'
-import type { Subject } from '../subject'
-import { accounts, manager, provinceManager } from '../workflow/roads'
-import { flowsOf } from '../workflow/versions'
+import {
+  add,
+  addRow,
+  listRows,
+  load,
+  removeRowByKey,
+  update,
+  updateRow,
+  type Module,
+} from '../server/legacy/module'
+import type { Subject } from '../server/subject'
+import { accounts, manager, provinceManager } from '../server/workflow/roads'
+import { flowsOf } from '../server/workflow/versions'
 
 const road = [[manager], [provinceManager]]
 

@@ -1,7 +1,7 @@
-import type { Subject } from '../subject'
-import type { Row } from '../tables'
-import { ownRoad } from '../workflow/roads'
-import { flowsOf } from '../workflow/versions'
+import type { Subject } from '../server/subject'
+import type { Row } from '../server/tables'
+import { ownRoad } from '../server/workflow/roads'
+import { flowsOf } from '../server/workflow/versions'
 
 const meeting = (id: number, kind: string, folder: string) => ({
   id,

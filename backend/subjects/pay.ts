@@ -1,12 +1,12 @@
 import { Big } from 'big.js'
-import { refuse } from '../answer'
-import type { Person } from '../firm/people'
-import type { FirstCall } from '../first/call'
-import { serverFunction } from '../functions/function'
-import { orSpelt } from '../functions/parameters'
-import { service, type Call } from '../service'
-import { object } from '../shape'
-import type { Subject } from '../subject'
+import { refuse } from '../server/answer'
+import { serverFunction } from '../server/functions/function'
+import { orSpelt } from '../server/functions/parameters'
+import type { LegacyCall } from '../server/legacy/call'
+import type { Person } from '../server/people'
+import { service, type Call } from '../server/service'
+import { object } from '../server/shape'
+import type { Subject } from '../server/subject'
 
 /** Months are counted from January of this year on. */
 const firstYear = 2022
@@ -96,6 +96,6 @@ export default {
     gethremployeewelfaredetailinfoBypaydetailid: linesOf('welfare'),
     getmyspreadfeedtlinfo: fees,
   },
-  firstServices: { 'mybf/GetOAMyGZInfo': service(object({}), (_, { user }: FirstCall) => salaryOf(user)) },
+  legacyServices: { 'mybf/GetOAMyGZInfo': service(object({}), (_, { user }: LegacyCall) => salaryOf(user)) },
   views: { hr_employee_year_pay: ({ people }) => people.flatMap(yearsOf) },
 } satisfies Subject

@@ -1,6 +1,6 @@
-import type { Firm } from '../service'
-import type { Subject } from '../subject'
-import type { Row } from '../tables'
+import type { Firm } from '../server/service'
+import type { Subject } from '../server/subject'
+import type { Row } from '../server/tables'
 
 /** The rows of the first generation's reports bring the ids of their photos. */
 export const withPhotos =

@@ -1,6 +1,7 @@
-import { refuse } from '../answer'
-import { dayText } from '../dates'
-import type { FirstCall } from '../first/call'
+import { refuse } from '../server/answer'
+import { dayText } from '../server/dates'
+import { serverFunction } from '../server/functions/function'
+import type { LegacyCall } from '../server/legacy/call'
 import {
   add,
   addRow,
@@ -11,13 +12,12 @@ import {
   update,
   updateRow,
   type Member,
-} from '../first/module'
-import { serverFunction } from '../functions/function'
-import { service } from '../service'
-import { object, text } from '../shape'
-import type { Subject } from '../subject'
-import { manager, provinceManager } from '../workflow/roads'
-import { flowsOf } from '../workflow/versions'
+} from '../server/legacy/module'
+import { service } from '../server/service'
+import { object, text } from '../server/shape'
+import type { Subject } from '../server/subject'
+import { manager, provinceManager } from '../server/workflow/roads'
+import { flowsOf } from '../server/workflow/versions'
 
 const road = [[manager], [provinceManager]]
 
@@ -99,8 +99,8 @@ export default {
       members,
     },
   ],
-  firstServices: {
-    'Common/GetZQ': service(object({ PeriodType: text }), ({ PeriodType }, { tables }: FirstCall) =>
+  legacyServices: {
+    'Common/GetZQ': service(object({ PeriodType: text }), ({ PeriodType }, { tables }: LegacyCall) =>
       tables.rows('pub_period').filter(({ period_class }) => period_class === PeriodType),
     ),
   },

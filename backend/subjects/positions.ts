@@ -1,11 +1,11 @@
-import { refuse } from '../answer'
-import { Messages } from '../firm/messages'
-import type { Person } from '../firm/people'
-import { joinDate } from '../firm/personnel'
-import { serverFunction } from '../functions/function'
-import type { Subject } from '../subject'
-import { approval, departments, manager, provinceManager, usualRoad } from '../workflow/roads'
-import { flowsOf } from '../workflow/versions'
+import { refuse } from '../server/answer'
+import { serverFunction } from '../server/functions/function'
+import type { Person } from '../server/people'
+import type { Subject } from '../server/subject'
+import { approval, departments, manager, provinceManager, usualRoad } from '../server/workflow/roads'
+import { flowsOf } from '../server/workflow/versions'
+import { Messages } from './messages/store'
+import { joinDate } from './organisation/personnel'
 
 const staffOffice = approval('人事审批', '人事专员')
 const interview = { ...approval('离职访谈', '人事专员'), page: 'ExamineZw' }

@@ -1,8 +1,8 @@
-import { add, load, update } from '../first/module'
-import type { Subject } from '../subject'
-import type { Row } from '../tables'
-import { accounts, approval, manager, provinceManager } from '../workflow/roads'
-import { flowsOf } from '../workflow/versions'
+import { add, load, update } from '../server/legacy/module'
+import type { Subject } from '../server/subject'
+import type { Row } from '../server/tables'
+import { accounts, approval, manager, provinceManager } from '../server/workflow/roads'
+import { flowsOf } from '../server/workflow/versions'
 
 const activityRoad = [[manager], [approval('市场部审批', '产品经理'), provinceManager]]
 

@@ -1,5 +1,5 @@
-import { refuse } from '../answer'
-import { modelService, type FirstCall } from '../first/call'
+import { refuse } from '../server/answer'
+import { modelService, type LegacyCall } from '../server/legacy/call'
 import {
   add,
   addRow,
@@ -10,12 +10,12 @@ import {
   update,
   updateRow,
   type Member,
-} from '../first/module'
-import { service } from '../service'
-import { id, object } from '../shape'
-import type { Subject } from '../subject'
-import { approval, manager, provinceManager } from '../workflow/roads'
-import { flowsOf } from '../workflow/versions'
+} from '../server/legacy/module'
+import { service } from '../server/service'
+import { id, object } from '../server/shape'
+import type { Subject } from '../server/subject'
+import { approval, manager, provinceManager } from '../server/workflow/roads'
+import { flowsOf } from '../server/workflow/versions'
 
 const road = [[manager], [approval('商务审批', '商务代表'), provinceManager]]
 
@@ -47,7 +47,7 @@ const holderOfPost = modelService(object({ dep_station_id: id }), ({ dep_station
   return { cellphone: mobile_phone, stationString: posts.join(',') }
 })
 
-const specifications = service(object({}), (_, { tables }: FirstCall) =>
+const specifications = service(object({}), (_, { tables }: LegacyCall) =>
   [...new Set(tables.rows('xs_cp').map(({ cp_gg }) => cp_gg))].map((cp_gg) => ({ cp_gg })),
 )
 
@@ -86,5 +86,5 @@ export default {
       },
     },
   ],
-  firstServices: { 'Common/GetUserInfoBySatID': holderOfPost, 'Common/GetGG': specifications },
+  legacyServices: { 'Common/GetUserInfoBySatID': holderOfPost, 'Common/GetGG': specifications },
 } satisfies Subject

@@ -1,10 +1,17 @@
-import { timeText } from '../dates'
-import { add, load, update } from '../first/module'
-import type { Subject } from '../subject'
-import type { Row, Tables } from '../tables'
-import { ownReport } from '../workflow/ownReport'
-import { approval, departments, freeRoad, ownRoad, provinceManager, usualRoad } from '../workflow/roads'
-import { flowsOf } from '../workflow/versions'
+import { timeText } from '../server/dates'
+import { add, load, update } from '../server/legacy/module'
+import type { Subject } from '../server/subject'
+import type { Row, Tables } from '../server/tables'
+import { ownReport } from '../server/workflow/ownReport'
+import {
+  approval,
+  departments,
+  freeRoad,
+  ownRoad,
+  provinceManager,
+  usualRoad,
+} from '../server/workflow/roads'
+import { flowsOf } from '../server/workflow/versions'
 
 const love = ownReport('oa_love', 'qellove', {
   in_suggest_dep_id: 'int',

@@ -1,8 +1,8 @@
 import type { Backend } from '../../backend'
 import { accounts } from '../../backend/accounts'
-import type { Flows } from '../../backend/workflow/flows'
-import { waiting, type Instance } from '../../backend/workflow/instance'
-import { flow_attach_savetype, type FlowVersion } from '../../backend/workflow/versions'
+import type { Flows } from '../../backend/server/workflow/flows'
+import { waiting, type Instance } from '../../backend/server/workflow/instance'
+import { flow_attach_savetype, type FlowVersion } from '../../backend/server/workflow/versions'
 import type { Extras } from '../../src/pages/pages'
 import { flowOf, toDoExtras } from '../requests'
 

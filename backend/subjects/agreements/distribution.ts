@@ -1,4 +1,4 @@
-import type { Row, Tables } from '../../tables'
+import type { Row, Tables } from '../../server/tables'
 
 /** Distribution activities (分销活动). */
 

@@ -1,8 +1,8 @@
 import { Big } from 'big.js'
-import type { Person } from '../../firm/people'
-import { serverFunction } from '../../functions/function'
-import { orSpelt } from '../../functions/parameters'
-import { same, type Row, type Tables, type Value } from '../../tables'
+import { serverFunction } from '../../server/functions/function'
+import { orSpelt } from '../../server/functions/parameters'
+import type { Person } from '../../server/people'
+import { same, type Row, type Tables, type Value } from '../../server/tables'
 
 /** The team-building fund of a sales area, and the quota of a post for expanding its market. */
 

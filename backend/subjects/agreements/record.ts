@@ -1,6 +1,6 @@
-import type { Parameters } from '../../functions/function'
-import { tableProcedure } from '../../functions/tables'
-import type { Row, Tables } from '../../tables'
+import type { Parameters } from '../../server/functions/function'
+import { tableProcedure } from '../../server/functions/tables'
+import type { Row, Tables } from '../../server/tables'
 
 export const table = 'oa_client_qy'
 export const key = 'oa_client_qy_id'

@@ -1,4 +1,4 @@
-import type { Row, Tables } from '../../tables'
+import type { Row, Tables } from '../../server/tables'
 import { key, table } from './record'
 
 /** The rows that no page adds: the firm makes them, once for an agreement. */

@@ -1,7 +1,7 @@
-import { refuse } from '../../answer'
-import { id, object, text } from '../../shape'
-import { same, type Row, type Tables, type Value } from '../../tables'
-import { recordOf, type Member } from '../../first/module'
+import { refuse } from '../../server/answer'
+import { recordOf, type Member } from '../../server/legacy/module'
+import { id, object, text } from '../../server/shape'
+import { same, type Row, type Tables, type Value } from '../../server/tables'
 
 /** The punch records of an employee's appeal; none while its period is open. */
 function punchesOf(tables: Tables, { employee_id = null }: Row, from?: Value, to?: Value): Row[] {

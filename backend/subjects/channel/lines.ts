@@ -1,7 +1,7 @@
-import { refuse } from '../../answer'
-import { serverFunction, type Functions, type Parameters } from '../../functions/function'
-import { tableProcedure } from '../../functions/tables'
-import { same, type Row, type Tables } from '../../tables'
+import { refuse } from '../../server/answer'
+import { serverFunction, type Functions, type Parameters } from '../../server/functions/function'
+import { tableProcedure } from '../../server/functions/tables'
+import { same, type Row, type Tables } from '../../server/tables'
 
 /** The procedures that write and delete the lines under a record of `table`, and delete the record itself. */
 export function lineProcedures(

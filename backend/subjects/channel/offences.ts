@@ -1,4 +1,4 @@
-import { refuse } from '../../answer'
+import { refuse } from '../../server/answer'
 import {
   add,
   addRow,
@@ -10,9 +10,9 @@ import {
   updateRow,
   type Member,
   type Module,
-} from '../../first/module'
-import { row, text } from '../../shape'
-import { manager, ownRoad } from '../../workflow/roads'
+} from '../../server/legacy/module'
+import { row, text } from '../../server/shape'
+import { manager, ownRoad } from '../../server/workflow/roads'
 import { goodsOf } from '../terminals/scans'
 
 const codes = { table: 'oa_xs_ch_dtl', key: 'oa_xs_ch_dtl_id', parent: 'oa_xs_ch_id' }

@@ -1,6 +1,6 @@
-import { inDays, timeText } from '../../dates'
-import { authorship, type Person } from '../../firm/people'
-import type { Tables } from '../../tables'
+import { inDays, timeText } from '../../server/dates'
+import { authorship, type Person } from '../../server/people'
+import type { Tables } from '../../server/tables'
 import { lineProcedures } from './lines'
 
 const table = 'oa_xs_clientpurchase'

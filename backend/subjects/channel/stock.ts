@@ -1,8 +1,8 @@
-import { dayText } from '../../dates'
-import { authorship, type Person } from '../../firm/people'
-import { rowsOf } from '../../first/module'
-import { serverFunction } from '../../functions/function'
-import { same, select, type Row, type Tables, type Value } from '../../tables'
+import { dayText } from '../../server/dates'
+import { serverFunction } from '../../server/functions/function'
+import { rowsOf } from '../../server/legacy/module'
+import { authorship, type Person } from '../../server/people'
+import { same, select, type Row, type Tables, type Value } from '../../server/tables'
 import { lineProcedures } from './lines'
 
 const table = 'oa_xs_trade_jxc'

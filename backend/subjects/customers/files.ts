@@ -1,6 +1,6 @@
-import { addRow, removeRowByKey, updateRow, type RowList } from '../../first/module'
-import { listRows, recordController } from '../../first/records'
-import type { Tables } from '../../tables'
+import { addRow, removeRowByKey, updateRow, type RowList } from '../../server/legacy/module'
+import { listRows, recordController } from '../../server/legacy/records'
+import type { Tables } from '../../server/tables'
 
 const family: RowList = { table: 'pub_client_family', key: 'client_family_id', parent: 'client_id' }
 const work: RowList = { table: 'pub_client_work', key: 'client_work_id', parent: 'client_id' }

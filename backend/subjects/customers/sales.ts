@@ -1,9 +1,9 @@
-import { timeText } from '../../dates'
-import type { Person } from '../../firm/people'
-import { customersOf } from '../../functions/customers'
-import { serverFunction, type Functions } from '../../functions/function'
-import { tableProcedure, tableRows } from '../../functions/tables'
-import { select, type Row, type Tables } from '../../tables'
+import { timeText } from '../../server/dates'
+import { serverFunction, type Functions } from '../../server/functions/function'
+import { tableProcedure, tableRows } from '../../server/functions/tables'
+import type { Person } from '../../server/people'
+import { select, type Row, type Tables } from '../../server/tables'
+import { customersOf } from './queries'
 
 const countsOf = (tables: Tables, sheet: Row) =>
   tables

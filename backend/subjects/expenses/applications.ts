@@ -1,7 +1,7 @@
-import { inDays, timeText } from '../../dates'
-import type { Row, Tables } from '../../tables'
-import { authorship, type Person } from '../../firm/people'
-import type { Instance } from '../../workflow/instance'
+import { inDays, timeText } from '../../server/dates'
+import { authorship, type Person } from '../../server/people'
+import type { Row, Tables } from '../../server/tables'
+import type { Instance } from '../../server/workflow/instance'
 
 /** Approved fee applications by title: subject, applied and approved amount, and note of each line. */
 const applications: Record<string, [string, number, number, string][]> = {

@@ -1,8 +1,8 @@
-import { refuse } from '../../answer'
-import { same, type Row, type Tables } from '../../tables'
-import { serverFunction, type Functions, type ServerFunction } from '../../functions/function'
-import { fractionalInt } from '../../functions/parameters'
-import { columnsOf } from '../../functions/tables'
+import { refuse } from '../../server/answer'
+import { serverFunction, type Functions, type ServerFunction } from '../../server/functions/function'
+import { fractionalInt } from '../../server/functions/parameters'
+import { columnsOf } from '../../server/functions/tables'
+import { same, type Row, type Tables } from '../../server/tables'
 
 const lineOf = (tables: Tables, { cw_budget_dtl_id }: Row) =>
   tables.find('cw_budget_dtl', 'cw_budget_dtl_id', Number(cw_budget_dtl_id))

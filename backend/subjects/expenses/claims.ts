@@ -1,8 +1,8 @@
-import { refuse } from '../../answer'
-import { id, object, row, text } from '../../shape'
-import { same, type Row, type Tables } from '../../tables'
-import { modelService, type FirstCall } from '../../first/call'
-import { add, recordOf, rowsOf, type Member, type RowList } from '../../first/module'
+import { refuse } from '../../server/answer'
+import { modelService, type LegacyCall } from '../../server/legacy/call'
+import { add, recordOf, rowsOf, type Member, type RowList } from '../../server/legacy/module'
+import { id, object, row, text } from '../../server/shape'
+import { same, type Row, type Tables } from '../../server/tables'
 
 export const claimLines: RowList = {
   table: 'oa_fee_wipe_dtl',
@@ -39,7 +39,7 @@ export function addClaimLines({ oa_fee_wipe_id = null, oa_fee_apply_id = null }:
 const claimed = -1
 
 /** The user's fee applications that are approved and not yet claimed. */
-const claimable = ({ tables, user }: FirstCall): Row[] =>
+const claimable = ({ tables, user }: LegacyCall): Row[] =>
   tables.select('oa_fee_apply', [
     { FieldName: 'employee_id', OP: '=', Value: user.employee_id },
     { FieldName: 'approvestatus', OP: 'in', Value: '5,6' },

@@ -1,6 +1,6 @@
-import { serverFunction } from '../../functions/function'
-import { fractionalInt } from '../../functions/parameters'
-import { tableProcedure } from '../../functions/tables'
+import { serverFunction } from '../../server/functions/function'
+import { fractionalInt } from '../../server/functions/parameters'
+import { tableProcedure } from '../../server/functions/tables'
 
 export const saveReimbursement = tableProcedure('oa_fee_wipe', {
   in_oa_fee_apply_id: 'int',

@@ -1,5 +1,5 @@
-import { serverFunction } from '../../functions/function'
-import { fractionalInt } from '../../functions/parameters'
+import { serverFunction } from '../../server/functions/function'
+import { fractionalInt } from '../../server/functions/parameters'
 
 const cents = (amount: number) => Math.round(amount * 100) / 100
 

@@ -1,7 +1,7 @@
-import { refuse } from '../../answer'
-import { serverFunction, type Functions } from '../../functions/function'
-import { columnsOf, tableRows } from '../../functions/tables'
-import { select, type Row, type Tables } from '../../tables'
+import { refuse } from '../../server/answer'
+import { serverFunction, type Functions } from '../../server/functions/function'
+import { columnsOf, tableRows } from '../../server/functions/tables'
+import { select, type Row, type Tables } from '../../server/tables'
 
 const noFigures = { brjh: null, brdx: null, brkc: null }
 

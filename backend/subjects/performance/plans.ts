@@ -1,7 +1,7 @@
-import { serverFunction, type Parameters } from '../../functions/function'
-import { tableProcedure } from '../../functions/tables'
-import type { Firm } from '../../service'
-import { select } from '../../tables'
+import { serverFunction, type Parameters } from '../../server/functions/function'
+import { tableProcedure } from '../../server/functions/tables'
+import type { Firm } from '../../server/service'
+import { select } from '../../server/tables'
 
 /** Saves a period's sheet. A new one is chained to the latest earlier sheet of its post and type. */
 function saveSheet(table: string, own: Parameters = {}) {

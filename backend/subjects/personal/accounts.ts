@@ -1,13 +1,13 @@
-import { refuse } from '../../answer'
-import { modelService, type FirstCall, type FirstService } from '../../first/call'
-import { serverFunction, type Functions } from '../../functions/function'
-import { id, object, text } from '../../shape'
-import { select, type Row } from '../../tables'
+import { refuse } from '../../server/answer'
+import { serverFunction, type Functions } from '../../server/functions/function'
+import { modelService, type LegacyCall, type LegacyService } from '../../server/legacy/call'
+import { id, object, text } from '../../server/shape'
+import { select, type Row } from '../../server/tables'
 import { ownRow } from './owned'
 
 const [table, key] = ['pub_employee_pay', 'pub_pay_id']
 
-const accountsOf = ({ tables, user }: FirstCall) =>
+const accountsOf = ({ tables, user }: LegacyCall) =>
   tables.rows(table).filter(({ user_id, del_flag }) => user_id === user.employee_no && !del_flag)
 
 export const accountFunctions: Functions = {
@@ -28,7 +28,7 @@ const account = {
 const detailsOf = (sent: Row) => select([sent], 'pay_flag bank_name bank_kh_name bank_kh_no')[0]
 
 /** An account belongs to whoever sends it, whatever the page says. */
-export const accountServices: Record<string, FirstService> = {
+export const accountServices: Record<string, LegacyService> = {
   'mypay/GetMyPayInfo': modelService(object({}), (_, call) => accountsOf(call)),
   'mypay/addSubInfo': modelService(object({ ...account, userID: text }), (values, { tables, user }) => ({
     [key]: tables.insert(table, key, { ...detailsOf(values), user_id: user.employee_no, del_flag: 0 })[key],

@@ -1,13 +1,13 @@
-import { modelService, type FirstCall, type FirstService } from '../../first/call'
-import { serverFunction, type Functions } from '../../functions/function'
-import { tableRows } from '../../functions/tables'
-import type { Firm } from '../../service'
-import { id, object, text } from '../../shape'
+import { serverFunction, type Functions } from '../../server/functions/function'
+import { tableRows } from '../../server/functions/tables'
+import { modelService, type LegacyCall, type LegacyService } from '../../server/legacy/call'
+import type { Firm } from '../../server/service'
+import { id, object, text } from '../../server/shape'
 import { ownRow } from './owned'
 
 const [table, key] = ['train_course_ks', 'train_course_ks_id']
 
-function saveScore(score: { in_course_ks_id: number; in_course_df: string }, call: FirstCall) {
+function saveScore(score: { in_course_ks_id: number; in_course_df: string }, call: LegacyCall) {
   ownRow(call, table, key, score.in_course_ks_id).course_df = score.in_course_df
   return {}
 }
@@ -17,7 +17,7 @@ export const examFunctions: Functions = {
   pro_my_course_ks_edit: serverFunction({ in_course_ks_id: 'int', in_course_df: 'varchar' }, saveScore),
 }
 
-export const examServices: Record<string, FirstService> = {
+export const examServices: Record<string, LegacyService> = {
   'myarch/getksinfo': modelService(object({}), (_, { tables, user }) =>
     tables.find(table, 'employee_id', user.employee_id),
   ),

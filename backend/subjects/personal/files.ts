@@ -1,12 +1,12 @@
-import { refuse } from '../../answer'
-import { dayText } from '../../dates'
-import type { Person } from '../../firm/people'
-import { studyOf } from '../../firm/personnel'
-import { modelService, type FirstCall, type FirstService } from '../../first/call'
-import { serverFunction, type Functions } from '../../functions/function'
-import type { Firm } from '../../service'
-import { id, object, row } from '../../shape'
-import type { Row, Value } from '../../tables'
+import { refuse } from '../../server/answer'
+import { dayText } from '../../server/dates'
+import { serverFunction, type Functions } from '../../server/functions/function'
+import { modelService, type LegacyCall, type LegacyService } from '../../server/legacy/call'
+import type { Person } from '../../server/people'
+import type { Firm } from '../../server/service'
+import { id, object, row } from '../../server/shape'
+import type { Row, Value } from '../../server/tables'
+import { studyOf } from '../organisation/personnel'
 import { ownRow } from './owned'
 
 const [table, key] = ['oa_employee_arch', 'employee_arch_id']
@@ -16,8 +16,8 @@ const identityOf = ({ employee_id, employee_no, employee_name }: Person) => ({
   employee_no,
   employee_name,
 })
-const fileOf = ({ tables, user }: FirstCall) => tables.find(table, 'employee_id', user.employee_id)
-const ownFile = (call: FirstCall, fileId: Value | undefined) => ownRow(call, table, key, fileId)
+const fileOf = ({ tables, user }: LegacyCall) => tables.find(table, 'employee_id', user.employee_id)
+const ownFile = (call: LegacyCall, fileId: Value | undefined) => ownRow(call, table, key, fileId)
 
 function submit(file: Row, arch_status: number) {
   Object.assign(file, { arch_status, subit_rq: dayText(new Date()) })
@@ -38,7 +38,7 @@ export const fileFunctions: Functions = {
   ),
 }
 
-function rowServices(name: string, list: string, add: string, update: string): Record<string, FirstService> {
+function rowServices(name: string, list: string, add: string, update: string): Record<string, LegacyService> {
   const [rows, rowKey] = [`oa_${name}`, `${name}_id`]
   return {
     [`myarch/${list}`]: modelService(object({ employee_arch_id: id }), ({ employee_arch_id }, call) => {
@@ -60,7 +60,7 @@ const newestPhoto = (kind: string) =>
     file_id: files.of(String(user.employee_id), kind).at(-1)?.file_id ?? 0,
   }))
 
-export const fileServices: Record<string, FirstService> = {
+export const fileServices: Record<string, LegacyService> = {
   'myarch/getdetail': modelService(object({}), (_, call) => fileOf(call) ?? identityOf(call.user)),
   'myarch/addMainInfo': modelService(row, ({ isNew, ...values }, call) => {
     if (!isNew || fileOf(call)) refuse('档案已经存在，不能再次新增')

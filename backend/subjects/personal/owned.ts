@@ -1,9 +1,9 @@
-import { refuse } from '../../answer'
-import type { FirstCall } from '../../first/call'
-import type { Row, Value } from '../../tables'
+import { refuse } from '../../server/answer'
+import type { LegacyCall } from '../../server/legacy/call'
+import type { Row, Value } from '../../server/tables'
 
 /** A row of the asking employee's; nobody reaches another's. */
-export function ownRow({ tables, user }: FirstCall, table: string, key: string, id: Value | undefined): Row {
+export function ownRow({ tables, user }: LegacyCall, table: string, key: string, id: Value | undefined): Row {
   const row = tables.get(table, key, id)
   const isOwn = Number(row.employee_id) === user.employee_id || row.user_id === user.employee_no
   return isOwn ? row : refuse('只能办理本人的资料')

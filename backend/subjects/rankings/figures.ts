@@ -1,5 +1,5 @@
-import type { Person } from '../../firm/people'
-import { numberOf } from '../../tables'
+import type { Person } from '../../server/people'
+import { numberOf } from '../../server/tables'
 
 const period = (kind: string, day: Date, number: number, name: string) => ({
   kind,

@@ -1,5 +1,5 @@
-import type { Person } from '../../firm/people'
-import { serverFunction, type Functions } from '../../functions/function'
+import { serverFunction, type Functions } from '../../server/functions/function'
+import type { Person } from '../../server/people'
 import { inRanks, percent, salesOf, sellers } from './figures'
 
 type Criteria = { in_period_id: number; in_lx: string; in_fl: string }

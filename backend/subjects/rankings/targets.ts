@@ -1,7 +1,7 @@
-import type { Person } from '../../firm/people'
-import { serverFunction, type Functions } from '../../functions/function'
-import { orUnset } from '../../functions/parameters'
-import type { Call } from '../../service'
+import { serverFunction, type Functions } from '../../server/functions/function'
+import { orUnset } from '../../server/functions/parameters'
+import type { Person } from '../../server/people'
+import type { Call } from '../../server/service'
 import { between, inRanks, percent, periods, salesOf, sellers } from './figures'
 
 const progress = (done: number, target: number) => `${percent(done, target).toFixed(1)}%`

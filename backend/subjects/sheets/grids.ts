@@ -1,9 +1,9 @@
 import { Hono, type Context } from 'hono'
-import { Refusal, refuse } from '../../answer'
-import { fileRow } from '../../files'
-import type { Firm } from '../../service'
-import { flag, id, list, object, optional, parse, text, type Reader } from '../../shape'
-import { Tables, type Row } from '../../tables'
+import { Refusal, refuse } from '../../server/answer'
+import { fileRow } from '../../server/files'
+import type { Firm } from '../../server/service'
+import { flag, id, list, object, optional, parse, text, type Reader } from '../../server/shape'
+import { Tables, type Row } from '../../server/tables'
 
 /** The grid services, which take forms and answer without an envelope. */
 

@@ -1,9 +1,9 @@
-import { refuse } from '../../answer'
-import { service, type Call, type Service } from '../../service'
-import { workflowServices } from '../../services/workflow'
-import { flag, id, list, nothing, object, optional, rowText, scalar, text } from '../../shape'
-import { todoOf } from '../../workflow/instance'
-import { flow_attach_savetype } from '../../workflow/versions'
+import { refuse } from '../../server/answer'
+import { service, type Call, type Service } from '../../server/service'
+import { workflowServices } from '../../server/services/workflow'
+import { flag, id, list, nothing, object, optional, rowText, scalar, text } from '../../server/shape'
+import { todoOf } from '../../server/workflow/instance'
+import { flow_attach_savetype } from '../../server/workflow/versions'
 
 /** The approvers that the forms are told of, as entries of a drop-down. */
 const entries = (path: string, request: object, call: Call) =>

@@ -1,8 +1,8 @@
+import { utils, write } from '@e965/xlsx'
 import { Hono } from 'hono'
-import { workbook } from '../../../src/core/workbook'
-import { accepted, refuse } from '../../answer'
-import { service, type Firm } from '../../service'
-import { flag, id, list, object, optional, parse, scalar, text, type Reader } from '../../shape'
+import { accepted, refuse } from '../../server/answer'
+import { service, type Firm } from '../../server/service'
+import { flag, id, list, object, optional, parse, scalar, text, type Reader } from '../../server/shape'
 import { rowsOfXlsx } from './xlsx'
 
 const table = object({ DBName: text, Headers: list(object({ Title: text, FieldName: text })) })
@@ -31,6 +31,17 @@ export const exportRows = service(
     })),
 )
 
+/** The library hangs on much longer cells. */
+const maxCellLength = 4000
+
+function xlsFile(rows: string[][]): Blob | undefined {
+  if (rows.flat().some(({ length }) => length > maxCellLength)) return
+  const book = utils.book_new(utils.aoa_to_sheet(rows))
+  return new Blob([write(book, { bookType: 'xls', type: 'array', bookSST: true })], {
+    type: 'application/vnd.ms-excel',
+  })
+}
+
 const exportForm = object({
   MainTableJSON: json(table),
   ExportXlsFileName: text,
@@ -53,7 +64,7 @@ export const spreadsheetRoutes = ({ tables, sessions }: Firm) =>
       if (!sessions.personOf(form.RefreshToken, 'access')) return context.text('授权过期', 401)
       const { DBName, Headers } = form.MainTableJSON
       const rows = tables.select(DBName, compared(form.SQLQueryFieldsJSON), form.OrderFieldsJSON)
-      const file = workbook(form.ExportXlsFileName, [
+      const file = xlsFile([
         Headers.map(({ Title }) => Title),
         ...rows.map((row) => Headers.map(({ FieldName }) => String(row[FieldName] ?? ''))),
       ])

@@ -1,4 +1,4 @@
-import { refuse } from '../../answer'
+import { refuse } from '../../server/answer'
 
 /** Reads the first worksheet of an .xlsx file that anybody may have made: all sizes are bounded, and no formula is taken. */
 

@@ -1,12 +1,12 @@
-import { refuse } from '../../answer'
-import { timeText } from '../../dates'
-import { authorship } from '../../firm/people'
-import { writeLog } from '../../first/auditlog'
-import type { FirstCall, FirstService } from '../../first/call'
-import { rowsOf, type RowList } from '../../first/module'
-import { service } from '../../service'
-import { id, object, row } from '../../shape'
-import type { Row } from '../../tables'
+import { refuse } from '../../server/answer'
+import { timeText } from '../../server/dates'
+import { writeLog } from '../../server/legacy/auditLog'
+import type { LegacyCall, LegacyService } from '../../server/legacy/call'
+import { rowsOf, type RowList } from '../../server/legacy/module'
+import { authorship } from '../../server/people'
+import { service } from '../../server/service'
+import { id, object, row } from '../../server/shape'
+import type { Row } from '../../server/tables'
 import {
   addLine,
   appTID,
@@ -38,7 +38,7 @@ const approval =
   in_salesman_id in_salesman_main_code in_salesman_name`)
 
 /** Stores the applicant's save under the names that the controller xsfh reads too. */
-function saveApplication(body: unknown, { tables, user }: FirstCall): Row {
+function saveApplication(body: unknown, { tables, user }: LegacyCall): Row {
   const { in_sp_id, oa_fhd_id, t_gw, make_date, unit_address, in_fh_lxr_phone, ...sent } = application(
     body,
     '请求',
@@ -60,7 +60,7 @@ function saveApplication(body: unknown, { tables, user }: FirstCall): Row {
 }
 
 /** Takes what approvers may change; the rest of their save only repeats the record. */
-function saveApproval(body: unknown, { tables }: FirstCall): Row {
+function saveApproval(body: unknown, { tables }: LegacyCall): Row {
   const sent = approval(body, '请求')
   const record = requestOf(tables, sent.in_sp_id)
   if (record[key] !== sent.in_oa_fhd_id) refuse('in_sp_id 与 in_oa_fhd_id 不符')
@@ -69,7 +69,7 @@ function saveApproval(body: unknown, { tables }: FirstCall): Row {
   return Object.assign(record, { fh_je: sent.in_apply_je })
 }
 
-const SendGoodsApply: FirstService = (body, call) => {
+const SendGoodsApply: LegacyService = (body, call) => {
   const sent = row(body, '请求')
   const record = ('in_oa_fhd_id' in sent ? saveApproval : saveApplication)(body, call)
   const { oa_fhd_id = null, unit_id, unit_name, unit_main_code: unit_code } = record
@@ -78,7 +78,7 @@ const SendGoodsApply: FirstService = (body, call) => {
 }
 
 /** The applicant is the unit's representative. */
-const header = service(object({ sp_id: id }), ({ sp_id }, { tables, people }: FirstCall) => {
+const header = service(object({ sp_id: id }), ({ sp_id }, { tables, people }: LegacyCall) => {
   const record = requestOf(tables, sp_id)
   const salesman = people.find(({ employee_id }) => employee_id === record.employee_id)
   const mode = tables.rows('pub_class').find(({ flag }) => flag === 'XS|YWLX')
@@ -97,7 +97,7 @@ const header = service(object({ sp_id: id }), ({ sp_id }, { tables, people }: Fi
 })
 
 const lines = (list: RowList) =>
-  service(object({ in_sp_id: id }), ({ in_sp_id }, { tables }: FirstCall) =>
+  service(object({ in_sp_id: id }), ({ in_sp_id }, { tables }: LegacyCall) =>
     rowsOf(tables, list, requestOf(tables, in_sp_id)[key]),
   )
 
@@ -106,17 +106,19 @@ const orderLine =
   in_cp_main_code fh_sq_num zkh_dj ht_je cp_main_code`)
 
 /** The request and its lines behind the controller ccd, which answers without an envelope. */
-export const deliveryServices: Record<string, FirstService> = {
+export const deliveryServices: Record<string, LegacyService> = {
   'ccd/SendGoodsApply': SendGoodsApply,
   'ccd/GetFHDInfoByID': header,
   'ccd/GetDingHuoDetails': lines(orderLines),
   'ccd/GetOAFhdFactMdInfoByID': lines(shipmentLines),
-  'ccd/DingHuoDetailsEdit': service(orderLine, ({ in_cp_main_code = null, ...line }, { tables }: FirstCall) =>
-    addLine(tables, orderLines, { ...line, cp_main_code: in_cp_main_code }),
+  'ccd/DingHuoDetailsEdit': service(
+    orderLine,
+    ({ in_cp_main_code = null, ...line }, { tables }: LegacyCall) =>
+      addLine(tables, orderLines, { ...line, cp_main_code: in_cp_main_code }),
   ),
   'ccd/DingHuoDetailsDel': service(
     object({ oa_fhd_id: id, oa_fhd_dtl_id: id, goodsid: id }),
-    ({ oa_fhd_id, oa_fhd_dtl_id }, { tables }: FirstCall) =>
+    ({ oa_fhd_id, oa_fhd_dtl_id }, { tables }: LegacyCall) =>
       removeLine(tables, orderLines, oa_fhd_id, oa_fhd_dtl_id),
   ),
 }

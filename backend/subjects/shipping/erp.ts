@@ -1,8 +1,8 @@
-import { refuse } from '../../answer'
-import { employeeOf } from '../../firm/people'
-import type { FirstCall, FirstService } from '../../first/call'
-import { service } from '../../service'
-import { id, object, text } from '../../shape'
+import { refuse } from '../../server/answer'
+import type { LegacyCall, LegacyService } from '../../server/legacy/call'
+import { employeeOf } from '../../server/people'
+import { service } from '../../server/service'
+import { id, object, text } from '../../server/shape'
 import { addLine, columns, removeLine, requestOf, shipmentLines, unitOf } from './record'
 
 /** Has no account in the ERP system. */
@@ -11,7 +11,7 @@ const unknownClerk = '韦国栋'
 const handOver = service(
   columns(`vsalesid vcustomerid vbusinesstype vhk_addi_daynum vtargetposid vemployeeno vinputemployeeno
     vdiscountprice`),
-  ({ vsalesid, vcustomerid, vinputemployeeno }, { tables, people }: FirstCall) => {
+  ({ vsalesid, vcustomerid, vinputemployeeno }, { tables, people }: LegacyCall) => {
     const request = requestOf(tables, vsalesid)
     const ykVcustomerid = `YK${unitOf(tables, vcustomerid).unit_id}`
     const isKnown = employeeOf(people, Number(vinputemployeeno)).employee_name !== unknownClerk
@@ -25,7 +25,7 @@ const addShipmentLine = service(
     lot_no batch_id batch_no posid pos_no fact_num fact_fh_dj t_kxkc vsalesid vcustomid vcustomname vstorageid
     vgoodsid vgoodsdtlid vgoodsunit vgoodsname vgoodsstatusid vlotid vlotno vbatchid vbatchno vposid vposno vnum
     vdj vpackname vgoodsname_2`),
-  (line, { tables }: FirstCall) => {
+  (line, { tables }: LegacyCall) => {
     if (!requestOf(tables, line.vsalesid).erp_customer_id) refuse('申请还没有传入英克系统')
     if (!line.vbatchid) refuse('请选择发货明细！')
     if (Number(line.fact_num) > Number(line.vnum)) refuse('订货数量<=可销库存!')
@@ -34,7 +34,7 @@ const addShipmentLine = service(
 )
 
 /** Every unit has two warehouses. */
-const warehouses = service(object({ in_main_code: text }), ({ in_main_code }, { tables }: FirstCall) => {
+const warehouses = service(object({ in_main_code: text }), ({ in_main_code }, { tables }: LegacyCall) => {
   if (!in_main_code) return []
   const { unit_id, unit_name } = unitOf(tables, in_main_code)
   return [
@@ -49,13 +49,13 @@ const warehouses = service(object({ in_main_code: text }), ({ in_main_code }, { 
 })
 
 /** What the ERP system 英克 does for a shipping request; its stock is listed in first/stock.ts. */
-export const erpServices: Record<string, FirstService> = {
+export const erpServices: Record<string, LegacyService> = {
   'SendGoods/GetUnitCKAddressByMainCode': warehouses,
   'ccd/SendGoodsApprove': handOver,
   'ccd/FactFaHuoDetailsAdd': addShipmentLine,
   'ccd/FactFaHuoDetailsDel': service(
     object({ in_oa_fhd_id: id, in_oa_fhd_fact_dtl_id: id }),
-    ({ in_oa_fhd_id, in_oa_fhd_fact_dtl_id }, { tables }: FirstCall) =>
+    ({ in_oa_fhd_id, in_oa_fhd_fact_dtl_id }, { tables }: LegacyCall) =>
       removeLine(tables, shipmentLines, in_oa_fhd_id, in_oa_fhd_fact_dtl_id),
   ),
 }

@@ -1,7 +1,7 @@
-import { refuse } from '../../answer'
-import type { RowList } from '../../first/module'
-import { object, scalar, type Reader } from '../../shape'
-import { same, type Row, type Tables, type Value } from '../../tables'
+import { refuse } from '../../server/answer'
+import type { RowList } from '../../server/legacy/module'
+import { object, scalar, type Reader } from '../../server/shape'
+import { same, type Row, type Tables, type Value } from '../../server/tables'
 
 export const [table, key, title, appTID] = ['oa_fhd', 'oa_fhd_id', '发货申请', 'QEL_TESBO_YX_FHSQV2']
 

@@ -10,8 +10,8 @@ import {
   updateRow,
   type Member,
   type Module,
-} from '../../first/module'
-import { id, object, row } from '../../shape'
+} from '../../server/legacy/module'
+import { id, object, row } from '../../server/shape'
 
 const coreRows = { table: 'oa_hxzd_dtl', key: 'oa_hxzd_dtl_id', parent: 'oa_hxzd_sq_id' }
 

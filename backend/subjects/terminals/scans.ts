@@ -1,10 +1,10 @@
-import { refuse } from '../../answer'
-import { load, removeRowByKey, rowsOf, updateRow } from '../../first/module'
-import { listRows, recordController } from '../../first/records'
-import { serverFunction } from '../../functions/function'
-import type { Firm } from '../../service'
-import { id, object, row, text } from '../../shape'
-import { numberOf, type Row, type Tables, type Value } from '../../tables'
+import { refuse } from '../../server/answer'
+import { serverFunction } from '../../server/functions/function'
+import { load, removeRowByKey, rowsOf, updateRow } from '../../server/legacy/module'
+import { listRows, recordController } from '../../server/legacy/records'
+import type { Firm } from '../../server/service'
+import { id, object, row, text } from '../../server/shape'
+import { numberOf, type Row, type Tables, type Value } from '../../server/tables'
 
 const codes = { table: 'oa_zdsm_dtl', key: 'oa_zdsm_dtl_id', parent: 'oa_zdsm_id' }
 

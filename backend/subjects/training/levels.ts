@@ -1,7 +1,7 @@
-import { serverFunction } from '../../functions/function'
-import { tableProcedure } from '../../functions/tables'
-import type { Firm } from '../../service'
-import { isEnded } from '../../workflow/instance'
+import { serverFunction } from '../../server/functions/function'
+import { tableProcedure } from '../../server/functions/tables'
+import type { Firm } from '../../server/service'
+import { isEnded } from '../../server/workflow/instance'
 
 /** Everybody in the demo firm stands at the same stage. */
 const stage = {

@@ -1,4 +1,4 @@
-import type { Firm } from '../../service'
+import type { Firm } from '../../server/service'
 
 const questions: [kind: string, title: string, points: number, slots: string[]][] = [
   ['单选', '阴凉库的温度不得高于多少？', 20, ['10℃', '20℃', '30℃']],

@@ -1,8 +1,8 @@
-import { dayText, timeText } from '../../dates'
-import { serverFunction, type Parameters } from '../../functions/function'
-import { fractionalInt, orSpelt } from '../../functions/parameters'
-import { tableProcedure } from '../../functions/tables'
-import type { Row } from '../../tables'
+import { dayText, timeText } from '../../server/dates'
+import { serverFunction, type Parameters } from '../../server/functions/function'
+import { fractionalInt, orSpelt } from '../../server/functions/parameters'
+import { tableProcedure } from '../../server/functions/tables'
+import type { Row } from '../../server/tables'
 
 const parameters: Parameters = {
   in_oa_client_visit_id: 'int',

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dayText, inDays } from '../../../backend/dates'
+import { dayText, inDays } from '../../../backend/server/dates'
 import * as user from '../../../tests/forms'
 import { added, expectWrites, mine, newest, updated } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'

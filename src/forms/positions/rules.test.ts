@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { todoRow } from '../../../backend/workflow/views'
+import { todoRow } from '../../../backend/server/workflow/views'
 import {
   called,
   expectWrites,

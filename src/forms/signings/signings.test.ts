@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { waiting } from '../../../backend/workflow/instance'
+import { waiting } from '../../../backend/server/workflow/instance'
 import {
   fill,
   openAsHandler,

@@ -249,7 +249,7 @@ test('an interview leads to the file of its candidate, is saved before its step,
   stack.pop()
   await quiet()
   await sendOn()
-  expect(it.backend.first.flows.instances.at(-1)?.buzpkid).toBe(newestRow(it, 'oa_hr_mspg').buzPKID)
+  expect(it.backend.legacy.flows.instances.at(-1)?.buzpkid).toBe(newestRow(it, 'oa_hr_mspg').buzPKID)
 
   await openNew(it, 'views/hr/lysqApply')
   await fill({ mspg: picked('徐志远', { phone: '13900010002' }) })

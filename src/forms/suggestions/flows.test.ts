@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { noticesOf } from '../../../backend/firm/notices'
+import { noticesOf } from '../../../backend/subjects/notices/store'
 import * as user from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
 import { toDoExtras } from '../../../tests/requests'

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { dayText, inDays } from '../../../backend/dates'
+import { dayText, inDays } from '../../../backend/server/dates'
 import * as user from '../../../tests/forms'
 import { called, expectWrites, newest, stored, type Parameters } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'

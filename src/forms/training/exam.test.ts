@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import type { SetName } from '../../../backend/pagesets'
+import type { SetName } from '../../../backend/server/pageSets'
 import {
   expectWrites,
   fill,

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { pdfOf } from '../../../backend/documents'
+import { pdfOf } from '../../../backend/subjects/notices/documents'
 import { answer, button, phone, type Phone } from '../../../tests/harness'
 import { getToken, setToken } from '../../core/logins'
 import { theSettings } from '../../core/settings'

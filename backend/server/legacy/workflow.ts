@@ -1,0 +1,144 @@
+import { refuse } from '../answer'
+import { pageOf } from '../paging'
+import type { Person } from '../people'
+import { service } from '../service'
+import { id, object, scalar, text } from '../shape'
+import { isFinished, todoOf, turnOf, waiting, type Instance, type Turn } from '../workflow/instance'
+import { buttons } from '../workflow/views'
+import { modelService, type LegacyCall, type LegacyService } from './call'
+import { chartMarkup } from './chart'
+import { deal } from './deal'
+import { approvers, buttonCodes, conditionOf, flowType, steps } from './steps'
+
+function allowedButtons(instance: Instance, user: Person) {
+  const allowed = buttons(instance, user, turnOf(instance, user)?.todolistid ?? 0)
+  return Object.entries(buttonCodes)
+    .filter(([name]) => allowed.includes(name))
+    .map(([, buttonId]) => ({ buttonId }))
+}
+
+/** A turn as the pages show it; they know its state by these codes. */
+const handling = (turn: Turn) => ({
+  appDuserName: turn.person.employee_name,
+  appDealTime: turn.finishedtime,
+  appIcontent: turn.flow_commit,
+  appIdeaFlag: isFinished(turn) ? (turn.isrollback ? '5' : '1') : '0',
+})
+
+const todoRow = (instance: Instance, { createtime }: Turn) => ({
+  appID: instance.instanceid,
+  appOID: instance.buzpkid,
+  appTID: instance.version.type,
+  originalTime: createtime,
+  canEditPage: !instance.passed.length,
+  appTitle: instance.flow_title,
+  appUserName: instance.creator.employee_name,
+  appType: instance.version.name,
+  appBeginTime: instance.creationtime,
+})
+
+/** The user's requests that were saved and never sent on: they wait for nobody else. */
+const drafts = ({ flows, versions, tables, user }: LegacyCall) =>
+  versions.flatMap((version) => {
+    const sent = new Set(
+      flows.instances.filter((instance) => instance.version === version).map(({ buzpkid }) => buzpkid),
+    )
+    return tables
+      .rows(version.table)
+      .filter((record) => record.in_sp_id && record.employee_id === user.employee_id)
+      .filter((record) => version.owns?.(record) ?? true)
+      .filter((record) => !sent.has(Number(record[version.key])))
+      .map((record) => ({
+        appID: 0,
+        appOID: Number(record[version.key]),
+        appTID: version.type,
+        originalTime: String(record.make_date),
+        canEditPage: true,
+        appTitle: String(record.in_sp_caption || version.name),
+        appUserName: user.employee_name,
+        appType: version.name,
+        appBeginTime: String(record.make_date),
+      }))
+  })
+
+const readRow = (instance: Instance) => ({
+  appId: instance.instanceid,
+  appO_Id: instance.buzpkid,
+  appTID: instance.version.type,
+  obj_Title: instance.flow_title,
+  userName: instance.creator.employee_name,
+  orderType: instance.version.name,
+})
+
+/** The value of `setload` that asks for the items after those already shown. */
+const older = '1'
+
+/** The engine's services by their addresses, which differ in their spelling. */
+export const workflowServices: Record<string, LegacyService> = {
+  'WorkFlow/getWokFlowStartInfo': service(
+    object({ appTID: text }),
+    ({ appTID }, { versions }: LegacyCall) => {
+      const version = flowType(appTID, versions)
+      const condition = String(version.applicantStep.act_id)
+      return { flowVersion: String(version.id), appTitle: version.name, condition }
+    },
+  ),
+  'WorkFlow/GetWFDetailInfoNew': service(object({ appID: id }), ({ appID }, { flows, user }: LegacyCall) => {
+    const instance = flows.find(appID)
+    return {
+      appTitle: instance.flow_title,
+      condition: conditionOf(instance),
+      flowVersion: String(instance.version.id),
+      httAppDID: waiting(instance)[0]?.todolistid ?? null,
+      appButton: allowedButtons(instance, user),
+      wfDealtList: instance.turns.map(handling),
+    }
+  }),
+  'WorkFlow/GetWFStepInfo': steps,
+  'Workflow/GetWorkflowNextSteps': steps,
+  'Workflow/GetWorkflowNextApprovers': approvers,
+  'WorkFlow/WorkFlowDeal': deal,
+  'WorkFlow/GetFlowSvgNodeStr': service(
+    object({ App_ID: id, AppTID: text }),
+    ({ App_ID, AppTID }, { flows, versions }: LegacyCall) =>
+      chartMarkup(flowType(AppTID, versions), App_ID ? flows.find(App_ID) : undefined),
+  ),
+  /** The newest first; a page goes on with what arrived before the oldest item shown. */
+  'WorkFlow/getMyWFList': service(
+    object({ count: id, flag: id, key: text, lastTime: text, setload: scalar }),
+    ({ count, key, lastTime, setload }, call: LegacyCall) => {
+      const waiting = call.flows.instances.flatMap((instance) => {
+        const turn = todoOf(instance, call.user)
+        return turn ? todoRow(instance, turn) : []
+      })
+      const rows = [...waiting, ...drafts(call)]
+        .filter(({ appTitle }) => appTitle.includes(key))
+        .filter(({ originalTime }) => String(setload) !== older || !lastTime || originalTime < lastTime)
+        .toSorted((a, b) => b.originalTime.localeCompare(a.originalTime))
+      // Items of the same second stay on one page, or the next would skip them.
+      const last = rows[count - 1]?.originalTime ?? ''
+      return { wfList: rows.filter(({ originalTime }) => originalTime >= last) }
+    },
+  ),
+  'WorkFlow/GetWaitReadInfos': service(
+    object({ CurrentPage: id, Obj_Title: text, PageSize: id, lastTime: text, setload: scalar }),
+    ({ CurrentPage, Obj_Title, PageSize }, { flows, user }: LegacyCall) => {
+      const received = flows.instances
+        .filter(({ readers }) => readers.some(({ person }) => person === user))
+        .filter(({ flow_title }) => flow_title.includes(Obj_Title))
+      return {
+        status: true,
+        waitList: pageOf(received.toReversed().map(readRow), CurrentPage, PageSize).data,
+      }
+    },
+  ),
+}
+
+/** Asked with GET. */
+export const workflowQueries: Record<string, LegacyService> = {
+  'WorkFlow/GetWorkflowNodeInfo': modelService(object({ NodeId: id }), ({ NodeId }, { flows }) => {
+    const turns = flows.instances.flatMap((instance) => instance.turns)
+    const turn = turns.find(({ todolistid }) => todolistid === NodeId) ?? refuse('没有此办理记录')
+    return { nodeName: turn.actname }
+  }),
+}

@@ -1,0 +1,299 @@
+import { refuse } from '../answer'
+import { dayText, timeText } from '../dates'
+import { authorship, employeeOf, type Person } from '../people'
+import type { Row, Tables } from '../tables'
+import {
+  bookmark,
+  isCountersign,
+  isEnded,
+  isFinished,
+  isLastToSign,
+  mayRevoke,
+  nextSteps,
+  statusCodes,
+  tookPart,
+  turnOf,
+  waiting,
+  withdrawable,
+  type Cover,
+  type Instance,
+  type Position,
+  type Status,
+  type Turn,
+} from './instance'
+import type { Distribution, StepRequest } from './requests'
+import type { FlowVersion, Step } from './versions'
+
+type Opinion = Partial<StepRequest>
+
+/** The workflow engine: the requests under way and the only place that changes their state. */
+export class Flows {
+  instances: Instance[] = []
+  /** The office clock; the demo firm sets it back to write its past. */
+  clock = () => new Date()
+
+  constructor(
+    readonly versions: FlowVersion[],
+    private readonly people: Person[],
+    private readonly tables: Tables,
+  ) {}
+
+  version(versionId: number): FlowVersion {
+    return this.versions.find(({ id }) => id === versionId) ?? refuse(`没有编号为 ${versionId} 的流程版本`)
+  }
+
+  find(instanceid: number): Instance {
+    const instance = this.instances.find((instance) => instance.instanceid === instanceid)
+    return instance ?? refuse(`没有编号为 ${instanceid} 的流程`)
+  }
+
+  /** The number of a new request: its day and a running number. */
+  nextFileNumber(): string {
+    return `${dayText(this.clock()).replaceAll('-', '')}${String(this.tables.nextKey('flow_fileno')).slice(-3)}`
+  }
+
+  approvers({ creator }: Pick<Instance, 'creator'>, { posts, takesApplicant }: Step): Person[] {
+    return this.people.filter((person) =>
+      person === creator ? takesApplicant : posts.includes(person.station_lx),
+    )
+  }
+
+  start(versionId: number, cover: Cover, values: Row, creator: Person): Instance {
+    const version = this.version(versionId)
+    const record = this.tables.insert(version.table, version.key, {
+      ...authorship(creator),
+      make_date: this.now(),
+      ...values,
+    })
+    return this.startFor(record, version, cover, creator)
+  }
+
+  /** Starts the flow of a record that was saved before. */
+  startFor(record: Row, version: FlowVersion, cover: Cover, creator: Person): Instance {
+    version.started?.(record, this.tables, creator)
+    const present = this.position(version.applicantStep, [creator])
+    const instance: Instance = {
+      ...cover,
+      flow_title: cover.flow_title || `${creator.employee_name}的${version.name}(${dayText(this.clock())})`,
+      flow_fileno: cover.flow_fileno || this.nextFileNumber(),
+      instanceid: this.tables.nextKey('instanceid'),
+      version,
+      buzpkid: Number(record[version.key]),
+      creator,
+      creationtime: this.now(),
+      emergency_levelid: 0,
+      status: '拟稿',
+      passed: [],
+      present,
+      turns: [...present.turns],
+      readers: [],
+    }
+    this.instances.push(instance)
+    this.setStatus(instance, '拟稿')
+    return instance
+  }
+
+  /** Sends a request on, back, or to its end after the last step. */
+  process(request: StepRequest, user: Person): void {
+    if (request.beenrollback) return this.withdraw(request, user)
+    const { instance, turn } = this.open(request, user, 'fixed')
+    if (!isLastToSign(instance)) refuse('还有其他会签人没有办理，请先会签')
+    if (request.gonext === false) {
+      const target = this.passedPosition(instance, request)
+      this.dealWith(instance, turn, request, 'back')
+      this.returnTo(instance, target)
+      if (instance.version.returnsInApproval) this.setStatus(instance, '审批中')
+      return
+    }
+    const steps = nextSteps(instance)
+    const chosen = request.JumpStepAct_ID
+    const step = chosen ? steps.find(({ act_id }) => act_id === chosen) : steps[0]
+    if (step) return this.sendOn(instance, turn, request, step)
+    if (chosen || request.NextApprovers?.length) refuse('所选步骤不是流程的下一步')
+    this.end(instance, turn, request, '结束')
+  }
+
+  /** Records a countersigner's opinion; the last one chooses where the request goes instead. */
+  countersign(request: StepRequest, user: Person): void {
+    if (this.isLastCountersigner(request, user)) refuse('您是最后会签人，请选择下一步或退回')
+    const { instance, turn } = this.open(request, user, 'fixed')
+    this.dealWith(instance, turn, request)
+  }
+
+  isLastCountersigner(request: StepRequest, user: Person): boolean {
+    const { instance } = this.open(request, user, 'fixed')
+    return isCountersign(instance) ? isLastToSign(instance) : refuse('当前步骤不是会签')
+  }
+
+  /** In a free flow the handler names the post that is next, or an earlier one to go back to. */
+  processFreely(request: StepRequest, user: Person): void {
+    const { instance, turn } = this.open(request, user, 'free')
+    const [next, ...others] = request.NextApprovers ?? []
+    const person = this.people.find(({ station_id }) => station_id === next?.approver_employee_station_id)
+    if (!person || others.length) return refuse('请选择一个岗位')
+    if (request.gonext === false) {
+      const target = instance.passed.findLast(({ turns }) => turns.some((turn) => turn.person === person))
+      if (!target) return refuse('所选岗位没有办理过此流程')
+      this.dealWith(instance, turn, request, 'back')
+      return this.returnTo(instance, target)
+    }
+    this.dealWith(instance, turn, request)
+    const step = { ...instance.version.applicantStep, actname: person.station_name }
+    this.moveTo(instance, [...instance.passed, instance.present], step, [person])
+  }
+
+  endFreely(request: StepRequest, user: Person): void {
+    const { instance, turn } = this.open(request, user, 'free')
+    this.end(instance, turn, request, '结束')
+  }
+
+  /** Ends a request before its road is done; only whoever has it before him can. */
+  endByForce(instanceid: number, opinion: Opinion, user: Person): void {
+    const instance = this.find(instanceid)
+    const turn = turnOf(instance, user)
+    if (!turn || instance.status === '拟稿') return refuse('您不能强制结束此流程')
+    this.end(instance, turn, opinion, '强制结束')
+  }
+
+  revoke(instanceid: number, flow_commit: string, user: Person): void {
+    const instance = this.find(instanceid)
+    if (!mayRevoke(instance, user)) refuse('只能由申请人撤销审批中的流程')
+    const trace = this.newTurn(instance.version.applicantStep, user)
+    this.end(instance, trace, { flow_commit, isagree: false }, '强制结束')
+  }
+
+  remove(instanceid: number, user: Person): void {
+    const instance = this.find(instanceid)
+    const { creator, version, buzpkid } = instance
+    if (creator !== user || !turnOf(instance, user)) refuse('只能由申请人删除拟稿或退回的流程')
+    this.instances = this.instances.filter((other) => other !== instance)
+    this.tables.remove(version.table, version.key, buzpkid)
+  }
+
+  distribute({ FlowInstanceID, NotiContent, DisToReadUsers }: Distribution, user: Person): void {
+    const instance = this.find(FlowInstanceID)
+    if (!tookPart(instance, user)) refuse('您没有办理过此流程，不能分发')
+    if (!DisToReadUsers.length) refuse('请选择分发人员')
+    const readers = DisToReadUsers.map(({ approver_employee_id: id }) => employeeOf(this.people, id))
+    instance.readers.push(...readers.map((person) => ({ person, notice: NotiContent })))
+  }
+
+  /** The request and the turn that the user deals with, or the reason why he can't. */
+  private open(request: StepRequest, user: Person, kind: 'fixed' | 'free') {
+    const instance = this.find(request.instanceid)
+    if (isEnded(instance)) refuse('流程已结束，不能再办理')
+    if (instance.version.stages.length ? kind === 'free' : kind === 'fixed') {
+      refuse(kind === 'free' ? '此流程不是自由流程' : '自由流程应由自由流程的接口办理')
+    }
+    const turn = turnOf(instance, user)
+    if (!turn) {
+      const names = waiting(instance).map(({ person }) => person.employee_name)
+      return refuse(`流程现在由${names.join('、')}办理，您不能办理`)
+    }
+    const { bookmarkname, CurrentToDoListID } = request
+    if (bookmarkname && bookmarkname !== bookmark(instance)) refuse('流程已经变化，请重新打开')
+    if (!CurrentToDoListID && instance.status !== '拟稿') refuse('缺少待办编号 CurrentToDoListID')
+    if (CurrentToDoListID && CurrentToDoListID !== turn.todolistid) refuse('待办编号 CurrentToDoListID 不对')
+    return { instance, turn }
+  }
+
+  private passedPosition(
+    { passed }: Instance,
+    { RollbackActID, RollbackAct_InstanceID }: StepRequest,
+  ): Position {
+    const target = passed.find(
+      ({ act_instanceid, step }) =>
+        act_instanceid === RollbackAct_InstanceID && step.act_id === RollbackActID,
+    )
+    return target ?? refuse('所选步骤不是已经办理的步骤')
+  }
+
+  private sendOn(instance: Instance, turn: Turn, request: StepRequest, step: Step): void {
+    const approvers = this.approvers(instance, step)
+    const chosen = (request.NextApprovers ?? []).map(({ approver_employee_id: id }) => {
+      const person = approvers.find(({ employee_id }) => employee_id === id)
+      return person ?? refuse(`编号为 ${id} 的员工不是“${step.actname}”的办理人`)
+    })
+    const needsNobody = step.isEnd && !approvers.length
+    if (!chosen.length && !needsNobody) refuse(`请选择“${step.actname}”的办理人`)
+    if (chosen.length > 1 && step.acttypename === '单人审批') refuse(`“${step.actname}”只能有一个办理人`)
+    this.dealWith(instance, turn, request)
+    this.moveTo(instance, [...instance.passed, instance.present], step, chosen)
+    if (step.isEnd) this.close(instance, '结束')
+  }
+
+  private withdraw(request: StepRequest, user: Person): void {
+    const instance = this.find(request.instanceid)
+    const target = withdrawable(instance, user)
+    if (!target) return refuse('下一步已经办理，或不是由您送出，不能撤回')
+    if (this.passedPosition(instance, request) !== target) refuse('只能撤回到您送出的步骤')
+    const trace = this.newTurn(target.step, user)
+    this.dealWith(instance, trace, { flow_commit: request.beenrollback_reason }, 'back')
+    this.returnTo(instance, target, [user])
+  }
+
+  private returnTo(
+    instance: Instance,
+    target: Position,
+    people = target.turns.map(({ person }) => person),
+  ): void {
+    this.moveTo(instance, instance.passed.slice(0, instance.passed.indexOf(target)), target.step, people)
+  }
+
+  private moveTo(instance: Instance, passed: Position[], step: Step, people: Person[]): void {
+    const present = this.position(step, people)
+    this.dismissWaiting(instance)
+    instance.passed = passed
+    instance.present = present
+    instance.turns.push(...present.turns)
+    this.setStatus(instance, passed.length ? '审批中' : '退回')
+  }
+
+  private end(instance: Instance, turn: Turn, opinion: Opinion, status: Status): void {
+    this.dealWith(instance, turn, opinion)
+    this.close(instance, status)
+  }
+
+  private close(instance: Instance, status: Status): void {
+    this.dismissWaiting(instance)
+    this.setStatus(instance, status)
+  }
+
+  /** Those who share a step and haven't dealt with it lose their turn when the request moves. */
+  private dismissWaiting(instance: Instance): void {
+    instance.present.turns = instance.present.turns.filter(isFinished)
+    instance.turns = instance.turns.filter(isFinished)
+  }
+
+  private dealWith(instance: Instance, turn: Turn, opinion: Opinion, direction: 'on' | 'back' = 'on'): void {
+    // Countersigners sign in any order, and only the last of them has sent the request on.
+    const others = instance.turns.filter((other) => other !== turn)
+    instance.turns = [...others.filter(isFinished), turn, ...others.filter((other) => !isFinished(other))]
+    turn.finishedtime = this.now()
+    turn.flow_commit = opinion.flow_commit ?? opinion.hqcommit ?? ''
+    turn.isagree = opinion.isagree ?? opinion.hqagree ?? true
+    turn.isrollback = direction === 'back'
+  }
+
+  private position(step: Step, people: Person[]): Position {
+    const turns = people.map((person) => this.newTurn(step, person))
+    return { act_instanceid: this.tables.nextKey('act_instanceid'), step, turns }
+  }
+
+  private newTurn({ actname }: Step, person: Person): Turn {
+    const todolistid = this.tables.nextKey('todolistid')
+    const waits = { finishedtime: '', flow_commit: '', isagree: true, isrollback: false }
+    return { todolistid, person, actname, createtime: this.now(), ...waits }
+  }
+
+  /** The record follows its request, so that lists of approved records need not ask the engine. */
+  private setStatus(instance: Instance, status: Status): void {
+    instance.status = status
+    const record = this.tables.find(instance.version.table, instance.version.key, instance.buzpkid)
+    if (!record) return
+    record.approvestatus = statusCodes[status]
+    if (status === '结束') instance.version.approved?.(record, this.tables, instance)
+  }
+
+  private now = () => timeText(this.clock())
+}

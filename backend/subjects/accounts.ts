@@ -1,0 +1,65 @@
+import { refuse } from '../server/answer'
+import { serverFunction } from '../server/functions/function'
+import { modelService } from '../server/legacy/call'
+import { service } from '../server/service'
+import { nothing, object, parse, text } from '../server/shape'
+import type { Subject } from '../server/subject'
+
+const passwordRule = /^(?=.*\d)(?=.*[a-z])(?=.*[A-Z])(?=.*[@$#!]).{8,}$/
+
+/** The bonus schemes of posts; 0 stands for none. */
+const bonusSchemes: Record<string, number> = { 销售代表: 1, 大区经理: 6 }
+
+const plugin = object({ DLLName: text, TypeName: text, ExecMethodName: text, ExecParms: text, DicName: text })
+const visitor = object({ account: text, ismobile: text })
+
+/** The user's password and bonus scheme, and single sign-on to the firm's other platforms. */
+export default {
+  functions: {
+    /** Answers 0 for a password that breaks the rule. */
+    pro_employee_password_init1: serverFunction(
+      { in_employee_no: 'varchar', in_password: 'varchar' },
+      ({ in_employee_no, in_password }, { user, sessions }) => {
+        if (in_employee_no !== user.employee_no) refuse('只能修改自己的密码')
+        if (!passwordRule.test(in_password)) return { out_result: 0 }
+        sessions.setPassword(user, in_password)
+        return { out_result: 1 }
+      },
+    ),
+    getcalcuebonusstationcheck: serverFunction(
+      // The pages write the name with this blank.
+      { 'in_stationid ': 'int' },
+      ({ 'in_stationid ': station }, { people }) => {
+        const person = people.find(({ station_id }) => station_id === station)
+        return { getcalcuebonusstationcheck: bonusSchemes[person?.station_lx ?? ''] ?? 0 }
+      },
+    ),
+  },
+  services: {
+    'user/password': service(
+      object({ userName: text, newPassword: text, oldPassword: text }),
+      ({ userName, newPassword, oldPassword }, { user, sessions }) => {
+        if (userName !== user.employee_no) refuse('只能修改自己的密码')
+        sessions.changePassword(user, oldPassword, newPassword)
+      },
+    ),
+    'plugin/run': service(plugin, ({ DLLName, ExecParms }) => {
+      if (DLLName !== 'ZEU.LoginGAT.dll') refuse(`没有插件 ${DLLName}`)
+      const { account } = visitor(parse(ExecParms, 'ExecParms'), 'ExecParms')
+      return `/office/platform/员工福利平台?account=${account}`
+    }),
+    'plugin/drive': service(
+      nothing,
+      (_, { user }) => `/office/platform/沐栩川云盘?account=${user.employee_no}`,
+    ),
+  },
+  legacyServices: {
+    'Common/UpdateMyPassword': modelService(
+      object({ OldPwd: text, PasswordConfirmed: text, password: text }),
+      ({ OldPwd, PasswordConfirmed, password }, { sessions, user }) => {
+        if (password !== PasswordConfirmed) refuse('两次输入新密码不一致！')
+        sessions.changePassword(user, OldPwd, password)
+      },
+    ),
+  },
+} satisfies Subject
