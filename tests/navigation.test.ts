@@ -109,7 +109,7 @@ test.each(sets)('every to-do of %s leads to a page, at each step of its flow', a
 })
 
 test('every first-generation to-do leads to a page', () => {
-  const types = createBackend().first.versions.map(({ type }) => type)
+  const types = createBackend().legacy.versions.map(({ type }) => type)
   expect(types.filter((type) => !firstPages[type])).toEqual([])
   expect(unregistered(inBothSets(Object.values(firstPages).flat()))).toEqual([])
 })
