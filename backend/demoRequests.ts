@@ -210,7 +210,7 @@ function direction(flows: Flows, instance: Instance, next: string | undefined): 
 }
 
 /** Writes the firm's recent requests through the workflow itself, with its clock set back. */
-export function fileRequests(sets: Record<PastRequest['set'], Flows>, people: Person[]): void {
+export function addDemoRequests(sets: Record<PastRequest['set'], Flows>, people: Person[]): void {
   for (const { set, form, by, ago, record, steps } of pastRequests().toSorted((a, b) => b.ago - a.ago)) {
     const flows = sets[set]
     const version = flows.versions.find(({ name }) => name === form)
@@ -218,14 +218,14 @@ export function fileRequests(sets: Record<PastRequest['set'], Flows>, people: Pe
     if (!version || !applicant) throw new Error(`${by}的${form}`)
     let hour = 8
     flows.clock = () => inDays(-ago, hour, 20)
-    const cover = {
+    const header = {
       flow_title: '',
       flow_fileno: flows.nextFileNumber(),
       flow_archno: 'DA04',
       flow_archname: '人事档案室',
       flow_spman: '',
     }
-    const instance = flows.start(version.id, cover, record, applicant)
+    const instance = flows.start(version.id, header, record, applicant)
     const { instanceid } = instance
     for (const [flow_commit, next] of steps) {
       hour += 2

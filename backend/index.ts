@@ -1,11 +1,11 @@
 import { Hono } from 'hono'
-import { fileRequests } from './demoRequests'
-import { accepted, FaultyFields, Refusal, refused } from './server/answer'
+import { addDemoRequests } from './demoRequests'
 import { Files } from './server/files'
 import { flowLists } from './server/functions/flowLists'
 import { procedures } from './server/functions/procedures'
 import { legacyServer } from './server/legacy'
 import { pageSets, type SetName } from './server/pageSets'
+import { accepted, ValidationError, Refusal, refused } from './server/responses'
 import { readBody, type Service } from './server/service'
 import { fileTransfers } from './server/services/files'
 import { functionServices } from './server/services/functions'
@@ -16,10 +16,10 @@ import { processServices } from './server/services/processes'
 import { recordServices } from './server/services/records'
 import { workflowServices } from './server/services/workflow'
 import { Sessions } from './server/sessions'
-import { joined, versionsOf, type Subject } from './server/subject'
+import { mergeUnique, versionsOf, type Subject } from './server/subject'
 import { Tables } from './server/tables'
 import { Flows } from './server/workflow/flows'
-import { employ } from './subjects/organisation/staff'
+import { addStaff } from './subjects/organisation/staff'
 
 const subjectFiles = import.meta.glob<Subject>(
   ['./subjects/*.ts', './subjects/*/index.ts', '!**/*.test.ts'],
@@ -27,15 +27,19 @@ const subjectFiles = import.meta.glob<Subject>(
 )
 
 /** In the order of their paths, which decides the ids of the demo rows. */
-const shippedSubjects = Object.values(subjectFiles)
+const builtInSubjects = Object.values(subjectFiles)
 
 function servicesOf(subjects: Subject[]): Record<string, Service> {
-  const functions = joined('function', [flowLists, procedures, ...subjects.map(({ functions }) => functions)])
-  const sales = joined(
+  const functions = mergeUnique('function', [
+    flowLists,
+    procedures,
+    ...subjects.map(({ functions }) => functions),
+  ])
+  const sales = mergeUnique(
     'function',
     subjects.map(({ salesFunctions }) => salesFunctions),
   )
-  return joined('service', [
+  return mergeUnique('service', [
     recordServices,
     functionServices(functions, sales),
     workflowServices,
@@ -47,16 +51,16 @@ function servicesOf(subjects: Subject[]): Record<string, Service> {
 
 export type Backend = ReturnType<typeof createBackend>
 
-/** A fresh firm behind its servers. What stands beside `fetch` is its state, for tests to look at and set up. */
+/** Creates the demo server with fresh data. Besides `fetch` it exposes its state to tests. */
 export function createBackend(...further: Subject[]) {
-  const subjects = [...shippedSubjects, ...further]
+  const subjects = [...builtInSubjects, ...further]
   const services = servicesOf(subjects)
-  const fieldTypes = joined(
+  const fieldTypes = mergeUnique(
     'table',
     subjects.map(({ fieldTypes }) => fieldTypes),
   )
   const tables = new Tables()
-  const people = employ(tables)
+  const people = addStaff(tables)
   const versions = versionsOf(subjects.flatMap(({ flows = [] }) => flows))
   const flows: Record<SetName, Flows> = {
     views: new Flows(versions, people, tables),
@@ -67,9 +71,9 @@ export function createBackend(...further: Subject[]) {
   const firm = { people, tables, files, sessions }
   const { app: legacyApp, ...legacy } = legacyServer(firm, subjects)
   for (const { masterData } of subjects) masterData?.(firm)
-  fileRequests({ ...flows, legacy: legacy.flows }, people)
+  addDemoRequests({ ...flows, legacy: legacy.flows }, people)
   for (const [name, rows] of Object.entries(
-    joined(
+    mergeUnique(
       'view',
       subjects.map(({ views }) => views),
     ),
@@ -88,7 +92,7 @@ export function createBackend(...further: Subject[]) {
       app.post(path, async (context) => context.json(accepted(answer(await readBody(context)))))
     }
     for (const [path, answer] of Object.entries(services)) {
-      // The counts come from an older server, which the first generation's logins open.
+      // The counts come from an older server, which takes legacy tokens.
       const access = path === 'flow/counts' ? 'legacy' : 'access'
       app.post(path, async (context) => {
         const user = sessions.bearer(context.req.header('Authorization'), access)
@@ -110,8 +114,8 @@ export function createBackend(...further: Subject[]) {
     context.json(refused(`没有此服务：${context.req.method} ${context.req.path}`), 404),
   )
   app.onError((error, context) => {
-    if (error instanceof FaultyFields)
-      return context.json({ ...refused(error.message), errorCode: -99, executedModel: error.faults })
+    if (error instanceof ValidationError)
+      return context.json({ ...refused(error.message), errorCode: -99, executedModel: error.errors })
     if (error instanceof Refusal) return context.json(refused(error.message))
     throw error
   })

@@ -89,7 +89,7 @@ test.each(sets)('in %s a request goes on once all its countersigners have signed
   await press('HqYesbtn')
   await reply('您确定同意会签?', '是')
   await finishStep({ step: '财务审批', person: '杨帆' })
-  expect(request.turns.map(({ person }) => person.employee_name)).toEqual([
+  expect(request.tasks.map(({ person }) => person.employee_name)).toEqual([
     '陈晓雯',
     '王建国',
     '周敏',

@@ -21,7 +21,7 @@ interface Walk {
   added(table: string): object[]
 }
 
-const opinionsOn = ({ turns }: Instance) => turns.filter(isFinished).map(({ flow_commit }) => flow_commit)
+const opinionsOn = ({ tasks }: Instance) => tasks.filter(isFinished).map(({ flow_commit }) => flow_commit)
 
 /** Opens a new request; gives the requests of its kind that have been started since. */
 async function begin({ it, he }: Walk, form: string, saveButton = 'saveinfobtn') {

@@ -1,5 +1,5 @@
-import { refuse } from './answer'
 import { timeText } from './dates'
+import { refuse } from './responses'
 
 export interface StoredFile {
   file_id: number

@@ -1,4 +1,4 @@
-import { refuse } from './answer'
+import { refuse } from './responses'
 
 /** An employee with the one post that he or she holds. */
 export type Person = {
@@ -16,7 +16,7 @@ export type Person = {
   station_lx: string
 }
 
-/** Whose record it is, as every table names it. */
+/** The author columns that every table has. */
 export const authorship = ({ employee_id, station_id }: Person) => ({
   employee_id,
   employee_stationid: station_id,

@@ -6,7 +6,7 @@ export const release = {
   resourceUrl: '/office/platform/更新包',
 }
 
-/** The same in the words of the first generation's server. */
+/** The same under the legacy server's names. */
 export const legacyRelease: Record<string, string> = {
   CheckVersion: release.version,
   GetAndroidUrl: release.androidUrl,

@@ -2,13 +2,13 @@ import type { Context } from 'hono'
 import type { Files } from './files'
 import type { PageSet } from './pageSets'
 import type { Person } from './people'
+import { parse, type Parser } from './schema'
 import type { Sessions } from './sessions'
-import { parse, type Reader } from './shape'
 import type { Tables } from './tables'
 import type { Flows } from './workflow/flows'
 import type { FlowVersion } from './workflow/versions'
 
-/** What all servers of the firm share. */
+/** The state that all servers share. */
 export interface Firm {
   people: Person[]
   tables: Tables
@@ -16,27 +16,27 @@ export interface Firm {
   sessions: Sessions
 }
 
-/** Who asks, through which page set, and what the firm has to answer from. */
+/** The context of a request: user, page set and server state. */
 export interface Call extends Firm {
   user: Person
   set: PageSet
   flows: Flows
   versions: FlowVersion[]
-  /** The odd type names that queries of a table may use. */
+  /** Non-standard type names that queries may use, by table. */
   fieldTypes: Record<string, string[]>
 }
 
-/** One service: the body is read by its shape, the result becomes the answer's `executedModel`. */
+/** An endpoint: the body is parsed by its schema, the result is sent as `executedModel`. */
 export type Service<Asked = Call> = (body: unknown, call: Asked) => unknown
 
 export function service<Body, Asked = Call>(
-  shape: Reader<Body>,
+  schema: Parser<Body>,
   answer: (body: Body, call: Asked) => unknown,
 ): Service<Asked> {
-  return (body, call) => answer(shape(body, '请求'), call)
+  return (body, call) => answer(schema(body, '请求'), call)
 }
 
-/** A request without a body asks the same as one with null. */
+/** An empty body counts as null. */
 export async function readBody({ req }: Context): Promise<unknown> {
   return parse((await req.text()) || 'null', '请求')
 }

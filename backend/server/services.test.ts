@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import type shipped from '../../public/settings.json'
 import { createBackend } from '../index'
 import { employee, post, sheetLogin } from '../testing'
-import type shipped from '../../public/settings.json'
 
 /** Addresses that others are built on. */
 const bases = new Set(['basewfapi', 'token_base_url', 'default_serverurl', 'report_base_url'])

@@ -1,25 +1,25 @@
 import { password } from '../accounts'
-import { refuse } from './answer'
 import type { Person } from './people'
+import { refuse } from './responses'
 
 const accessSeconds = 8 * 3600
 const downloadSeconds = 7 * 24 * 3600
 
-/** The page sets' services and the first-generation server each take only their own access tokens. */
+/** The page sets' services and the legacy server each take only their own access tokens. */
 type Access = 'access' | 'legacy'
 
-/** So it is with their refresh tokens; those of the page sets open files, too. */
+/** Refresh tokens are per server too; those of the page sets also authorise downloads. */
 const renewals = { access: 'download', legacy: 'legacyRenewal' } as const
 
-interface Pass {
+interface Grant {
   person: Person
   use: Access | (typeof renewals)[Access]
   ends: number
 }
 
-/** The tokens given out. */
+/** Issues and checks tokens. */
 export class Sessions {
-  private readonly passes = new Map<string, Pass>()
+  private readonly grants = new Map<string, Grant>()
   /** The passwords that their owners have changed. */
   private readonly passwords = new Map<Person, string>()
 
@@ -50,9 +50,9 @@ export class Sessions {
     return this.personOf(authorization.replace(/^bearer /i, ''), access)
   }
 
-  personOf(token: string, use: Pass['use']): Person | undefined {
-    const pass = this.passes.get(token)
-    return pass?.use === use && pass.ends > Date.now() ? pass.person : undefined
+  personOf(token: string, use: Grant['use']): Person | undefined {
+    const grant = this.grants.get(token)
+    return grant?.use === use && grant.ends > Date.now() ? grant.person : undefined
   }
 
   private passwordOf = (person: Person) => this.passwords.get(person) ?? password
@@ -71,9 +71,9 @@ export class Sessions {
     }
   }
 
-  private issue(person: Person, use: Pass['use'], seconds: number): string {
+  private issue(person: Person, use: Grant['use'], seconds: number): string {
     const token = crypto.randomUUID()
-    this.passes.set(token, { person, use, ends: Date.now() + seconds * 1000 })
+    this.grants.set(token, { person, use, ends: Date.now() + seconds * 1000 })
     return token
   }
 }

@@ -1,26 +1,29 @@
 import { expect, test } from 'vitest'
 import { createBackend } from '../index'
 import { employee } from '../testing'
-import { orSpelt } from './functions/parameters'
+import { withTypeAliases } from './functions/parameters'
 import { tableProcedure, tableRows } from './functions/tables'
 import { add } from './legacy/module'
 import type { Subject } from './subject'
 import type { Row } from './tables'
-import { usualRoad } from './workflow/roads'
+import { usualChain } from './workflow/approvalChains'
 import { flowsOf } from './workflow/versions'
 
 const note = { in_note_id: 'int', in_employee_id: 'int', in_memo: 'varchar' } as const
-const save = tableProcedure('note', note, { written: ({ memo }) => ({ out_length: String(memo).length }) })
+const save = tableProcedure('note', note, { afterWrite: ({ memo }) => ({ out_length: String(memo).length }) })
 const form = { name: '便条', table: 'note', folder: 'note' }
 
 const notes: Subject = {
-  flows: flowsOf('测试', usualRoad, [{ ...form, id: 9001, save }]),
+  flows: flowsOf('测试', usualChain, [{ ...form, id: 9001, save }]),
   functions: {
     note_edit: [save, tableProcedure('note', { ...note, in_day: 'date' })],
     note_put: tableProcedure('note', note, { isKeyDrawn: true }),
     'notes ': tableRows(
       'note',
-      { in_employee_id: orSpelt('int', 'interger', undefined), in_part: orSpelt('varchar', 'text') },
+      {
+        in_employee_id: withTypeAliases('int', 'interger', undefined),
+        in_part: withTypeAliases('varchar', 'text'),
+      },
       { in_part: ['memo', 'contains'] },
     ),
   },
@@ -65,17 +68,17 @@ async function firm() {
 
 test.each<[string, Subject]>([
   ['function "getarchinfo"', { functions: { getarchinfo: save } }],
-  ['flow "101"', { flows: flowsOf('测试', usualRoad, [{ ...form, id: 101 }]) }],
+  ['flow "101"', { flows: flowsOf('测试', usualChain, [{ ...form, id: 101 }]) }],
   ['service "flow/start"', { services: { 'flow/start': () => null } }],
   [
     'path "wcsq/addMainInfo"',
     {
       modules: [
-        { ...form, controller: 'wcsq', title: '', appTID: 'X', key: 'id', members: { addMainInfo: add } },
+        { ...form, controller: 'wcsq', title: '', appTID: 'X', key: 'id', actions: { addMainInfo: add } },
       ],
     },
   ],
-])('a second %s stops the back end', (name, subject) => {
+])('a second %s stops the demo server', (name, subject) => {
   expect(() => createBackend(subject)).toThrow(`The ${name} is defined twice`)
 })
 

@@ -13,19 +13,19 @@ export interface Subject {
   functions?: Functions
   /** For the sales-data endpoint. */
   salesFunctions?: Functions
-  /** By their paths under a page set's address; they ask for a login and read JSON. */
+  /** Authenticated JSON endpoints, by path under a page set's base URL. */
   services?: Record<string, Service>
-  /** What a page set serves in other ways: forms, files, no login. */
+  /** Custom routes of a page set: form posts, files, endpoints without a login. */
   routes?: (firm: Firm) => Hono
-  /** The forms of the first generation. */
+  /** Legacy forms, each with its controller. */
   modules?: Module[]
-  /** Further paths of the first generation under /WebAPI/api/, asked with POST. */
+  /** Other legacy POST endpoints, by path under /WebAPI/api/. */
   legacyServices?: Record<string, LegacyService>
-  /** Those asked with GET. */
+  /** Legacy GET endpoints. */
   legacyQueries?: Record<string, LegacyService>
-  /** Tables whose rows are made when they are read. */
+  /** Views: tables computed on every read. */
   views?: Record<string, (firm: Firm) => Row[]>
-  /** The odd type names that queries of a table may use in both page sets. */
+  /** Non-standard type names that queries may use, by table. */
   fieldTypes?: Record<string, string[]>
   /** Writes the rows that other subjects build on. Runs before the demo requests and any `demo`. */
   masterData?: (firm: Firm) => void
@@ -33,8 +33,8 @@ export interface Subject {
   demo?: (firm: Firm) => void
 }
 
-/** Joins tables of definitions. A name that two of them have would hide one, and stops the back end. */
-export function joined<Entry>(
+/** Merges maps of definitions. Throws on a duplicate name, which would otherwise hide an entry. */
+export function mergeUnique<Entry>(
   kind: string,
   parts: (Record<string, Entry> | undefined)[],
 ): Record<string, Entry> {
@@ -49,7 +49,7 @@ export function joined<Entry>(
 /** The flow versions in the order of their ids, each of which may be given once. */
 export const versionsOf = (versions: FlowVersion[]): FlowVersion[] =>
   Object.values(
-    joined(
+    mergeUnique(
       'flow',
       versions.map((version) => ({ [version.id]: version })),
     ),

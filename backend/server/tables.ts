@@ -1,4 +1,4 @@
-import { refuse } from './answer'
+import { refuse } from './responses'
 
 export type Value = string | number | boolean | null
 export type Row = Record<string, Value>
@@ -42,19 +42,19 @@ const comparisons: Record<string, Comparison> = {
   '>=': (cell, operand) => isFilled(cell) && order(cell, operand) >= 0,
 }
 
-/** A number below a million that depends on nothing but the name. */
-export const numberOf = (name: string) =>
+/** A stable hash below one million. */
+export const hashOf = (name: string) =>
   name.split('').reduce((number, letter) => (number * 131 + letter.charCodeAt(0)) % 999_983, 0)
 
-/** The organisation has the short keys. */
-const firstKeys: Record<string, number> = { dep_id: 1000, employee_id: 2000, station_id: 3000 }
+/** Departments, employees and posts get four-digit keys. */
+const initialKeys: Record<string, number> = { dep_id: 1000, employee_id: 2000, station_id: 3000 }
 
-/** The firm's tables. A table comes into being with its first row. */
+/** The in-memory database. A table is created on first use. */
 export class Tables {
   private readonly tables = new Map<string, Row[]>()
   private readonly lastKeys = new Map<string, number>()
 
-  /** Tables whose rows are made from other things whenever they are read. */
+  /** Views: tables computed on every read. */
   readonly views = new Map<string, () => Row[]>()
 
   rows(table: string): Row[] {
@@ -65,9 +65,9 @@ export class Tables {
     return rows
   }
 
-  /** Each key column counts from a thousand of its own, whatever other columns there are. */
+  /** Each key column has its own sequence, so adding a table shifts no other keys. */
   nextKey(column: string): number {
-    const key = (this.lastKeys.get(column) ?? firstKeys[column] ?? (10 + (numberOf(column) % 990)) * 1000) + 1
+    const key = (this.lastKeys.get(column) ?? initialKeys[column] ?? (10 + (hashOf(column) % 990)) * 1000) + 1
     this.lastKeys.set(column, key)
     return key
   }
@@ -82,7 +82,7 @@ export class Tables {
     return this.rows(table).find((row) => same(row[column] ?? null, value))
   }
 
-  /** The row that must be there. */
+  /** Like `find`, but refuses the request if there is no such row. */
   get(table: string, column: string, value: Value | undefined): Row {
     const key = keyed(table, column, value)
     return this.find(table, column, key) ?? refuse(`表 ${table} 没有 ${column} 为 ${key} 的记录`)

@@ -1,8 +1,8 @@
-import { refuse } from '../server/answer'
 import { serverFunction } from '../server/functions/function'
 import { modelService } from '../server/legacy/call'
+import { refuse } from '../server/responses'
+import { nothing, object, parse, text } from '../server/schema'
 import { service } from '../server/service'
-import { nothing, object, parse, text } from '../server/shape'
 import type { Subject } from '../server/subject'
 
 const passwordRule = /^(?=.*\d)(?=.*[a-z])(?=.*[A-Z])(?=.*[@$#!]).{8,}$/

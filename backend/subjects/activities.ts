@@ -1,4 +1,3 @@
-import { refuse } from '../server/answer'
 import { serverFunction } from '../server/functions/function'
 import {
   add,
@@ -9,15 +8,16 @@ import {
   rowsOf,
   update,
   updateRow,
-  type Member,
+  type Action,
 } from '../server/legacy/module'
-import { id, object } from '../server/shape'
+import { refuse } from '../server/responses'
+import { id, object } from '../server/schema'
 import type { Subject } from '../server/subject'
-import { accounts, approval, manager, provinceManager } from '../server/workflow/roads'
+import { accounts, approval, manager, provinceManager } from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
 
-const road = [[manager], [approval('市场部审批', '产品经理'), provinceManager]]
-const writeOffRoad = [[manager], [accounts, provinceManager]]
+const approvalChain = [[manager], [approval('市场部审批', '产品经理'), provinceManager]]
+const writeOffChain = [[manager], [accounts, provinceManager]]
 
 /** The standard cost lines of each brand, with their unit prices. */
 const trialDrink = {
@@ -91,7 +91,7 @@ const activity = { table: 'oa_crm_active', key: 'crm_active_id' }
 const slots = { table: 'oa_crm_active_dtl', key: 'crm_active_dtl_id', parent: activity.key }
 const fees = { table: 'oa_xshd_dtl1', key: 'in_xshd_dtl1_id', parent: activity.key }
 
-const listSlots: Member = (body, call, module) => {
+const listSlots: Action = (body, call, module) => {
   const { crm_active_id } = object({ crm_active_id: id })(body, '请求')
   return rowsOf(call.tables, slots, recordOf(call, module, crm_active_id).crm_active_id)
 }
@@ -99,7 +99,7 @@ const listSlots: Member = (body, call, module) => {
 /** Branded store activities, product launches, and activities with hospitals and shop assistants. */
 export default {
   flows: [
-    ...flowsOf('营销管理', road, [
+    ...flowsOf('营销管理', approvalChain, [
       ...inViews(applications),
       { id: 1108, name: '新产品发布会', table: 'oa_fee_xcphd', folder: 'qelxcphd' },
       {
@@ -110,7 +110,7 @@ export default {
         owns: ({ active_lx }) => active_lx === '科室活动',
       },
     ]),
-    ...flowsOf('营销管理', writeOffRoad, [
+    ...flowsOf('营销管理', writeOffChain, [
       ...inViews(writeOffs),
       { id: 1109, name: '新产品发布核销', table: 'oa_fee_xcpfb', folder: 'qelxcpfb' },
     ]),
@@ -122,10 +122,10 @@ export default {
       controller: 'xshd',
       title: '学术活动',
       appTID: 'QEL_TESBO_YX_XSHD',
-      road,
+      approvalChain,
       owns: (record) => 'active_other' in record,
       rows: { huodonglist: slots, feiyonglist: fees },
-      members: {
+      actions: {
         getxshdinfo: load,
         AddXSHuoDong: add,
         UpdateXSHuoDong: update,
@@ -143,9 +143,9 @@ export default {
       controller: 'sales',
       title: '店员激励',
       appTID: 'QEL_TESBO_YX_DYJL',
-      road,
+      approvalChain,
       owns: (record) => 'active_memo' in record,
-      members: { getdyjlinfo: load, AddStaffIncentives: add, UpdateStaffIncentives: update },
+      actions: { getdyjlinfo: load, AddStaffIncentives: add, UpdateStaffIncentives: update },
     },
   ],
 } satisfies Subject

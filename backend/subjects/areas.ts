@@ -1,7 +1,7 @@
 import { serverFunction } from '../server/functions/function'
 import type { LegacyCall } from '../server/legacy/call'
+import { id, object, optional } from '../server/schema'
 import { service, type Firm } from '../server/service'
-import { id, object, optional } from '../server/shape'
 import type { Subject } from '../server/subject'
 import type { Row, Tables } from '../server/tables'
 

@@ -1,7 +1,7 @@
 import { serverFunction } from '../server/functions/function'
 import type { Person } from '../server/people'
+import { id, object, text } from '../server/schema'
 import { service, type Firm } from '../server/service'
-import { id, object, text } from '../server/shape'
 import type { Subject } from '../server/subject'
 import { select, type Row } from '../server/tables'
 import { withPhotos } from './photos'
@@ -44,7 +44,7 @@ const ofDepartment = (asked: Days & { in_dep_id: number; in_employee_name: strin
     `employee_name dep_name ${columns}`,
   )
 
-/** The first generation calls a user by his id. */
+/** The legacy server calls a user by his id. */
 const ofEmployee = (asked: Days & { in_employee_no: string }, firm: Staff) =>
   select(
     punches(asked, firm, ({ employee_no, employee_id }) =>

@@ -1,7 +1,7 @@
 import { serverFunction } from '../server/functions/function'
 import { modelService } from '../server/legacy/call'
 import type { Person } from '../server/people'
-import { id, object, text } from '../server/shape'
+import { id, object, text } from '../server/schema'
 import type { Subject } from '../server/subject'
 import type { Row, Tables } from '../server/tables'
 
@@ -96,7 +96,7 @@ export default {
           { FieldName: 'budget_dep_name', OP: 'contains', Value: budget_dep_name },
         ]),
     ),
-    /** The text that the subjects are sought by comes under the name of the department's. */
+    /** The search text for budget subjects arrives as `budget_dep_name`. */
     'feeCommon/GetKMMX': modelService(
       object({ budget_dep_name: text, cw_budget_id: id }),
       ({ budget_dep_name, cw_budget_id }, { tables }) => budgetLines(tables, cw_budget_id, budget_dep_name),

@@ -1,6 +1,6 @@
 import type { LegacyCall } from '../server/legacy/call'
+import { id, object, scalar } from '../server/schema'
 import { service } from '../server/service'
-import { id, object, scalar } from '../server/shape'
 import type { Subject } from '../server/subject'
 
 /** The stock in the ERP system: two batches of each product, the second nearly sold out. */

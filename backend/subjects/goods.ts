@@ -9,15 +9,15 @@ import {
   type Module,
 } from '../server/legacy/module'
 import type { Subject } from '../server/subject'
-import { accounts, manager, provinceManager } from '../server/workflow/roads'
+import { accounts, manager, provinceManager } from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
 
-const road = [[manager], [provinceManager]]
+const approvalChain = [[manager], [provinceManager]]
 
-/** What costs money may go to the accounts. */
-const payingRoad = [[manager], [accounts, provinceManager]]
+/** Requests that cost money may go to the finance department. */
+const payingChain = [[manager], [accounts, provinceManager]]
 
-/** A requisition of the first generation, in the same tables as that of the second. */
+/** A requisition of the legacy server, in the same tables as the current one. */
 function requisition(controller: string, title: string, appTID: string, table: string): Module {
   const key = `${table}_id`
   const lines = { table: `${table}_dtl`, key: `${table}_dtl_id`, parent: key }
@@ -28,7 +28,7 @@ function requisition(controller: string, title: string, appTID: string, table: s
     table,
     key,
     rows: { chanplist: lines },
-    members: {
+    actions: {
       getdetail: load,
       addMainInfo: add,
       updateMainInfo: update,
@@ -43,7 +43,7 @@ function requisition(controller: string, title: string, appTID: string, table: s
 /** Consumer promotions, requisitions of goods and gift medicine, and returns. */
 export default {
   flows: [
-    ...flowsOf('营销管理', road, [
+    ...flowsOf('营销管理', approvalChain, [
       { id: 1401, name: '消促活动签约', table: 'oa_xchd_qy', folder: 'qelxchdqysq' },
       { id: 1402, name: '消费者促销活动', table: 'oa_xs_xfzcx', folder: 'qelxfzqy' },
       { id: 1403, name: '消促核销', table: 'oa_xchd_hx', folder: 'qelxchdhx' },
@@ -51,10 +51,10 @@ export default {
       { id: 1405, name: '澄羽赠药领用', table: 'oa_vwzyly', folder: 'qelvwzyly' },
       { id: 1406, name: '退货申请', table: 'oa_xs_thsq', folder: 'qelthsqb', onlyIn: 'views' },
     ]),
-    ...flowsOf('费用相关', payingRoad, [
+    ...flowsOf('费用相关', payingChain, [
       { id: 1407, name: '赠药销毁费用申请', table: 'oa_fee_zyxhfy', folder: 'qelzyxhsqb', onlyIn: 'views' },
     ]),
-    ...flowsOf('行政相关', payingRoad, [
+    ...flowsOf('行政相关', payingChain, [
       { id: 1408, name: '物品领用', table: 'oa_wp_ly', folder: 'qelwply' },
       { id: 1409, name: '低值易耗品请购单', table: 'oa_wp_cg_sq', folder: 'qeldzyhpqg' },
     ]),

@@ -1,4 +1,3 @@
-import { refuse } from '../server/answer'
 import { modelService, type LegacyCall } from '../server/legacy/call'
 import {
   add,
@@ -9,15 +8,16 @@ import {
   rowsOf,
   update,
   updateRow,
-  type Member,
+  type Action,
   type Module,
   type RowList,
 } from '../server/legacy/module'
+import { refuse } from '../server/responses'
+import { id, object, row, text } from '../server/schema'
 import { service } from '../server/service'
-import { id, object, row, text } from '../server/shape'
 import type { Subject } from '../server/subject'
 import type { Row } from '../server/tables'
-import { key, objectionTo, table } from './agreements/record'
+import { key, validateAgreement, table } from './agreements/record'
 import { addDiscounts, addPrices, addStock, addStocking } from './agreements/rows'
 
 const listOf = (kind: string): RowList => ({
@@ -36,13 +36,13 @@ const [jh, tj, jg, kc, xszk, ph] = [
 ]
 
 const listRows =
-  (list: RowList): Member =>
+  (list: RowList): Action =>
   (body, call, module) =>
     rowsOf(call.tables, list, recordOf(call, module, object({ [key]: id })(body, '请求')[key])[key])
 
 const ofChains = {
   rows: { jhlist: jh, tjlist: tj, jglist: jg },
-  members: {
+  actions: {
     GetjhDetail: listRows(jh),
     addjhInfo: addRow(jh),
     updatejhInfo: updateRow(jh),
@@ -59,7 +59,7 @@ const ofChains = {
 
 const ofDistributors = {
   rows: { kclist: kc, xszklist: xszk, phlist: ph },
-  members: {
+  actions: {
     GetkcDetail: listRows(kc),
     updatekcInfo: updateRow(kc),
     delkcInfo: removeRowByKey(kc),
@@ -72,14 +72,14 @@ const ofDistributors = {
 
 const isOfKind = (kind: string) => (record: Row) => record.qy_class === kind && 'in_sp_id' in record
 
-/** One kind of agreement, whose own members end in `suffix`. A new one is `given` the rows that no page adds. */
+/** One kind of agreement, whose own actions end in `suffix`. A new one is `given` the rows that no page adds. */
 function agreement(
   title: string,
   appTID: string,
   suffix: string,
-  { rows, members, given }: typeof ofChains | typeof ofDistributors,
+  { rows, actions, given }: typeof ofChains | typeof ofDistributors,
 ): Module {
-  const addWithRows: Member = (body, call, module) => {
+  const addWithRows: Action = (body, call, module) => {
     if (row(body, 'dataModel').qy_class !== title) refuse(`协议类别不是${title}`)
     const keys = add(body, call, module)
     for (const addRows of given) addRows(keys, call.tables)
@@ -93,8 +93,8 @@ function agreement(
     key,
     owns: isOfKind(title),
     rows,
-    members: {
-      ...members,
+    actions: {
+      ...actions,
       [`getdetail${suffix}`]: load,
       [`SaveMainInfo${suffix}`]: addWithRows,
       [`UpdateMainInfo${suffix}`]: update,
@@ -105,7 +105,7 @@ function agreement(
 const check = service(
   object({ in_oa_client_qy_id: id, in_qy_class: text }),
   ({ in_oa_client_qy_id, in_qy_class }, { tables }: LegacyCall) => {
-    const objection = objectionTo(tables.get(table, key, in_oa_client_qy_id), in_qy_class, tables)
+    const objection = validateAgreement(tables.get(table, key, in_oa_client_qy_id), in_qy_class, tables)
     return { result: objection ? 0 : 1, out_memo: objection ?? '' }
   },
 )
@@ -113,7 +113,7 @@ const check = service(
 /** No page reads this flag, so the demo sets it for every department. */
 const departmentFlag = modelService(object({ dep_id: id }), () => true)
 
-/** The agreements of the first generation, which lie in one table with those of the second. */
+/** The agreements of the legacy server, which lie in one table with the current ones. */
 export default {
   modules: [
     agreement('区县大客户合作协议书', 'QEL_TESBO_XS_QXDKHQY', '4', ofChains),
@@ -128,7 +128,7 @@ export default {
       table,
       key,
       owns: isOfKind('铺货活动申请表'),
-      members: { getdetail: load, AddMainInfo: add, UpdateMainInfo: update },
+      actions: { getdetail: load, AddMainInfo: add, UpdateMainInfo: update },
     },
   ],
   legacyServices: { 'crmCommon/GetOAClientQYCheck': check, 'crmCommon/GetISZJbyDepID': departmentFlag },

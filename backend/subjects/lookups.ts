@@ -1,9 +1,9 @@
-import { refuse } from '../server/answer'
 import { serverFunction } from '../server/functions/function'
 import { tableRows } from '../server/functions/tables'
 import type { LegacyCall } from '../server/legacy/call'
+import { refuse } from '../server/responses'
+import { object, text } from '../server/schema'
 import { service } from '../server/service'
-import { object, text } from '../server/shape'
 import type { Subject } from '../server/subject'
 import type { Row, Tables } from '../server/tables'
 

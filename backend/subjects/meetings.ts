@@ -1,6 +1,6 @@
 import type { Subject } from '../server/subject'
 import type { Row } from '../server/tables'
-import { ownRoad } from '../server/workflow/roads'
+import { ownChain } from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
 
 const meeting = (id: number, kind: string, folder: string) => ({
@@ -13,7 +13,7 @@ const meeting = (id: number, kind: string, folder: string) => ({
 
 /** The records of meetings, which their organisers end themselves. */
 export default {
-  flows: flowsOf('行政相关', ownRoad, [
+  flows: flowsOf('行政相关', ownChain, [
     meeting(2403, '晨会', 'qelchjl'),
     meeting(2404, '周会', 'qelzhjl'),
     meeting(2405, '月会', 'qelhyjy'),

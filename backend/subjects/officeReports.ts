@@ -1,8 +1,8 @@
 import { serverFunction } from '../server/functions/function'
 import { tableRows } from '../server/functions/tables'
 import type { LegacyCall } from '../server/legacy/call'
+import { object } from '../server/schema'
 import { service, type Firm } from '../server/service'
-import { object } from '../server/shape'
 import type { Subject } from '../server/subject'
 import { noticesOf } from './notices/store'
 import { filedPlanItems } from './performance/plans'
@@ -32,7 +32,7 @@ const plans = ({ tables, people }: Firm) =>
     }))
   })
 
-/** Reports that no menu has, and that the home page offers. */
+/** Reports that no menu has, and that the home page candidates. */
 const reportSets = {
   年度收入: 'qelreport/myyearsalary',
   我的协访记录: 'qelreport/khxf',

@@ -1,12 +1,12 @@
-import { refuse } from '../server/answer'
 import { dayText } from '../server/dates'
 import { serverFunction } from '../server/functions/function'
 import { fractionalInt } from '../server/functions/parameters'
 import { modelService } from '../server/legacy/call'
 import { employeeOf } from '../server/people'
-import { object, text } from '../server/shape'
+import { refuse } from '../server/responses'
+import { object, text } from '../server/schema'
 import type { Subject } from '../server/subject'
-import { numberOf, same, type Row, type Tables } from '../server/tables'
+import { hashOf, same, type Row, type Tables } from '../server/tables'
 
 const worth = (xs_num: number, { t_pfj }: Row) => Math.round(xs_num * Number(t_pfj) * 100) / 100
 
@@ -21,13 +21,13 @@ function salesOf(tables: Tables, post: string | number, month: string) {
       .slice(0, 4)
       .map((product) => {
         const { cp_jc = '', cp_gg } = product
-        const xs_num = 10 + (numberOf(`${month}${unit_name}${cp_jc}`) % 290)
+        const xs_num = 10 + (hashOf(`${month}${unit_name}${cp_jc}`) % 290)
         return { unit_name, cp_jc, cp_gg, xs_num, xs_je: worth(xs_num, product) }
       }),
   )
 }
 
-/** The same by product. The rows are written at the first look, since figures are entered beside them. */
+/** The same by product. The rows are written on first read, since figures are entered beside them. */
 const volume = serverFunction({ station_id: 'varchar', rq: 'varchar' }, ({ station_id, rq }, { tables }) => {
   const kept = () => tables.rows('sale_tj_mx').filter((row) => row.station_id === station_id && row.rq === rq)
   const sales = kept().length ? [] : salesOf(tables, station_id, rq.replace(/-15$/, ''))

@@ -1,11 +1,11 @@
 import { Big } from 'big.js'
-import { refuse } from '../server/answer'
 import { serverFunction } from '../server/functions/function'
-import { orSpelt } from '../server/functions/parameters'
+import { withTypeAliases } from '../server/functions/parameters'
 import type { LegacyCall } from '../server/legacy/call'
 import type { Person } from '../server/people'
+import { refuse } from '../server/responses'
+import { object } from '../server/schema'
 import { service, type Call } from '../server/service'
-import { object } from '../server/shape'
 import type { Subject } from '../server/subject'
 
 /** Months are counted from January of this year on. */
@@ -73,19 +73,23 @@ const linesOf = (kind: keyof typeof lines) =>
 const oneself = (number: string, { user }: Call) =>
   number === user.employee_no ? user : refuse('只能查询本人的收入')
 
-const fees = serverFunction({ in_employee_no: orSpelt('varchar', ' text ') }, ({ in_employee_no }, call) => {
-  const products = oneself(in_employee_no, call).dep_lx === 'XS' ? call.tables.rows('xs_cp').slice(0, 3) : []
-  return paidMonths()
-    .slice(0, 3)
-    .flatMap((month) =>
-      products.map(({ cp_jc }, at) => {
-        const [xs_num, fee_dj] = [400 + ((month * 130 + at * 270) % 900), 0.5 + at / 4]
-        return { cp_jc, monthname: nameOf(month), xs_num, fee_dj, fee_je: xs_num * fee_dj }
-      }),
-    )
-})
+const fees = serverFunction(
+  { in_employee_no: withTypeAliases('varchar', ' text ') },
+  ({ in_employee_no }, call) => {
+    const products =
+      oneself(in_employee_no, call).dep_lx === 'XS' ? call.tables.rows('xs_cp').slice(0, 3) : []
+    return paidMonths()
+      .slice(0, 3)
+      .flatMap((month) =>
+        products.map(({ cp_jc }, at) => {
+          const [xs_num, fee_dj] = [400 + ((month * 130 + at * 270) % 900), 0.5 + at / 4]
+          return { cp_jc, monthname: nameOf(month), xs_num, fee_dj, fee_je: xs_num * fee_dj }
+        }),
+      )
+  },
+)
 
-/** What the firm pays its people, reckoned when it is asked for. */
+/** Pay and bonuses, calculated on request. */
 export default {
   functions: {
     GetOAHrGZInfo: serverFunction({ in_dep_id: 'varchar' }, ({ in_dep_id }, call) =>

@@ -1,4 +1,3 @@
-import { refuse } from '../server/answer'
 import { dayText } from '../server/dates'
 import { serverFunction } from '../server/functions/function'
 import type { LegacyCall } from '../server/legacy/call'
@@ -11,15 +10,16 @@ import {
   removeRowByKey,
   update,
   updateRow,
-  type Member,
+  type Action,
 } from '../server/legacy/module'
+import { refuse } from '../server/responses'
+import { object, text } from '../server/schema'
 import { service } from '../server/service'
-import { object, text } from '../server/shape'
 import type { Subject } from '../server/subject'
-import { manager, provinceManager } from '../server/workflow/roads'
+import { manager, provinceManager } from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
 
-const road = [[manager], [provinceManager]]
+const approvalChain = [[manager], [provinceManager]]
 
 /** Makes a row for each day of a plan's month, however often it is called. */
 const makeDays = serverFunction({ in_id: 'int', 'period text': 'varchar' }, (values, { tables }) => {
@@ -41,18 +41,18 @@ const makeDays = serverFunction({ in_id: 'int', 'period text': 'varchar' }, (val
 const visits = { table: 'oa_day_visit_jh_dtl', key: 'oa_day_visit_jh_dtl_id', parent: 'oa_day_visit_jh_id' }
 
 /** A week's plan gets a second key beside that of its record. */
-const addWeek: Member = (body, call, module) => {
+const addWeek: Action = (body, call, module) => {
   const keys = add(body, call, module)
   const zbfjhid = call.tables.nextKey('zbfjhid')
   Object.assign(recordOf(call, module, keys.buzPKID), { zbfjhid })
   return { ...keys, zbfjhid }
 }
 
-const members = { getdetail: load, addMainInfo: add, updateMainInfo: update }
+const actions = { getdetail: load, addMainInfo: add, updateMainInfo: update }
 
 /** The plans of a day's, a week's and a month's visits. */
 export default {
-  flows: flowsOf('营销管理', road, [
+  flows: flowsOf('营销管理', approvalChain, [
     { id: 551, name: '日拜访计划', table: 'oa_day_visit_jh', folder: 'qelrbfjh' },
     {
       id: 552,
@@ -74,8 +74,8 @@ export default {
       table: 'oa_day_visit_jh',
       key: 'oa_day_visit_jh_id',
       rows: { chanplist: visits },
-      members: {
-        ...members,
+      actions: {
+        ...actions,
         GetJHMXList: listRows(visits),
         addSubInfo: addRow(visits),
         updateSubInfo: updateRow(visits),
@@ -88,7 +88,7 @@ export default {
       appTID: 'QEL_TESBO_YX_ZHOUBFJH',
       table: 'first_zbfjh',
       key: 'buzPKID',
-      members: { ...members, addMainInfo: addWeek },
+      actions: { ...actions, addMainInfo: addWeek },
     },
     {
       controller: 'zxfjh',
@@ -96,7 +96,7 @@ export default {
       appTID: 'QEL_TESBO_YX_ZHOUXFJH',
       table: 'first_zxfjh',
       key: 'buzPKID',
-      members,
+      actions,
     },
   ],
   legacyServices: {

@@ -1,8 +1,14 @@
-import { refuse } from '../server/answer'
 import { serverFunction } from '../server/functions/function'
 import type { Person } from '../server/people'
+import { refuse } from '../server/responses'
 import type { Subject } from '../server/subject'
-import { approval, departments, manager, provinceManager, usualRoad } from '../server/workflow/roads'
+import {
+  approval,
+  departments,
+  manager,
+  provinceManager,
+  usualChain,
+} from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
 import { Messages } from './messages/store'
 import { joinDate } from './organisation/personnel'
@@ -35,7 +41,7 @@ export default {
       [[manager], [departments], [staffOffice]],
       [{ id: 2102, name: '辞退申请', table: 'oa_hr_leave', folder: 'qelhrctsq' }],
     ),
-    ...flowsOf('人事相关', usualRoad, [
+    ...flowsOf('人事相关', usualChain, [
       { id: 2103, name: '主管任命', table: 'oa_hr_transsuper', folder: 'qelzgrm', onlyIn: 'views' },
       { id: 2104, name: '托管申请', table: 'oa_hr_host', folder: 'qelhrhost' },
       { id: 2105, name: '取消托管申请', table: 'oa_hr_host', folder: 'qelhrqxhost' },

@@ -1,10 +1,10 @@
-import { refuse } from '../server/answer'
 import { dayText, inDays, timeText } from '../server/dates'
 import type { StoredFile } from '../server/files'
 import { modelService } from '../server/legacy/call'
 import { authorship, type Person } from '../server/people'
+import { refuse } from '../server/responses'
+import { id, list, object, optional, row, scalar, text, type Parser } from '../server/schema'
 import { service, type Call } from '../server/service'
-import { id, list, object, optional, row, scalar, text, type Reader } from '../server/shape'
 import type { Subject } from '../server/subject'
 import type { Row, Tables } from '../server/tables'
 
@@ -69,7 +69,7 @@ function todaysPunches(office: Office, photo: (file: StoredFile) => object) {
 }
 
 /** A punch as a page sends it, with its new photos as the generation knows them. */
-const punchRequest = (photo: Reader<unknown>) =>
+const punchRequest = (photo: Parser<unknown>) =>
   object({
     in_inout_flag: text,
     in_gps_addr: text,

@@ -1,4 +1,3 @@
-import { refuse } from '../server/answer'
 import { modelService, type LegacyCall } from '../server/legacy/call'
 import {
   add,
@@ -9,20 +8,21 @@ import {
   rowsOf,
   update,
   updateRow,
-  type Member,
+  type Action,
 } from '../server/legacy/module'
+import { refuse } from '../server/responses'
+import { id, object } from '../server/schema'
 import { service } from '../server/service'
-import { id, object } from '../server/shape'
 import type { Subject } from '../server/subject'
-import { approval, manager, provinceManager } from '../server/workflow/roads'
+import { approval, manager, provinceManager } from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
 
-const road = [[manager], [approval('商务审批', '商务代表'), provinceManager]]
+const approvalChain = [[manager], [approval('商务审批', '商务代表'), provinceManager]]
 
 const lines = { table: 'oa_qy_dtl', key: 'oa_qy_dtl_id', parent: 'oa_qy_id' }
 
 /** Gives a signing a line for each of the products that most units take, however often it is asked. */
-const addUsualLines: Member = (body, call, module) => {
+const addUsualLines: Action = (body, call, module) => {
   const { tables } = call
   const { oa_qy_id } = object({ oa_qy_id: id })(body, '请求')
   recordOf(call, module, oa_qy_id)
@@ -53,7 +53,7 @@ const specifications = service(object({}), (_, { tables }: LegacyCall) =>
 
 /** Signing distributors and chains, and letting web shops sell. */
 export default {
-  flows: flowsOf('营销管理', road, [
+  flows: flowsOf('营销管理', approvalChain, [
     { id: 451, name: '经销商签约', table: 'oa_qy', folder: 'qeljxsqy' },
     {
       id: 452,
@@ -73,9 +73,9 @@ export default {
       table: 'oa_qy',
       key: 'oa_qy_id',
       owns: (record) => 'in_sp_id' in record,
-      road,
+      approvalChain,
       rows: { chanpinlist: lines },
-      members: {
+      actions: {
         getfxsinfo: load,
         AddFXSign: add,
         UpdateFXSign: update,

@@ -1,10 +1,10 @@
 import type { ServerFunction } from '../server/functions/function'
 import { tableProcedure } from '../server/functions/tables'
-import { add, addRow, load, removeRowByKey, update, updateRow, type Member } from '../server/legacy/module'
-import { row } from '../server/shape'
+import { add, addRow, load, removeRowByKey, update, updateRow, type Action } from '../server/legacy/module'
+import { row } from '../server/schema'
 import type { Subject } from '../server/subject'
 import type { Row } from '../server/tables'
-import { approval, departments, manager, usualRoad } from '../server/workflow/roads'
+import { approval, departments, manager, usualChain } from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
 import { hasOtherSheet } from './performance/plans'
 
@@ -46,7 +46,7 @@ const getishavehrjzg: ServerFunction = {
 
 /** A record that names a candidate needs his file, and is found by his phone number. */
 const withCandidate =
-  (save: Member): Member =>
+  (save: Action): Action =>
   (body, call, module) => {
     const model = row(body, 'dataModel')
     const file = call.tables.get(
@@ -57,8 +57,8 @@ const withCandidate =
     return save({ ...model, mobile_phone: file.mobile_phone }, call, module)
   }
 
-/** The departments sign, and then the staff office decides, which may have a page of its own. */
-const countersignedRoad = (page?: string) => [
+/** The departments sign, and then HR decides, which may have a page of its own. */
+const countersignedChain = (page?: string) => [
   [manager],
   [departments],
   [{ ...approval('人事审批', '人事专员'), page }],
@@ -69,14 +69,14 @@ const vacancies = { table: 'oa_hr_yg_dtl', key: 'oa_hr_yg_dtl_id', parent: 'oa_h
 /** Requests for staff, interviews and hiring; headcount, discipline and the assessment of values. */
 export default {
   flows: [
-    ...flowsOf('人事相关', usualRoad, [
+    ...flowsOf('人事相关', usualChain, [
       { id: 1701, name: '用工申请', table: 'oa_hr_ygsq', folder: 'qelygsq' },
       { id: 1702, name: '价值观评估', table: 'oa_hr_jzg', folder: 'qeljzg', save: saveAssessment },
     ]),
-    ...flowsOf('人事相关', countersignedRoad(), [
+    ...flowsOf('人事相关', countersignedChain(), [
       { id: 1703, name: '编制调整', table: 'oa_hr_authorizedchange', folder: 'qelbztzsq', onlyIn: 'views' },
     ]),
-    ...flowsOf('人事相关', countersignedRoad('Examinehr'), [
+    ...flowsOf('人事相关', countersignedChain('Examinehr'), [
       { id: 1704, name: '员工违纪', table: 'oa_hr_ygwj', folder: 'qelygwj' },
     ]),
   ],
@@ -89,7 +89,7 @@ export default {
       table: 'oa_hr_yg',
       key: 'oa_hr_yg_id',
       rows: { yglist: vacancies },
-      members: {
+      actions: {
         getdetail: load,
         SaveMainInfo: add,
         UpdateMainInfo: update,
@@ -104,7 +104,7 @@ export default {
       appTID: 'QEL_TESBO_HR_MSPG',
       table: 'oa_hr_mspg',
       key: 'buzPKID',
-      members: { getdetail: load, SaveMainInfo: withCandidate(add), UpdateMainInfo: withCandidate(update) },
+      actions: { getdetail: load, SaveMainInfo: withCandidate(add), UpdateMainInfo: withCandidate(update) },
     },
     {
       controller: 'hr',
@@ -112,7 +112,7 @@ export default {
       appTID: 'QEL_TESBO_HR_LYSQ',
       table: 'first_lysq',
       key: 'buzPKID',
-      members: { getdetail: load, AddLYSQ: withCandidate(add), UpdateLYSQ: withCandidate(update) },
+      actions: { getdetail: load, AddLYSQ: withCandidate(add), UpdateLYSQ: withCandidate(update) },
     },
   ],
 } satisfies Subject

@@ -1,18 +1,18 @@
 import { add, addRow, load, removeRowByKey, update, updateRow } from '../server/legacy/module'
 import type { Subject } from '../server/subject'
-import { accounts, manager, provinceManager } from '../server/workflow/roads'
+import { accounts, manager, provinceManager } from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
 
-const road = [[manager], [accounts, provinceManager]]
+const approvalChain = [[manager], [accounts, provinceManager]]
 
 const fee = { table: 'oa_xs_zdfee', key: 'oa_xs_zdfee_id' }
 const lines = { table: 'oa_xs_zdfee_dtl', key: 'oa_xs_zdfee_dtl_id', parent: fee.key }
 
 const cashOut = {
   ...fee,
-  road,
+  approvalChain,
   rows: { falist: lines },
-  members: {
+  actions: {
     getdetail: load,
     SaveMainInfo: add,
     UpdateMainInfo: update,
@@ -24,7 +24,7 @@ const cashOut = {
 
 /** What stores are paid or given. Three forms share the terminal fee record; only an incentive award has no last day. */
 export default {
-  flows: flowsOf('营销管理', road, [
+  flows: flowsOf('营销管理', approvalChain, [
     { id: 1301, name: '单店进货让利', table: 'oa_xs_ddrl', folder: 'qelddrl', onlyIn: 'views' },
     { ...fee, id: 1302, name: '月度加提及陈列', folder: 'qeldxhddx' },
     { id: 1303, name: '陈列及物料展示合作申请', table: 'oa_xs_wlzshz', folder: 'qelwlhz', onlyIn: 'views' },

@@ -2,15 +2,15 @@ import { timeText } from '../server/dates'
 import { add, load, update } from '../server/legacy/module'
 import type { Subject } from '../server/subject'
 import type { Row, Tables } from '../server/tables'
-import { ownReport } from '../server/workflow/ownReport'
 import {
   approval,
   departments,
-  freeRoad,
-  ownRoad,
+  freeChain,
+  ownChain,
   provinceManager,
-  usualRoad,
-} from '../server/workflow/roads'
+  usualChain,
+} from '../server/workflow/approvalChains'
+import { ownReport } from '../server/workflow/ownReport'
 import { flowsOf } from '../server/workflow/versions'
 
 const love = ownReport('oa_love', 'qellove', {
@@ -21,8 +21,8 @@ const love = ownReport('oa_love', 'qellove', {
 })
 
 const staffOffice = approval('人事审批', '人事专员')
-const hotlineRoad = [[approval('总经理审批', '省区经理')]]
-const publishingRoad = [[staffOffice], [provinceManager]]
+const hotlineChain = [[approval('总经理审批', '省区经理')]]
+const publishingChain = [[staffOffice], [provinceManager]]
 
 /** An approved message gets the columns by which the lists of notices know it. */
 function publish(message: Row, tables: Tables) {
@@ -36,15 +36,15 @@ function publish(message: Row, tables: Tables) {
   })
 }
 
-const members = { getdetail: load, addMainInfo: add, updateMainInfo: update }
+const actions = { getdetail: load, addMainInfo: add, updateMainInfo: update }
 
 /** Suggestions, the hotline, publishing and requests in free form. */
 export default {
   flows: [
-    ...flowsOf('行政相关', freeRoad, [
+    ...flowsOf('行政相关', freeChain, [
       { id: 2201, name: '自定义审批', table: 'oa_xs_zdy', folder: 'qelqssq' },
     ]),
-    ...flowsOf('行政相关', usualRoad, [
+    ...flowsOf('行政相关', usualChain, [
       { id: 2202, name: '建议提报表', table: 'oa_suggest', folder: 'qelsuggest' },
     ]),
     ...flowsOf(
@@ -52,11 +52,11 @@ export default {
       [[departments], [staffOffice]],
       [{ id: 2203, name: '建议采纳', table: 'oa_suggest', folder: 'qeljycn' }],
     ),
-    ...flowsOf('行政相关', ownRoad, [{ id: 2204, name: '爱心贡献', ...love }]),
-    ...flowsOf('行政相关', hotlineRoad, [
+    ...flowsOf('行政相关', ownChain, [{ id: 2204, name: '爱心贡献', ...love }]),
+    ...flowsOf('行政相关', hotlineChain, [
       { id: 2205, name: '总经理热线', table: 'oa_zjllx', folder: 'qelzjllx' },
     ]),
-    ...flowsOf('行政相关', publishingRoad, [
+    ...flowsOf('行政相关', publishingChain, [
       {
         id: 2206,
         name: '信息发布',
@@ -66,7 +66,7 @@ export default {
         onlyIn: 'views',
         pages: ['Examine', 'Examine'],
         startsElsewhere: true,
-        approved: publish,
+        onApproved: publish,
       },
     ]),
   ],
@@ -78,7 +78,7 @@ export default {
       appTID: 'QEL_TESBO_YX_SUGGEST',
       table: 'oa_suggest',
       key: 'oa_suggest_id',
-      members,
+      actions,
     },
     {
       controller: 'zjllx',
@@ -86,8 +86,8 @@ export default {
       appTID: 'QEL_TESBO_YX_ZJLLX',
       table: 'oa_zjllx',
       key: 'oa_zjllx_id',
-      members,
-      road: hotlineRoad,
+      actions,
+      approvalChain: hotlineChain,
     },
     {
       controller: 'qssq',
@@ -95,7 +95,7 @@ export default {
       appTID: 'QEL_TESBO_YX_ZDYQS',
       table: 'first_qssq',
       key: 'qsid',
-      members: { getdetail: load, SaveMainInfo: add, UpdateMainInfo: update },
+      actions: { getdetail: load, SaveMainInfo: add, UpdateMainInfo: update },
     },
     {
       controller: 'xxfb',
@@ -103,8 +103,8 @@ export default {
       appTID: 'QEL_TESBO_XXFB_XXFB',
       table: 'first_xxfb',
       key: 'buzPKID',
-      members: { getdetail: load },
-      road: publishingRoad,
+      actions: { getdetail: load },
+      approvalChain: publishingChain,
     },
   ],
 } satisfies Subject

@@ -1,8 +1,8 @@
-import { refuse } from '../server/answer'
 import { dayText, inDays } from '../server/dates'
 import { serverFunction, type Values } from '../server/functions/function'
 import { columnsOf } from '../server/functions/tables'
 import { employeeOf, personNamed, type Person } from '../server/people'
+import { refuse } from '../server/responses'
 import type { Subject } from '../server/subject'
 import { select, type Row, type Tables } from '../server/tables'
 

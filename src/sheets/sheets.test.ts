@@ -171,7 +171,7 @@ test.each(Object.entries(roads))(
     for (const [button, ...people] of steps) {
       await reopen(it)
       const isLastSigner =
-        button === 'btnHQYes' && newest(it).present.turns.filter((turn) => !turn.finishedtime).length === 1
+        button === 'btnHQYes' && newest(it).current.tasks.filter((turn) => !turn.finishedtime).length === 1
       if (isLastSigner) {
         await press(button)
         await press('flowProcess_ok')

@@ -94,12 +94,12 @@ function stepOpening(backend: Backend, set: string): Opening {
     return sentOn(backend, flows, draft(backend, flows, version))
   }) as [Instance, Instance]
   const { extras, account } = handled(backend, now)
-  const { instanceid: appID, version, present } = before
+  const { instanceid: appID, version, current } = before
   const old = {
     appID,
     appTID: version.type,
     appVersion: version.id,
-    condition: present.step.act_id,
+    condition: current.step.act_id,
     isNewFlag: 1,
   }
   return { account, extras: { ...extras, ...old, mcomment: '同意', magree: 'true', ckn: '转下一步' } }

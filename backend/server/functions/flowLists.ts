@@ -1,4 +1,4 @@
-import { refuse } from '../answer'
+import { refuse } from '../responses'
 import type { Call } from '../service'
 import { isFinished, statusCodes, todoOf, type Instance } from '../workflow/instance'
 import { flowTypes, type FlowVersion } from '../workflow/versions'
@@ -76,14 +76,14 @@ export const ownRequests = (filters: Filters & { in_flow_status: number }, call:
 /** The requests that wait for the user. */
 export const todoRequests = (filters: Filters, call: Call) =>
   page(filters, call, (instance) => {
-    const turn = todoOf(instance, call.user)
-    return turn && todoRow(instance, turn)
+    const task = todoOf(instance, call.user)
+    return task && todoRow(instance, task)
   })
 
 /** The requests of others that the user has dealt with. */
 export const doneRequests = (filters: Filters, call: Call) =>
   page(filters, call, (instance) => {
-    const isHandled = instance.turns.some((turn) => turn.person === call.user && isFinished(turn))
+    const isHandled = instance.tasks.some((task) => task.person === call.user && isFinished(task))
     return isHandled && instance.creator !== call.user ? queryRow(instance) : undefined
   })
 

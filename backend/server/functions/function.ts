@@ -1,7 +1,7 @@
-import { refuse } from '../answer'
 import type { ParameterType } from '../pageSets'
+import { refuse } from '../responses'
 import type { Call } from '../service'
-import { nameOf, readParameter, type Declaration, type Given } from './parameters'
+import { nameOf, readParameter, type Declaration, type RawParameter } from './parameters'
 
 export type Parameters = Record<string, Declaration>
 
@@ -24,7 +24,7 @@ export interface ServerFunction {
   answer: (values: Values, call: Call) => object
 }
 
-/** Functions by their names, to the letter. One that pages call with several lists of parameters has an entry for each. */
+/** Functions by exact name. An overloaded one has an entry for each parameter list. */
 export type Functions = Record<string, ServerFunction | ServerFunction[]>
 
 export function serverFunction<const Declared extends Parameters>(
@@ -35,7 +35,7 @@ export function serverFunction<const Declared extends Parameters>(
 }
 
 /** Runs a function, unless the names, the order or the types of the given parameters are not its own. */
-export function run(name: string, variants: Functions[string], given: Given[], call: Call): object {
+export function run(name: string, variants: Functions[string], given: RawParameter[], call: Call): object {
   const received = given.map(nameOf).join(', ')
   const lists = [variants]
     .flat()

@@ -1,7 +1,7 @@
-import { refuse } from '../answer'
 import type { ParameterType } from '../pageSets'
+import { refuse } from '../responses'
+import { object, optional, scalar, text } from '../schema'
 import type { Call } from '../service'
-import { object, optional, scalar, text } from '../shape'
 
 /** Some calls write a parameter's name under `getclassinfo`, whatever their function. */
 export const parameter = object({
@@ -11,36 +11,39 @@ export const parameter = object({
   FieldValue: (value, name) => (value === null ? '' : value === undefined ? value : scalar(value, name)),
 })
 
-export type Given = ReturnType<typeof parameter>
+export type RawParameter = ReturnType<typeof parameter>
 
 /** A parameter of any type is one that pages write in different ways. */
 export type Declaration =
   | ParameterType
   | 'any'
-  | { type: ParameterType; spellings: (string | undefined)[]; isOptional?: true; keepsFraction?: true }
+  | { type: ParameterType; aliases: (string | undefined)[]; isOptional?: true; keepsFraction?: true }
 
-/** A type that this parameter also takes under some odd names, in both page sets; `undefined` is no name at all. */
-export const orSpelt = <Type extends ParameterType>(type: Type, ...spellings: (string | undefined)[]) => ({
+/** A parameter that also accepts non-standard type names; `undefined` allows a missing one. */
+export const withTypeAliases = <Type extends ParameterType>(
+  type: Type,
+  ...aliases: (string | undefined)[]
+) => ({
   type,
-  spellings,
+  aliases,
 })
 
 /** A parameter that may come without a value, which then counts as empty. */
-export const orUnset = <Type extends ParameterType>(type: Type) => ({
-  ...orSpelt(type),
+export const optionalParameter = <Type extends ParameterType>(type: Type) => ({
+  ...withTypeAliases(type),
   isOptional: true as const,
 })
 
 /** An amount or a coordinate that travels typed as an integer and keeps its fraction all the same. */
-export const fractionalInt = { ...orSpelt('int'), keepsFraction: true as const }
+export const fractionalInt = { ...withTypeAliases('int'), keepsFraction: true as const }
 
-export const nameOf = ({ FieldName, getclassinfo }: Given) =>
+export const nameOf = ({ FieldName, getclassinfo }: RawParameter) =>
   FieldName ?? getclassinfo ?? refuse('参数缺少 FieldName')
 
-function typeOf(given: Given, declared: Declaration, { set }: Call): ParameterType {
+function typeOf(given: RawParameter, declared: Declaration, { set }: Call): ParameterType {
   const { DBType } = given
   const name = nameOf(given)
-  if (typeof declared === 'object' && declared.spellings.includes(DBType)) return declared.type
+  if (typeof declared === 'object' && declared.aliases.includes(DBType)) return declared.type
   if (DBType === undefined) return refuse(`参数 ${name} 缺少 DBType`)
   const type = set.types[DBType] ?? refuse(`参数 ${name} 的类型“${DBType}”在此页面集中不存在`)
   const expected = typeof declared === 'object' ? declared.type : declared
@@ -55,7 +58,7 @@ const placeholders: Record<string, (call: Call) => string | number> = {
 }
 
 /** A parameter's value as its type gives it. */
-export function readParameter(given: Given, declared: Declaration, call: Call): string | number {
+export function readParameter(given: RawParameter, declared: Declaration, call: Call): string | number {
   const type = typeOf(given, declared, call)
   const isOptional = typeof declared === 'object' && declared.isOptional
   const sent = given.FieldValue ?? (isOptional ? '' : refuse(`参数 ${nameOf(given)} 缺少 FieldValue`))

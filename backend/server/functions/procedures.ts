@@ -1,11 +1,14 @@
 import { serverFunction, type ServerFunction } from './function'
-import { orUnset } from './parameters'
+import { optionalParameter } from './parameters'
 
-/** Functions that write something or draw a key and answer with out parameters. */
+/** Procedures that allocate a key or register a device. */
 export const procedures: Record<string, ServerFunction> = {
-  getnewno: serverFunction({ in_field_name: orUnset('varchar') }, ({ in_field_name }, { tables }) => ({
-    out_result: tables.nextKey(in_field_name),
-  })),
+  getnewno: serverFunction(
+    { in_field_name: optionalParameter('varchar') },
+    ({ in_field_name }, { tables }) => ({
+      out_result: tables.nextKey(in_field_name),
+    }),
+  ),
   pro_bbsp_updatemobileuuid: serverFunction(
     {
       in_cid: 'varchar',

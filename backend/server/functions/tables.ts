@@ -1,6 +1,6 @@
-import { refuse } from '../answer'
 import { timeText } from '../dates'
 import { authorship } from '../people'
+import { refuse } from '../responses'
 import type { Call } from '../service'
 import type { Row } from '../tables'
 import type { Parameters, ServerFunction, Values } from './function'
@@ -11,20 +11,20 @@ const columnOf = (parameter: string) => parameter.trim().replace(/^in_/, '')
 export const columnsOf = (values: Values): Row =>
   Object.fromEntries(Object.entries(values).map(([name, value]) => [columnOf(name), value]))
 
-interface Writing {
+interface WriteOptions {
   /** The table's key, where it isn't called after the table. */
   key?: string
-  /** The page draws the key of a new row beforehand; otherwise it sends 0 for one. */
+  /** The page fetches the key of a new row beforehand; otherwise it sends 0. */
   isKeyDrawn?: boolean
-  /** What else is done with the written row; gives further out parameters. */
-  written?: (row: Row, call: Call) => Row | void
+  /** Called with the written row; may return further out parameters. */
+  afterWrite?: (row: Row, call: Call) => Row | void
 }
 
 /** A procedure that inserts or updates the row that its parameters carry. It answers the key as `out_<key>`. */
 export function tableProcedure(
   table: string,
   parameters: Parameters,
-  { key = `${table}_id`, isKeyDrawn = false, written }: Writing = {},
+  { key = `${table}_id`, isKeyDrawn = false, afterWrite }: WriteOptions = {},
 ): ServerFunction {
   if (!Object.keys(parameters).map(columnOf).includes(key))
     throw new Error(`No parameter carries ${table}.${key}`)
@@ -45,7 +45,7 @@ export function tableProcedure(
     parameters,
     answer(values, call) {
       const row = write(columnsOf(values), call)
-      return { out_result: 1, [`out_${key}`]: row[key], ...written?.(row, call) }
+      return { out_result: 1, [`out_${key}`]: row[key], ...afterWrite?.(row, call) }
     },
   }
 }

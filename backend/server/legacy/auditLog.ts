@@ -1,5 +1,5 @@
 import { timeText } from '../dates'
-import { id, object, text } from '../shape'
+import { id, object, text } from '../schema'
 import { same, type Value } from '../tables'
 import { modelService, type LegacyCall } from './call'
 import { flowType } from './steps'
@@ -7,8 +7,8 @@ import { flowType } from './steps'
 const logs = 'buz_data_log'
 
 /** Writes what the user did into the history of a record; its kind is the flow type. */
-export function writeLog({ tables, user }: LegacyCall, appTID: string, key: Value, deed: string): void {
-  const loggingMsg = `${timeText(new Date())} ${user.employee_name} ${deed}`
+export function writeLog({ tables, user }: LegacyCall, appTID: string, key: Value, action: string): void {
+  const loggingMsg = `${timeText(new Date())} ${user.employee_name} ${action}`
   tables.rows(logs).push({ BuzTypeID: appTID, BuzMainID: key, loggingMsg })
 }
 

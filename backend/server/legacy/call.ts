@@ -1,14 +1,14 @@
-import { accepted } from '../answer'
+import { accepted } from '../responses'
+import type { Parser } from '../schema'
 import { service, type Call, type Service } from '../service'
-import type { Reader } from '../shape'
 
-/** Who asks the first-generation server, and what it answers from. */
+/** The context of a request to the legacy server. */
 export type LegacyCall = Omit<Call, 'set' | 'fieldTypes'>
 
 export type LegacyService = Service<LegacyCall>
 
 /** A service whose result travels as `executedModel`; those built with `service` answer with the bare result. */
 export const modelService = <Body>(
-  shape: Reader<Body>,
+  schema: Parser<Body>,
   answer: (body: Body, call: LegacyCall) => unknown,
-): LegacyService => service(shape, (body, call: LegacyCall) => accepted(answer(body, call)))
+): LegacyService => service(schema, (body, call: LegacyCall) => accepted(answer(body, call)))

@@ -1,14 +1,14 @@
-import { refuse } from '../answer'
 import { employeeOf } from '../people'
+import { refuse } from '../responses'
+import { flag, id, list, nothing, object, optional, text } from '../schema'
 import { service } from '../service'
-import { flag, id, list, nothing, object, optional, text } from '../shape'
 import type { Row } from '../tables'
-import { nextSteps, turnOf, type Instance } from '../workflow/instance'
+import { nextSteps, pendingTaskOf, type Instance } from '../workflow/instance'
 import type { StepRequest } from '../workflow/requests'
 import type { FlowVersion } from '../workflow/versions'
 import { writeLog } from './auditLog'
 import type { LegacyCall } from './call'
-import { buttonCodes, routes, standingOf, type Standing } from './steps'
+import { buttonCodes, routes, flowStateOf, type FlowState } from './steps'
 
 const people = list(object({ appFieldType: optional(text), appFieldName: id, appFieldValue: text }))
 
@@ -51,7 +51,7 @@ const button = object({
 
 type Button = ReturnType<typeof button>
 
-const deeds: Record<number, string> = {
+const buttonLabels: Record<number, string> = {
   [buttonCodes.gonext]: '转下一步',
   [buttonCodes.rollback]: '退回',
   [buttonCodes.over]: '结束',
@@ -60,14 +60,14 @@ const deeds: Record<number, string> = {
 /** The part of a step that says where the request goes. */
 function direction(
   { buttonId, nextStepList }: Button,
-  standing: Standing,
+  state: FlowState,
   { flows }: LegacyCall,
 ): Partial<StepRequest> {
   if (buttonId === buttonCodes.over) {
-    return nextSteps(standing).length ? refuse('流程还没有到最后一步，请转下一步') : {}
+    return nextSteps(state).length ? refuse('流程还没有到最后一步，请转下一步') : {}
   }
   const [choice, ...others] = nextStepList.wfNextStepList
-  const route = routes(buttonId, standing, flows).find(({ step }) => step.act_id === choice?.nextStepID)
+  const route = routes(buttonId, state, flows).find(({ step }) => step.act_id === choice?.nextStepID)
   if (!choice || !route || others.length) return refuse('请选择流程步骤！')
   const [chosen, ...rest] = choice.acceptUserInfo ?? []
   if (!chosen || rest.length) return refuse('请选择审批人！')
@@ -87,14 +87,14 @@ function start(record: Row, version: FlowVersion, flow_title: string, { flows, u
   }
   if (record.employee_id !== user.employee_id) refuse('申请只能由申请人送出')
   const { in_file_no, in_arch_code, in_arch_name, in_sp_man } = record
-  const cover = {
+  const header = {
     flow_title,
     flow_fileno: String(in_file_no),
     flow_archno: String(in_arch_code),
     flow_archname: String(in_arch_name),
     flow_spman: String(in_sp_man),
   }
-  return flows.startFor(record, version, cover, user)
+  return flows.startFor(record, version, header, user)
 }
 
 /** Sends a request to its next step, back or to its end, as the code of the button says. */
@@ -103,13 +103,13 @@ export const deal = service(
   ({ oaSPYJ, oaSPID, appOId, button }, call: LegacyCall) => {
     const { flows, user } = call
     const { appID, appTitle, promptContent } = button
-    const standing = standingOf({ ...button, appVersion: button.version }, call)
-    const { version } = standing
+    const state = flowStateOf({ ...button, appVersion: button.version }, call)
+    const { version } = state
     const record = call.tables.get(version.table, version.key, appOId)
     // The page of a reimbursement doesn't take the id from its first save.
     const isUnknown = !oaSPID && !appID && button.appTID === 'QEL_TESBO_FEE_FYBX'
     if (record.in_sp_id !== oaSPID && !isUnknown) refuse('oaSPID 不是此申请的编号')
-    const where = direction(button, standing, call)
+    const where = direction(button, state, call)
     const readers = button.distributeUsers.map(({ appFieldName }) => ({
       approver_employee_id: employeeOf(call.people, appFieldName).employee_id,
     }))
@@ -117,7 +117,7 @@ export const deal = service(
     const instance = appID ? flows.find(appID) : start(record, version, appTitle, call)
     const { instanceid, buzpkid } = instance
     if (buzpkid !== appOId) refuse('appOId 不是此流程的业务记录')
-    const CurrentToDoListID = turnOf(instance, user)?.todolistid
+    const CurrentToDoListID = pendingTaskOf(instance, user)?.todolistid
     const opinion = { flow_commit: button.appIdea, isagree: oaSPYJ }
     flows.process({ instanceid, CurrentToDoListID, ...opinion, ...where }, user)
     instance.flow_title = appTitle || instance.flow_title
@@ -127,7 +127,12 @@ export const deal = service(
         user,
       )
     }
-    writeLog(call, button.appTID, appOId, `${deeds[button.buttonId]}（${instance.present.step.actname}）`)
+    writeLog(
+      call,
+      button.appTID,
+      appOId,
+      `${buttonLabels[button.buttonId]}（${instance.current.step.actname}）`,
+    )
     return { success: true }
   },
 )

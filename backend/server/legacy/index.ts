@@ -1,11 +1,11 @@
 import { Hono, type Context } from 'hono'
-import { Refusal, refused } from '../answer'
 import { legacyRelease } from '../release'
+import { Refusal, refused } from '../responses'
 import { readBody, type Firm } from '../service'
-import { joined, versionsOf, type Subject } from '../subject'
-import { numberOf } from '../tables'
+import { mergeUnique, versionsOf, type Subject } from '../subject'
+import { hashOf } from '../tables'
+import { usualChain } from '../workflow/approvalChains'
 import { Flows } from '../workflow/flows'
-import { usualRoad } from '../workflow/roads'
 import { flowsOf } from '../workflow/versions'
 import type { LegacyService } from './call'
 import { controllers } from './controllers'
@@ -15,8 +15,8 @@ import { transfers } from './transfers'
 import { workflowQueries, workflowServices } from './workflow'
 
 /** Each module has a flow type of its own, named by its `appTID`. */
-const flowType = ({ appTID, title, controller, road = usualRoad, ...form }: Module) =>
-  flowsOf(appTID, road, [{ ...form, id: numberOf(appTID), name: title, folder: controller }])
+const flowType = ({ appTID, title, controller, approvalChain = usualChain, ...form }: Module) =>
+  flowsOf(appTID, approvalChain, [{ ...form, id: hashOf(appTID), name: title, folder: controller }])
 
 /** A refusal carries its message under every name that the clients of the various services read. */
 const refusal = (message: string) => ({
@@ -27,7 +27,7 @@ const refusal = (message: string) => ({
   msg: message,
 })
 
-/** The server of the first generation's pages, with its own logins and its own flows. */
+/** The server of the legacy pages, with its own logins and its own flows. */
 export function legacyServer(firm: Firm, subjects: Subject[]) {
   const modules = subjects.flatMap(({ modules = [] }) => modules)
   const versions = versionsOf(modules.flatMap(flowType))
@@ -45,13 +45,13 @@ export function legacyServer(firm: Firm, subjects: Subject[]) {
       if (!user) return context.json(refusal('授权过期,请重新登录'), 401)
       return context.json(await service(await read(context), { ...firm, user, flows, versions }))
     }
-  const services = joined('path', [
+  const services = mergeUnique('path', [
     officeServices,
     workflowServices,
     controllers(modules),
     ...subjects.map(({ legacyServices }) => legacyServices),
   ])
-  const queries = joined('path', [
+  const queries = mergeUnique('path', [
     officeQueries,
     workflowQueries,
     ...subjects.map(({ legacyQueries }) => legacyQueries),

@@ -18,7 +18,7 @@ function askToken(backend: Backend, grant: Record<string, string>) {
   return backend.fetch(new Request(`${address}/WebAPI/token`, { method: 'POST', body }))
 }
 
-/** An employee at the first-generation server. */
+/** An employee at the legacy server. */
 async function employee(backend: Backend, username: string) {
   const answer = await askToken(backend, { grant_type: 'password', username, password })
   const { access_token }: Login = await answer.json()
@@ -82,7 +82,7 @@ async function open(
   return { ...answer, appID, appVersion: answer.flowVersion }
 }
 
-/** Deals with the request as its form does: to the person of this name at the step that offers him or her. */
+/** Deals with the request as its form does: to the person of this name at the step that candidates him or her. */
 async function deal(
   who: Employee,
   appID: number,
@@ -102,13 +102,13 @@ async function deal(
     condition,
     isNewFlag,
   })
-  interface Offer {
+  interface Candidate {
     nextStepID: number
     acceptUserInfo: { appFieldValue: string }[]
   }
-  const people = ({ acceptUserInfo }: Offer) =>
+  const people = ({ acceptUserInfo }: Candidate) =>
     acceptUserInfo.filter(({ appFieldValue }) => appFieldValue === name)
-  const step = (wfNextStepList as Offer[]).find((step) => people(step).length)
+  const step = (wfNextStepList as Candidate[]).find((step) => people(step).length)
   const choice = {
     acceptUserInfo: step ? people(step) : null,
     callFlag: 1,
@@ -371,7 +371,7 @@ test('modules that share a controller and a table keep their own requests; a row
     table: 'shared',
     key: 'buzPKID',
     owns: (record) => record.kind === kind,
-    members: { add, update, addRow: addRow(lines), removeRow: removeRowByKey(lines) },
+    actions: { add, update, addRow: addRow(lines), removeRow: removeRowByKey(lines) },
   })
   const backend = createBackend({ modules: [module('甲'), module('乙')] })
   const { ask, refusal } = await employee(backend, 'A001')

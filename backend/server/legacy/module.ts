@@ -1,14 +1,14 @@
-import { refuse } from '../answer'
 import { timeText } from '../dates'
 import { authorship } from '../people'
-import { id, object, row } from '../shape'
+import { refuse } from '../responses'
+import { id, object, row } from '../schema'
 import { same, type Row, type Tables, type Value } from '../tables'
-import type { StepPlan } from '../workflow/versions'
+import type { StepDefinition } from '../workflow/versions'
 import { writeLog } from './auditLog'
 import type { LegacyCall } from './call'
 
-/** One member of a module's controller; its result travels as `executedModel`. */
-export type Member = (body: unknown, call: LegacyCall, module: Module) => unknown
+/** One action of a module's controller; its result travels as `executedModel`. */
+export type Action = (body: unknown, call: LegacyCall, module: Module) => unknown
 
 /** A list of rows under a record. */
 export interface RowList {
@@ -26,13 +26,13 @@ export interface Module {
   table: string
   /** What the table and the page's `dataModel` call the record's key. */
   key: string
-  members: Record<string, Member>
-  /** Tells its records from those of other modules in the same table, with which it may then share members too. */
+  actions: Record<string, Action>
+  /** Tells its records from those of other modules in the same table, with which it may then share actions too. */
   owns?: (record: Row) => boolean
-  /** Its steps, where they aren't the usual ones. */
-  road?: StepPlan[][]
-  /** What the firm does with a record when it is sent on for the first time. */
-  started?: (record: Row, tables: Tables) => void
+  /** Its approval chain, if not the usual one. */
+  approvalChain?: StepDefinition[][]
+  /** Called when the record is first submitted. */
+  onStart?: (record: Row, tables: Tables) => void
   /** The lists that are loaded with the record, by their names in the page model. */
   rows?: Record<string, RowList>
 }
@@ -55,8 +55,8 @@ const header = [
   'applyTime',
 ]
 
-/** What pages send along although it is not theirs to decide. */
-const notTheirs = new Set([
+/** Fields that pages send but the server decides. */
+const serverOwned = new Set([
   'isNew',
   'buzPKID',
   'in_sp_id',
@@ -70,7 +70,7 @@ function readDataModel(body: unknown, { key }: Module) {
   const dataModel = row(body, 'dataModel')
   const missing = [...header, key].find((name) => !(name in dataModel))
   if (missing) refuse(`dataModel 缺少 ${missing}`)
-  const contents = Object.entries(dataModel).filter(([name]) => name !== key && !notTheirs.has(name))
+  const contents = Object.entries(dataModel).filter(([name]) => name !== key && !serverOwned.has(name))
   return { key: id(dataModel[key], key), contents: Object.fromEntries(contents) }
 }
 
@@ -79,9 +79,9 @@ export function recordOf({ tables }: LegacyCall, { table, key }: Module, value: 
   return Number(value) ? tables.get(table, key, value) : refuse('请先保存基本信息！')
 }
 
-function logSave(record: Row, deed: string, call: LegacyCall, { appTID, key }: Module) {
+function logSave(record: Row, action: string, call: LegacyCall, { appTID, key }: Module) {
   const { [key]: buzPKID = null, in_sp_id = null } = record
-  writeLog(call, appTID, buzPKID, deed)
+  writeLog(call, appTID, buzPKID, action)
   return { [key]: buzPKID, buzPKID, in_sp_id }
 }
 
@@ -97,7 +97,7 @@ export function add(body: unknown, call: LegacyCall, module: Module) {
   return logSave(record, '新增', call, module)
 }
 
-export const update: Member = (body, call, module) => {
+export const update: Action = (body, call, module) => {
   const { key, contents } = readDataModel(body, module)
   return logSave(Object.assign(recordOf(call, module, key), contents), '修改', call, module)
 }
@@ -105,7 +105,7 @@ export const update: Member = (body, call, module) => {
 export const rowsOf = (tables: Tables, { table, parent }: RowList, key: Value = null): Row[] =>
   tables.rows(table).filter((row) => same(row[parent] ?? null, String(key)))
 
-export const load: Member = (body, call, module) => {
+export const load: Action = (body, call, module) => {
   const { [module.key]: key } = object({ [module.key]: id })(body, '请求')
   const record = recordOf(call, module, key)
   const lists = Object.entries(module.rows ?? {}).map(([name, list]) => [
@@ -116,14 +116,14 @@ export const load: Member = (body, call, module) => {
 }
 
 export const listRows =
-  (list: RowList): Member =>
+  (list: RowList): Action =>
   (body, call, module) => {
     const given = object({ [list.parent]: id })(body, '请求')
     return rowsOf(call.tables, list, recordOf(call, module, given[list.parent])[module.key])
   }
 
 export const addRow =
-  ({ table, key, parent }: RowList): Member =>
+  ({ table, key, parent }: RowList): Action =>
   (body, call, module) => {
     const values = row(body, '明细')
     recordOf(call, module, values[parent])
@@ -131,7 +131,7 @@ export const addRow =
   }
 
 export const updateRow =
-  ({ table, key, parent }: RowList): Member =>
+  ({ table, key, parent }: RowList): Action =>
   (body, { tables }) => {
     const values = row(body, '明细')
     const stored = tables.get(table, key, values[key])
@@ -139,7 +139,7 @@ export const updateRow =
   }
 
 export const removeRow =
-  ({ table, key, parent }: RowList): Member =>
+  ({ table, key, parent }: RowList): Action =>
   (body, { tables }) => {
     const given = object({ [key]: id, [parent]: id })(body, '请求')
     const stored = tables.get(table, key, given[key])
@@ -149,7 +149,7 @@ export const removeRow =
 
 /** For the pages that name the row alone. */
 export const removeRowByKey =
-  ({ table, key }: RowList): Member =>
+  ({ table, key }: RowList): Action =>
   (body, { tables }) => {
     const stored = tables.get(table, key, object({ [key]: id })(body, '请求')[key])
     tables.remove(table, key, Number(stored[key]))

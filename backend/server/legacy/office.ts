@@ -1,5 +1,5 @@
-import { refuse } from '../answer'
-import { id, number, object, text } from '../shape'
+import { refuse } from '../responses'
+import { id, number, object, text } from '../schema'
 import { history } from './auditLog'
 import { modelService, type LegacyService } from './call'
 
@@ -40,7 +40,7 @@ export const officeServices: Record<string, LegacyService> = {
   ),
 }
 
-/** Asked with GET. */
+/** GET endpoints. */
 export const officeQueries: Record<string, LegacyService> = {
   'Common/GetMyInfo': modelService(object({}), (_, { user }) => ({
     userID: user.employee_id,

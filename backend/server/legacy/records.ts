@@ -1,8 +1,8 @@
-import { refuse } from '../answer'
 import { timeText } from '../dates'
-import { id, object, row } from '../shape'
+import { refuse } from '../responses'
+import { id, object, row } from '../schema'
 import { controllers } from './controllers'
-import { load, recordOf, rowsOf, type Member, type Module, type RowList } from './module'
+import { load, recordOf, rowsOf, type Action, type Module, type RowList } from './module'
 
 function readRecord(body: unknown, { key }: Module) {
   const { [key]: given, isNew, ...contents } = row(body, 'dataModel')
@@ -10,35 +10,35 @@ function readRecord(body: unknown, { key }: Module) {
   return isNew === !own ? { own, contents } : refuse(`isNew 与 ${key} 不符`)
 }
 
-const addMainInfo: Member = (body, { tables }, module) => {
+const addMainInfo: Action = (body, { tables }, module) => {
   const { table, key, title } = module
   const { own, contents } = readRecord(body, module)
   if (own) refuse(`${title}已经保存，不能再次新增`)
   return { [key]: tables.insert(table, key, { make_date: timeText(new Date()), ...contents })[key] }
 }
 
-const updateMainInfo: Member = (body, call, module) => {
+const updateMainInfo: Action = (body, call, module) => {
   const { own, contents } = readRecord(body, module)
   Object.assign(recordOf(call, module, own), contents)
 }
 
-const delMainInfo: Member = (body, { tables }, module) => {
+const delMainInfo: Action = (body, { tables }, module) => {
   const { own } = readRecord(body, module)
   tables.remove(module.table, module.key, own)
   for (const { table, parent } of Object.values(module.rows ?? {})) tables.remove(table, parent, own)
 }
 
 export const listRows =
-  (list: RowList): Member =>
+  (list: RowList): Action =>
   (body, { tables }) =>
     rowsOf(tables, list, object({ [list.parent]: id })(body, '请求')[list.parent])
 
-/** The paths of a controller whose records have no flow: its own members, and those for the record itself. */
-export const recordController = ({ members, ...module }: Omit<Module, 'appTID'>) =>
+/** The paths of a controller whose records have no flow: its own actions, and those for the record itself. */
+export const recordController = ({ actions, ...module }: Omit<Module, 'appTID'>) =>
   controllers([
     {
       ...module,
       appTID: '',
-      members: { getdetail: load, addMainInfo, updateMainInfo, delMainInfo, ...members },
+      actions: { getdetail: load, addMainInfo, updateMainInfo, delMainInfo, ...actions },
     },
   ])

@@ -1,7 +1,7 @@
-import { refuse } from '../answer'
 import type { Person } from '../people'
+import { refuse } from '../responses'
+import { id, object, optional, text } from '../schema'
 import { service } from '../service'
-import { id, object, optional, text } from '../shape'
 import type { Flows } from '../workflow/flows'
 import { nextSteps, type Instance } from '../workflow/instance'
 import type { FlowVersion, Step } from '../workflow/versions'
@@ -10,49 +10,49 @@ import type { LegacyCall } from './call'
 /** The codes of the pages' buttons, by the engine's names for them. */
 export const buttonCodes = { gonext: 6, rollback: 5, over: 9 }
 
-export type Standing = Pick<Instance, 'version' | 'passed' | 'present' | 'creator'>
+export type FlowState = Pick<Instance, 'version' | 'passed' | 'current' | 'creator'>
 
 export const flowType = (appTID: string, versions: FlowVersion[]): FlowVersion =>
   versions.find(({ type }) => type === appTID) ?? refuse(`没有流程类型“${appTID}”`)
 
 /** Where a request stands; one that was never sent on stands at its applicant, without an instance. */
-export function standingOf(
+export function flowStateOf(
   asked: { appID: number; appTID: string; appVersion: string; isNewFlag: number },
   { flows, versions, user }: LegacyCall,
-): Standing {
+): FlowState {
   const version = flowType(asked.appTID, versions)
   if (asked.appVersion !== String(version.id)) refuse('流程版本不符，请重新打开')
   if (asked.isNewFlag !== Number(asked.appID !== 0)) refuse('isNewFlag 与 appID 不符')
   if (!asked.appID) {
-    const present = { act_instanceid: 0, step: version.applicantStep, turns: [] }
-    return { version, passed: [], present, creator: user }
+    const current = { act_instanceid: 0, step: version.applicantStep, tasks: [] }
+    return { version, passed: [], current, creator: user }
   }
   const instance = flows.find(asked.appID)
   return instance.version === version ? instance : refuse(`流程 ${asked.appID} 不是${version.name}`)
 }
 
 /** What a page passes back unchanged, so that an outdated one is noticed. */
-export const conditionOf = ({ present }: Standing) => String(present.step.act_id)
+export const conditionOf = ({ current }: FlowState) => String(current.step.act_id)
 
 /** A step that a button can lead to, and who may handle it. */
 interface Route {
   step: Step
   people: Person[]
-  /** The place on the request's road, of a step that it has passed. */
+  /** Set for a step that the request has already passed. */
   act_instanceid?: number
 }
 
-export function routes(buttonId: number, standing: Standing, flows: Flows): Route[] {
+export function routes(buttonId: number, state: FlowState, flows: Flows): Route[] {
   if (buttonId === buttonCodes.gonext) {
-    const steps = nextSteps(standing)
+    const steps = nextSteps(state)
     if (!steps.length) refuse('已是最后一步，请结束流程')
-    return steps.map((step) => ({ step, people: flows.approvers(standing, step) }))
+    return steps.map((step) => ({ step, people: flows.approvers(state, step) }))
   }
   if (buttonId !== buttonCodes.rollback) refuse(`按钮 ${buttonId} 没有可选的步骤`)
-  if (!standing.passed.length) refuse('没有可以退回的步骤')
-  return standing.passed.map(({ step, turns, act_instanceid }) => ({
+  if (!state.passed.length) refuse('没有可以退回的步骤')
+  return state.passed.map(({ step, tasks, act_instanceid }) => ({
     step,
-    people: turns.map(({ person }) => person),
+    people: tasks.map(({ person }) => person),
     act_instanceid,
   }))
 }
@@ -70,9 +70,9 @@ const stepQuery = {
 const readQuery = object(stepQuery)
 
 function askedRoutes(asked: ReturnType<typeof readQuery>, call: LegacyCall): Route[] {
-  const standing = standingOf(asked, call)
-  if (asked.condition !== conditionOf(standing)) refuse('流程已经变化，请重新打开')
-  return routes(asked.ButtonType, standing, call.flows)
+  const state = flowStateOf(asked, call)
+  if (asked.condition !== conditionOf(state)) refuse('流程已经变化，请重新打开')
+  return routes(asked.ButtonType, state, call.flows)
 }
 
 const acceptUser = ({ employee_id, employee_name }: Person) => ({

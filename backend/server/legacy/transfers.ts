@@ -1,10 +1,10 @@
 import { Hono, type Context } from 'hono'
-import { Refusal, refuse } from '../answer'
 import type { Files } from '../files'
 import { employeeOf, type Person } from '../people'
+import { Refusal, refuse } from '../responses'
+import { object, optional, text } from '../schema'
 import { sendFile } from '../services/files'
 import type { Sessions } from '../sessions'
-import { object, optional, text } from '../shape'
 
 const grant = object({
   grant_type: text,
@@ -17,7 +17,7 @@ const grant = object({
 /** Where the photos of shipping requests lie, under /webapi. */
 export const shippingFolder = '/Upload/SendGoods'
 
-/** What doesn't travel as JSON: tokens, asked for with a form, and files. A refusal shows by its status. */
+/** The non-JSON endpoints: tokens and files. Errors use HTTP status codes. */
 export function transfers(files: Files, sessions: Sessions, people: Person[]): Hono {
   const app = new Hono()
 

@@ -1,9 +1,9 @@
-import { refuse } from '../answer'
 import { pageOf } from '../paging'
 import type { Person } from '../people'
+import { refuse } from '../responses'
+import { id, object, scalar, text } from '../schema'
 import { service } from '../service'
-import { id, object, scalar, text } from '../shape'
-import { isFinished, todoOf, turnOf, waiting, type Instance, type Turn } from '../workflow/instance'
+import { isFinished, todoOf, pendingTaskOf, waiting, type Instance, type Task } from '../workflow/instance'
 import { buttons } from '../workflow/views'
 import { modelService, type LegacyCall, type LegacyService } from './call'
 import { chartMarkup } from './chart'
@@ -11,21 +11,21 @@ import { deal } from './deal'
 import { approvers, buttonCodes, conditionOf, flowType, steps } from './steps'
 
 function allowedButtons(instance: Instance, user: Person) {
-  const allowed = buttons(instance, user, turnOf(instance, user)?.todolistid ?? 0)
+  const allowed = buttons(instance, user, pendingTaskOf(instance, user)?.todolistid ?? 0)
   return Object.entries(buttonCodes)
     .filter(([name]) => allowed.includes(name))
     .map(([, buttonId]) => ({ buttonId }))
 }
 
-/** A turn as the pages show it; they know its state by these codes. */
-const handling = (turn: Turn) => ({
-  appDuserName: turn.person.employee_name,
-  appDealTime: turn.finishedtime,
-  appIcontent: turn.flow_commit,
-  appIdeaFlag: isFinished(turn) ? (turn.isrollback ? '5' : '1') : '0',
+/** A task in the legacy pages' format. */
+const handling = (task: Task) => ({
+  appDuserName: task.person.employee_name,
+  appDealTime: task.finishedtime,
+  appIcontent: task.flow_commit,
+  appIdeaFlag: isFinished(task) ? (task.isrollback ? '5' : '1') : '0',
 })
 
-const todoRow = (instance: Instance, { createtime }: Turn) => ({
+const todoRow = (instance: Instance, { createtime }: Task) => ({
   appID: instance.instanceid,
   appOID: instance.buzpkid,
   appTID: instance.version.type,
@@ -91,7 +91,7 @@ export const workflowServices: Record<string, LegacyService> = {
       flowVersion: String(instance.version.id),
       httAppDID: waiting(instance)[0]?.todolistid ?? null,
       appButton: allowedButtons(instance, user),
-      wfDealtList: instance.turns.map(handling),
+      wfDealtList: instance.tasks.map(handling),
     }
   }),
   'WorkFlow/GetWFStepInfo': steps,
@@ -108,8 +108,8 @@ export const workflowServices: Record<string, LegacyService> = {
     object({ count: id, flag: id, key: text, lastTime: text, setload: scalar }),
     ({ count, key, lastTime, setload }, call: LegacyCall) => {
       const waiting = call.flows.instances.flatMap((instance) => {
-        const turn = todoOf(instance, call.user)
-        return turn ? todoRow(instance, turn) : []
+        const task = todoOf(instance, call.user)
+        return task ? todoRow(instance, task) : []
       })
       const rows = [...waiting, ...drafts(call)]
         .filter(({ appTitle }) => appTitle.includes(key))
@@ -134,11 +134,11 @@ export const workflowServices: Record<string, LegacyService> = {
   ),
 }
 
-/** Asked with GET. */
+/** GET endpoints. */
 export const workflowQueries: Record<string, LegacyService> = {
   'WorkFlow/GetWorkflowNodeInfo': modelService(object({ NodeId: id }), ({ NodeId }, { flows }) => {
-    const turns = flows.instances.flatMap((instance) => instance.turns)
-    const turn = turns.find(({ todolistid }) => todolistid === NodeId) ?? refuse('没有此办理记录')
-    return { nodeName: turn.actname }
+    const tasks = flows.instances.flatMap((instance) => instance.tasks)
+    const task = tasks.find(({ todolistid }) => todolistid === NodeId) ?? refuse('没有此办理记录')
+    return { nodeName: task.actname }
   }),
 }

@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import { encodeBase64 } from 'hono/utils/encode'
-import { Refusal, refuse } from '../answer'
 import type { Files } from '../files'
+import { Refusal, refuse } from '../responses'
 import type { Sessions } from '../sessions'
 
 const ownedParts = ['save_type', 'form_type', 'form_id', 'is_watermark', 'is_thumbnail']
@@ -47,7 +47,7 @@ export function fileTransfers(files: Files, sessions: Sessions): Hono {
   app.post('/file/downloadform', async (context) =>
     download(context, context.req.query('token'), String((await context.req.parseBody()).file_id)),
   )
-  // A picture that a page shows itself comes as text, to the bearer of a login.
+  // Inline images are sent as Base64 and need a bearer token.
   app.get('/file/downloadform', async (context) => {
     if (!sessions.bearer(context.req.header('Authorization'))) return context.text('授权过期,请重新登录', 401)
     const file = files.find(Number(context.req.query('file_id'))) ?? refuse('文件不存在')

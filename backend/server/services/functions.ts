@@ -1,9 +1,9 @@
-import { refuse } from '../answer'
 import { run, type Functions } from '../functions/function'
 import { parameter } from '../functions/parameters'
 import { pageOf } from '../paging'
+import { refuse } from '../responses'
+import { flag, id, list, object, optional, text } from '../schema'
 import { service, type Call, type Service } from '../service'
-import { flag, id, list, object, optional, text } from '../shape'
 
 const call = {
   FuncName: text,
@@ -21,7 +21,7 @@ const answerOf = (
 
 const rows = (answer: object): unknown[] => (Array.isArray(answer) ? answer : [answer])
 
-/** The endpoints of the firm's server functions; they differ in what they make of the same answer. */
+/** The endpoints that call server functions; they differ in how they wrap the result. */
 export function functionServices(functions: Functions, salesFunctions: Functions): Record<string, Service> {
   const rowFunction = service(functionCall, (request, call) => rows(answerOf(functions, request, call)))
 

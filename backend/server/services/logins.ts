@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import { accepted, refuse } from '../answer'
+import { accepted, refuse } from '../responses'
+import { object, text } from '../schema'
 import { readBody } from '../service'
 import type { Sessions } from '../sessions'
-import { object, text } from '../shape'
 
 const sheetLogin = object({
   UserName: text,
@@ -19,7 +19,7 @@ const login = object({ UserName: text, Password: text, ClientId: text, ClientSec
 
 const renewal = object({ refresh_token: text, clientId: text, clientSecret: text })
 
-/** The ways to a token; none of them asks for one. */
+/** The login and token renewal endpoints, which need no token. */
 export function logins(sessions: Sessions): Hono {
   const app = new Hono()
 

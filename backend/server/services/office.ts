@@ -1,14 +1,14 @@
-import { refuse } from '../answer'
 import { fileRow } from '../files'
 import { release } from '../release'
+import { refuse } from '../responses'
+import { id, list, nothing, object, scalar, text, type Parser } from '../schema'
 import { service, type Service } from '../service'
-import { id, list, nothing, object, scalar, text, type Reader } from '../shape'
 
 const byForm = object({ formId: text, formType: text })
 const byFormInSnakeCase = object({ form_id: text, form_type: text })
 
-/** The pages name the owner of attachments in either way. */
-const owner: Reader<{ formId: string; formType: string }> = (value, name) => {
+/** Pages send the owner of attachments in camel case or in snake case. */
+const owner: Parser<{ formId: string; formType: string }> = (value, name) => {
   if (typeof value !== 'object' || value === null || !('form_id' in value)) return byForm(value, name)
   const { form_id, form_type } = byFormInSnakeCase(value, name)
   return { formId: form_id, formType: form_type }
@@ -49,7 +49,7 @@ export const openServices: Record<string, (body: unknown) => unknown> = {
   'token/Tesbo/wfapi2/b2/BuzHelper/GetVersion': () => ({ inMaintenance: 0, maintenanceMsg: '', ...release }),
 }
 
-/** Every position lies on one long road, at a number of its own. */
+/** A fake reverse geocoder: the house number is derived from the coordinates. */
 export function addressOf(body: unknown): string {
   const { longitude, latitude } = object({ longitude: scalar, latitude: scalar })(body, '请求')
   const number = Math.round(Math.abs(Number(longitude) + Number(latitude)) * 1000) % 1000

@@ -1,7 +1,7 @@
 import type { Context } from 'hono'
 import { html } from 'hono/html'
 
-/** A page in place of a platform that lies outside. */
+/** A placeholder page for an external platform. */
 export const platforms = (context: Context) =>
   context.html(
     html`<!doctype html>

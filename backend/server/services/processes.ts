@@ -1,9 +1,9 @@
 import { doneRequests, ownRequests, todoRequests } from '../functions/flowLists'
+import { id, nothing, object, optional, text } from '../schema'
 import { service, type Service } from '../service'
-import { id, nothing, object, optional, text } from '../shape'
 import { flowTypes } from '../workflow/versions'
 
-/** Each page asks with some of these. */
+/** Each page sends a subset of these filters. */
 const criteria = object({
   flow_title: optional(text),
   flow_type_name: optional(text),

@@ -1,9 +1,9 @@
-import { refuse } from '../answer'
 import { timeText } from '../dates'
 import { insertedAnswer } from '../pageSets'
 import { authorship } from '../people'
+import { refuse } from '../responses'
+import { flag, list, object, optional, rowText, scalar, text } from '../schema'
 import { service, type Call, type Service } from '../service'
-import { flag, list, object, optional, rowText, scalar, text } from '../shape'
 
 const newRow = object({ TableName: text, PKFieldName: text, BuzJSON: rowText })
 const rowKey = object({ TableName: text, PKFieldName: text, BuzPKID: scalar })

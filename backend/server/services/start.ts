@@ -1,9 +1,9 @@
-import { FaultyFields, refuse } from '../answer'
 import { run } from '../functions/function'
 import { nameOf, parameter } from '../functions/parameters'
 import { authorship } from '../people'
+import { ValidationError, refuse } from '../responses'
+import { flag, id, list, object, optional, rowText, text } from '../schema'
 import { service, type Call } from '../service'
-import { flag, id, list, object, optional, rowText, text } from '../shape'
 import type { Row } from '../tables'
 import type { Instance } from '../workflow/instance'
 import type { FlowVersion } from '../workflow/versions'
@@ -58,17 +58,17 @@ function startAnswer(instance: Instance, { user }: Call) {
 export const start = service(startRequest, (request, call) => {
   const { flows, user, set } = call
   const { flow_title = '', flow_fileno = '', flow_archno = '', flow_archname = '', flow_spman = '' } = request
-  const cover = { flow_title, flow_fileno, flow_archno, flow_archname, flow_spman }
+  const flowHeader = { flow_title, flow_fileno, flow_archno, flow_archname, flow_spman }
   const version = flows.version(request.flow_versionid)
   if (!version.save && !request.FuncExecData) {
-    const faults = version.faults?.(recordOf(request))
-    if (faults?.length) throw new FaultyFields(faults)
-    return startAnswer(flows.start(version.id, cover, recordOf(request), user), call)
+    const errors = version.validate?.(recordOf(request))
+    if (errors?.length) throw new ValidationError(errors)
+    return startAnswer(flows.start(version.id, flowHeader, recordOf(request), user), call)
   }
   const { record, out } = saved(request, version, call)
   return {
     ...(set.startsWithOutFields && out),
-    ...startAnswer(flows.startFor(record, version, cover, user), call),
+    ...startAnswer(flows.startFor(record, version, flowHeader, user), call),
     buz_exec_result: JSON.stringify(out),
   }
 })

@@ -1,8 +1,8 @@
-import { refuse, WithAddition } from '../answer'
+import { refuse, WithAddition } from '../responses'
+import { flag, id, object, optional, text } from '../schema'
 import { service, type Service } from '../service'
-import { flag, id, object, optional, text } from '../shape'
 import { drawChart } from '../workflow/chart'
-import { isEnded, nextSteps, todoOf, turnOf, withdrawable } from '../workflow/instance'
+import { isEnded, nextSteps, todoOf, pendingTaskOf, withdrawable } from '../workflow/instance'
 import { distribution, stepRequest } from '../workflow/requests'
 import { flow_attach_savetype } from '../workflow/versions'
 import { buttons, header, stepRow } from '../workflow/views'
@@ -82,7 +82,13 @@ export const workflowServices: Record<string, Service> = {
     ({ instanceid, beenrollback }, { flows, user }) => {
       const instance = flows.find(instanceid)
       const sent = withdrawable(instance, user)
-      const positions = beenrollback ? (sent ? [sent] : []) : turnOf(instance, user) ? instance.passed : []
+      const positions = beenrollback
+        ? sent
+          ? [sent]
+          : []
+        : pendingTaskOf(instance, user)
+          ? instance.passed
+          : []
       if (!positions.length) refuse('当前没有可以退回的步骤')
       return positions.map(({ step, act_instanceid }) => ({ ...stepRow(step), act_instanceid }))
     },
@@ -90,17 +96,17 @@ export const workflowServices: Record<string, Service> = {
   'flow/earlierapprovers': service(object({ act_instanceid: id }), ({ act_instanceid }, { flows }) => {
     const positions = flows.instances.flatMap(({ passed }) => passed)
     const position = positions.find((position) => position.act_instanceid === act_instanceid)
-    return (position ?? refuse('没有此步骤')).turns.map(({ person }) => ({
+    return (position ?? refuse('没有此步骤')).tasks.map(({ person }) => ({
       approver_employee_id: person.employee_id,
       approver_employee_name: person.employee_name,
     }))
   }),
   'flow/freebuttons': service(instanceOnly, ({ instanceid }, { flows, user }) => {
     const instance = flows.find(instanceid)
-    return { flowBtn: buttons(instance, user, turnOf(instance, user)?.todolistid ?? 0) }
+    return { flowBtn: buttons(instance, user, pendingTaskOf(instance, user)?.todolistid ?? 0) }
   }),
   'flow/freehandlers': service(instanceOnly, ({ instanceid }, { flows }) => {
-    const people = flows.find(instanceid).passed.flatMap(({ turns }) => turns.map(({ person }) => person))
+    const people = flows.find(instanceid).passed.flatMap(({ tasks }) => tasks.map(({ person }) => person))
     return [...new Set(people)].map(({ station_id, employee_name }) => ({
       approver_station_id: station_id,
       approver_employee_name: employee_name,

@@ -1,7 +1,7 @@
 import { progress, type Instance } from './instance'
+import letterLines from './letters.txt?raw'
 import { encodePng, type Palette } from './png'
 import type { FlowVersion } from './versions'
-import letterLines from './letters.txt?raw'
 
 const palette: Palette = [
   [255, 255, 255],

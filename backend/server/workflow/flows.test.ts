@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { createBackend, type Backend } from '../../index'
 import { employee } from '../../testing'
 import { dayText, inDays } from '../dates'
-import { freeRoad, ownRoad } from './roads'
-import { flowsOf, type StepPlan } from './versions'
+import { freeChain, ownChain } from './approvalChains'
+import { flowsOf, type StepDefinition } from './versions'
 
 type Employee = Awaited<ReturnType<typeof employee>>
 
@@ -19,7 +19,7 @@ interface Todo {
   flow_status_name: string
 }
 
-/** The firm, the people on the road of a request, and a new request of the representative. */
+/** The firm, the people on the approval chain of a request, and a new request of the representative. */
 async function startedRequest(flow_versionid = 101, record: object = { out_area: '绍兴' }) {
   const backend = createBackend()
   const [applicant, manager, provinceManager, clerk] = await Promise.all(
@@ -189,7 +189,11 @@ test('a request can be withdrawn until the next handler has acted', async () => 
 
 test('the last of several countersigners sends the request on', async () => {
   const { backend, applicant, manager, clerk } = await startedRequest()
-  const signing: StepPlan = { actname: '会签', acttypename: '多人会签', posts: ['大区经理', '人事专员'] }
+  const signing: StepDefinition = {
+    actname: '会签',
+    acttypename: '多人会签',
+    posts: ['大区经理', '人事专员'],
+  }
   backend.versions.push(
     ...flowsOf('行政相关', [[signing]], [{ id: 900, name: '会签单', table: 'oa_sign', folder: 'sign' }]),
   )
@@ -220,7 +224,7 @@ test('after a countersign it is the last to sign who can withdraw', async () => 
 test('an applicant ends a record that needs no approval by sending it to himself', async () => {
   const { backend, applicant, instanceid: usual } = await startedRequest()
   backend.versions.push(
-    ...flowsOf('客户相关', ownRoad, [{ id: 902, name: '记录', table: 'oa_own', folder: 'own' }]),
+    ...flowsOf('客户相关', ownChain, [{ id: 902, name: '记录', table: 'oa_own', folder: 'own' }]),
   )
   const { instanceid } = await start(applicant, 902, {})
   const step = { instanceid, CurrentToDoListID: '', flow_commit: '', isagree: true }
@@ -263,7 +267,7 @@ test('a fee application can be claimed once it is approved', async () => {
 test('a free flow goes from post to post until a handler ends it', async () => {
   const { backend, applicant, manager } = await startedRequest()
   backend.versions.push(
-    ...flowsOf('行政相关', freeRoad, [{ id: 901, name: '自定义审批', table: 'oa_free', folder: 'free' }]),
+    ...flowsOf('行政相关', freeChain, [{ id: 901, name: '自定义审批', table: 'oa_free', folder: 'free' }]),
   )
   const { instanceid } = await start(applicant, 901, {})
   const post = (name: string) => {

@@ -6,28 +6,28 @@ export const statusCodes = { 拟稿: 9, 审批中: 1, 退回: 2, 结束: 6, 强�
 
 export type Status = keyof typeof statusCodes
 
-/** One person's turn at a request, from its arrival until he or she has dealt with it. */
-export interface Turn {
+/** One person's work item on a request. */
+export interface Task {
   todolistid: number
   person: Person
   actname: string
   createtime: string
-  /** Empty while the turn waits. */
+  /** Empty while the task is pending. */
   finishedtime: string
   flow_commit: string
   isagree: boolean
   isrollback: boolean
 }
 
-/** A place on the road of a request with the people who stand there. */
+/** One visit of a request to a step, with the tasks created for it. */
 export interface Position {
   act_instanceid: number
   step: Step
-  turns: Turn[]
+  tasks: Task[]
 }
 
-/** What the applicant writes on the cover of a request. */
-export interface Cover {
+/** The header fields that the applicant fills in. */
+export interface FlowHeader {
   flow_title: string
   flow_fileno: string
   flow_archno: string
@@ -35,7 +35,7 @@ export interface Cover {
   flow_spman: string
 }
 
-export interface Instance extends Cover {
+export interface Instance extends FlowHeader {
   instanceid: number
   version: FlowVersion
   buzpkid: number
@@ -44,31 +44,31 @@ export interface Instance extends Cover {
   /** 0 unless its applicant has made it urgent. */
   emergency_levelid: number
   status: Status
-  /** The positions passed on the way to the present one. */
+  /** The positions passed on the way to the current one. */
   passed: Position[]
-  present: Position
-  /** Every turn in the order in which it was dealt with, also those whose steps were gone back on. */
-  turns: Turn[]
+  current: Position
+  /** All tasks in order of completion, including those of steps that were rolled back. */
+  tasks: Task[]
   /** Who was sent a copy, with the notice that came with it. */
   readers: { person: Person; notice: string }[]
 }
 
 export const isEnded = ({ status }: Instance) => status === '结束' || status === '强制结束'
 
-export const isFinished = ({ finishedtime }: Turn) => finishedtime !== ''
+export const isFinished = ({ finishedtime }: Task) => finishedtime !== ''
 
-export const bookmark = ({ present }: Instance) => `step_${present.act_instanceid}`
+export const bookmark = ({ current }: Instance) => `step_${current.act_instanceid}`
 
-export const waiting = ({ present }: Instance) => present.turns.filter((turn) => !isFinished(turn))
+export const waiting = ({ current }: Instance) => current.tasks.filter((task) => !isFinished(task))
 
-export const turnOf = (instance: Instance, { employee_id }: Person) =>
+export const pendingTaskOf = (instance: Instance, { employee_id }: Person) =>
   waiting(instance).find(({ person }) => person.employee_id === employee_id)
 
 /** A draft waits for its applicant, but is no item of his to-do list. */
 export const todoOf = (instance: Instance, user: Person) =>
-  instance.status === '拟稿' ? undefined : turnOf(instance, user)
+  instance.status === '拟稿' ? undefined : pendingTaskOf(instance, user)
 
-export const isCountersign = ({ present }: Instance) => present.step.acttypename === '多人会签'
+export const isCountersign = ({ current }: Instance) => current.step.acttypename === '多人会签'
 
 /** A countersign step goes on only with the last of its signers. */
 export const isLastToSign = (instance: Instance) => !isCountersign(instance) || waiting(instance).length === 1
@@ -77,23 +77,23 @@ export const nextSteps = ({ version, passed }: Pick<Instance, 'version' | 'passe
   version.stages[passed.length] ?? []
 
 /** How far a request has come with a step. */
-export function progress({ passed, present, status }: Instance, { act_id }: Step): 'done' | 'now' | 'ahead' {
+export function progress({ passed, current, status }: Instance, { act_id }: Step): 'done' | 'now' | 'ahead' {
   if (passed.some(({ step }) => step.act_id === act_id)) return 'done'
-  if (present.step.act_id !== act_id) return 'ahead'
+  if (current.step.act_id !== act_id) return 'ahead'
   return status === '结束' ? 'done' : 'now'
 }
 
 /** The position that this person sent on last, while nobody has acted since. */
 export function withdrawable(instance: Instance, { employee_id }: Person): Position | undefined {
   const before = instance.passed.at(-1)
-  const last = instance.turns.findLast(isFinished)
+  const last = instance.tasks.findLast(isFinished)
   if (!before || !last || last.isrollback || isEnded(instance)) return undefined
-  return before.turns.includes(last) && last.person.employee_id === employee_id ? before : undefined
+  return before.tasks.includes(last) && last.person.employee_id === employee_id ? before : undefined
 }
 
 export const mayRevoke = ({ version, creator, status }: Instance, user: Person) =>
   !!version.isRevocable && creator === user && status === '审批中'
 
-/** Whoever started a request or had a turn at it. */
-export const tookPart = ({ turns }: Instance, { employee_id }: Person) =>
-  turns.some(({ person }) => person.employee_id === employee_id)
+/** Whether the person started the request or had a task on it. */
+export const hasParticipated = ({ tasks }: Instance, { employee_id }: Person) =>
+  tasks.some(({ person }) => person.employee_id === employee_id)

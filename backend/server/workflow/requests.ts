@@ -1,4 +1,4 @@
-import { flag, id, list, object, optional, text } from '../shape'
+import { flag, id, list, object, optional, text } from '../schema'
 
 const approver = object({
   approver_employee_id: optional(id),

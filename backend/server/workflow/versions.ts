@@ -4,26 +4,26 @@ import type { Person } from '../people'
 import type { Row, Tables } from '../tables'
 import type { Instance } from './instance'
 
-/** How many people a step asks, by its name and its code. */
+/** The approval modes of a step, with their codes. */
 export const stepTypes = { 单人审批: 1, 多人会签: 3, 多人或签: 4 }
 
 /** How the file service keeps the attachments of every flow. */
 export const flow_attach_savetype = 1
 
-export interface StepPlan {
+export interface StepDefinition {
   actname: string
   acttypename: keyof typeof stepTypes
   /** Types of post whose holders may handle the step. */
   posts: string[]
   /** The applicant may handle it, which he may not otherwise. */
-  takesApplicant?: boolean
+  allowsApplicant?: boolean
   /** Nothing is left to do there: the request ends on its arrival. */
   isEnd?: boolean
   /** The page that its to-do items name, where it isn't the form's usual one for approvers. */
   page?: string
 }
 
-export interface Step extends StepPlan {
+export interface Step extends StepDefinition {
   act_id: number
 }
 
@@ -43,16 +43,16 @@ interface Form {
   startsElsewhere?: boolean
   /** The kind under which its attachments are kept, where that isn't its name. */
   fileKind?: string
-  /** The fields for which a start is refused. */
-  faults?: (record: Row) => { name: string; status: string }[]
+  /** Returns the invalid fields; any of them refuses the start. */
+  validate?: (record: Row) => { name: string; status: string }[]
   /** Whether its applicant may call it off while it is in approval. */
   isRevocable?: boolean
   /** Whether a request that an approver returns to its applicant stays 审批中; by default it is 退回. */
   returnsInApproval?: boolean
-  /** What the firm does with a record when its flow starts. */
-  started?: (record: Row, tables: Tables, applicant: Person) => void
-  /** What it does when the flow has come to its regular end. */
-  approved?: (record: Row, tables: Tables, request: Instance) => void
+  /** Called when the flow starts. */
+  onStart?: (record: Row, tables: Tables, applicant: Person) => void
+  /** Called when the flow ends normally. */
+  onApproved?: (record: Row, tables: Tables, request: Instance) => void
   /** The procedure that writes the record, where a start brings its parameters in place of a record. */
   save?: ServerFunction
   /** Tells its records from others in the same table. */
@@ -65,14 +65,14 @@ export interface FlowVersion extends Form {
   mobile_start_viewname: string
   mobile_direct_view_name: string
   applicantStep: Step
-  /** The stages after the applicant; of the steps of a stage the handler before chooses one. */
+  /** The stages after the applicant; the previous handler chooses one step of each. */
   stages: Step[][]
 }
 
-const applicant: StepPlan = { actname: '申请人', acttypename: '单人审批', posts: [] }
+const applicant: StepDefinition = { actname: '申请人', acttypename: '单人审批', posts: [] }
 
-/** The flow versions of one type that take the same road. A free flow has no stages. */
-export function flowsOf(type: string, road: StepPlan[][], forms: Form[]): FlowVersion[] {
+/** The flow versions of one type that take the same approval chain. A free flow has no stages. */
+export function flowsOf(type: string, approvalChain: StepDefinition[][], forms: Form[]): FlowVersion[] {
   return forms.map((form) => {
     const [start, approve] = form.pages ?? ['Apply', 'Examine']
     return {
@@ -82,7 +82,7 @@ export function flowsOf(type: string, road: StepPlan[][], forms: Form[]): FlowVe
       mobile_start_viewname: `${form.folder}/${start}`,
       mobile_direct_view_name: `${form.folder}/${approve}`,
       applicantStep: { ...applicant, act_id: form.id * 100 },
-      stages: road.map((steps, stage) =>
+      stages: approvalChain.map((steps, stage) =>
         steps.map((step, at) => ({ ...step, act_id: form.id * 100 + (stage + 1) * 10 + at })),
       ),
     }

@@ -7,21 +7,21 @@ import {
   mayRevoke,
   nextSteps,
   statusCodes,
-  tookPart,
-  turnOf,
+  hasParticipated,
+  pendingTaskOf,
   withdrawable,
   type Instance,
-  type Turn,
+  type Task,
 } from './instance'
 import { flow_attach_savetype, stepTypes, type Step } from './versions'
 
 /** The codes of the buttons that a user may use on a request, opened with this to-do item or with none. */
 export function buttons(instance: Instance, user: Person, todolistid: number): string[] {
   if (instance.status === '拟稿') return instance.creator === user ? ['gonext', 'del'] : []
-  if (isEnded(instance)) return tookPart(instance, user) ? ['dis'] : []
-  const hasTurn = turnOf(instance, user)?.todolistid === todolistid
+  if (isEnded(instance)) return hasParticipated(instance, user) ? ['dis'] : []
+  const hasTask = pendingTaskOf(instance, user)?.todolistid === todolistid
   return [
-    ...(hasTurn ? handlerButtons(instance) : []),
+    ...(hasTask ? handlerButtons(instance) : []),
     ...(withdrawable(instance, user) ? ['this'] : []),
     ...(mayRevoke(instance, user) ? ['abort'] : []),
   ]
@@ -42,20 +42,20 @@ export const stepRow = ({ act_id, actname, acttypename }: Step) => ({
   acttypename,
 })
 
-/** Pages send their preset agreement with a return too, which agrees to nothing. */
-function agreement(turn: Turn): string {
-  if (!turn.isagree) return '不同意'
-  return isFinished(turn) && !turn.isrollback ? '同意' : ''
+/** Pages send their default agreement with a return too, where it means nothing. */
+function agreement(task: Task): string {
+  if (!task.isagree) return '不同意'
+  return isFinished(task) && !task.isrollback ? '同意' : ''
 }
 
-const idea = (turn: Turn) => ({
-  isprocesstxt: isFinished(turn) ? '已办理' : '未办理',
-  isrollback: Number(turn.isrollback),
-  approver_employee_name: turn.person.employee_name,
-  actname: turn.actname,
-  isagreetxt: agreement(turn),
-  flow_commit: turn.flow_commit,
-  finishedtime: turn.finishedtime,
+const idea = (task: Task) => ({
+  isprocesstxt: isFinished(task) ? '已办理' : '未办理',
+  isrollback: Number(task.isrollback),
+  approver_employee_name: task.person.employee_name,
+  actname: task.actname,
+  isagreetxt: agreement(task),
+  flow_commit: task.flow_commit,
+  finishedtime: task.finishedtime,
 })
 
 const state = (instance: Instance) => ({
@@ -72,7 +72,7 @@ export const header = (instance: Instance, user: Person) => ({
   ...state(instance),
   clearbookmark: bookmark(instance),
   attach_form_type: instance.version.fileKind ?? instance.version.name,
-  current_actname: instance.present.step.actname,
+  current_actname: instance.current.step.actname,
   creator_employee_id: instance.creator.employee_id,
   creator_employee_no: instance.creator.employee_no,
   creator_dept_id: instance.creator.dep_id,
@@ -84,9 +84,9 @@ export const header = (instance: Instance, user: Person) => ({
   flow_spman: instance.flow_spman,
   flow_attach_savetype,
   flow_name: instance.version.name,
-  last_approver_employee_id: instance.turns.findLast(isFinished)?.person.employee_id ?? null,
-  can_edit_sheet: turnOf(instance, user) !== undefined,
-  flowIdeas: instance.turns.map(idea),
+  last_approver_employee_id: instance.tasks.findLast(isFinished)?.person.employee_id ?? null,
+  can_edit_sheet: pendingTaskOf(instance, user) !== undefined,
+  flowIdeas: instance.tasks.map(idea),
 })
 
 const listed = (instance: Instance) => ({
@@ -103,16 +103,16 @@ const listed = (instance: Instance) => ({
   mobile_direct_view_name: instance.version.mobile_direct_view_name,
 })
 
-const handlersPage = ({ version, present: { step } }: Instance) =>
+const handlersPage = ({ version, current: { step } }: Instance) =>
   step.page ? `${version.folder}/${step.page}` : version.mobile_direct_view_name
 
-export const todoRow = (instance: Instance, turn: Turn) => ({
+export const todoRow = (instance: Instance, task: Task) => ({
   ...listed(instance),
   mobile_direct_view_name: handlersPage(instance),
   bookmark: bookmark(instance),
-  todolistid: turn.todolistid,
-  actname: turn.actname,
-  createtime: turn.createtime,
+  todolistid: task.todolistid,
+  actname: task.actname,
+  createtime: task.createtime,
 })
 
 /** A row of the drafts, of one's own requests or of those one has dealt with. */
@@ -120,6 +120,6 @@ export const queryRow = (instance: Instance) => ({
   ...listed(instance),
   clearbookmark: bookmark(instance),
   todolistid: '',
-  current_actname: instance.present.step.actname,
+  current_actname: instance.current.step.actname,
   createtime: instance.creationtime,
 })

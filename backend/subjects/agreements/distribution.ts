@@ -27,7 +27,7 @@ export function addActivityProducts(activity: Row, tables: Tables) {
 }
 
 /** An activity must not aim below what was sold before it. */
-export function objectionToActivity(id: number, tables: Tables): string | undefined {
+export function validateActivity(id: number, tables: Tables): string | undefined {
   tables.get(table, key, id)
   const line = tables
     .select(`${table}_cx_dtl`, [{ FieldName: key, OP: '=', Value: id }])

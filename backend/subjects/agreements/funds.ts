@@ -1,6 +1,6 @@
 import { Big } from 'big.js'
 import { serverFunction } from '../../server/functions/function'
-import { orSpelt } from '../../server/functions/parameters'
+import { withTypeAliases } from '../../server/functions/parameters'
 import type { Person } from '../../server/people'
 import { same, type Row, type Tables, type Value } from '../../server/tables'
 
@@ -22,7 +22,7 @@ export function addFundBalance({ oa_fee_pqtj_id = null }: Row, tables: Tables) {
   })
 }
 
-export function objectionToFundUse(id: number, tables: Tables): string | undefined {
+export function validateFundUse(id: number, tables: Tables): string | undefined {
   tables.get('oa_fee_pqtj', 'oa_fee_pqtj_id', id)
   const used = total(linesOf(tables, 'oa_fee_pqtj_dtl', 'oa_fee_pqtj_id', id), 'tj_je')
   return used > fundBalance ? `使用金额${used}元超过了基金余额${fundBalance}元` : undefined
@@ -36,12 +36,12 @@ export function noteQuota(request: Row, tables: Tables, { station_id }: Person) 
   Object.assign(request, { dep_station_id: station_id, fee_je: quotaIn(tables, request.period_id) })
 }
 
-const paddedInt = orSpelt('int', 'integer ', 'int ')
+const paddedInt = withTypeAliases('int', 'integer ', 'int ')
 
 /** A post's quota in a period, and what its requests but the one named have taken of it. */
 export const marketingQuota = serverFunction(
   {
-    in_dep_station_id: orSpelt('int', 'interger'),
+    in_dep_station_id: withTypeAliases('int', 'interger'),
     in_cw_period_id: paddedInt,
     in_oa_fee_marketing_id: paddedInt,
   },

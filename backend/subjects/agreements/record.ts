@@ -50,8 +50,8 @@ export const saveProposal = tableProcedure(table, {
 /** The qy_status of an agreement that was approved. */
 export const inForce = 1
 
-/** What speaks against an agreement: one of its kind that is in force with the same party at the same time. */
-export function objectionTo(own: Row, kind: string, tables: Tables): string | undefined {
+/** Rejects an agreement that overlaps one in force of the same kind and party. */
+export function validateAgreement(own: Row, kind: string, tables: Tables): string | undefined {
   const overlaps = ({ start_date, end_date }: Row) =>
     String(start_date) <= String(own.end_date) && String(own.start_date) <= String(end_date)
   const other = tables

@@ -1,6 +1,6 @@
-import { refuse } from '../../server/answer'
-import { recordOf, type Member } from '../../server/legacy/module'
-import { id, object, text } from '../../server/shape'
+import { recordOf, type Action } from '../../server/legacy/module'
+import { refuse } from '../../server/responses'
+import { id, object, text } from '../../server/schema'
 import { same, type Row, type Tables, type Value } from '../../server/tables'
 
 /** The punch records of an employee's appeal; none while its period is open. */
@@ -20,8 +20,8 @@ export function attachPunches(appeal: Row, tables: Tables): void {
   }
 }
 
-/** The rows of an attendance appeal: what was amiss with the applicant's punches of its period. */
-export const appealedPunches: Member = (body, call, module) => {
+/** The rows of an attendance appeal: the applicant's irregular punches in its period. */
+export const appealedPunches: Action = (body, call, module) => {
   const appeal = recordOf(call, module, object({ kqssid: id })(body, '请求').kqssid)
   const punches = punchesOf(call.tables, appeal, appeal.SSKSSJ, appeal.SSJSSJ)
   const amiss = punches.filter(({ in_flag, out_flag }) => in_flag !== '正常' || out_flag !== '正常')
@@ -34,7 +34,7 @@ export const appealedPunches: Member = (body, call, module) => {
   }))
 }
 
-export const explainPunch: Member = (body, { tables, user }) => {
+export const explainPunch: Action = (body, { tables, user }) => {
   const { oa_work_inout_id, report_memo } = object({ oa_work_inout_id: id, report_memo: text })(body, '请求')
   const punch = tables.get('oa_work_inout', 'oa_work_inout_id', oa_work_inout_id)
   if (punch.employee_id !== user.employee_id) refuse('只能申诉本人的考勤记录')

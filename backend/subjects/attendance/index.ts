@@ -1,13 +1,13 @@
 import { add, load, update } from '../../server/legacy/module'
 import type { Subject } from '../../server/subject'
-import { usualRoad } from '../../server/workflow/roads'
+import { usualChain } from '../../server/workflow/approvalChains'
 import { flowsOf } from '../../server/workflow/versions'
 import { appealedPunches, attachPunches, explainPunch } from './appeals'
 import { addLeave } from './leave'
 
 /** Going out, trips, leave and appeals. */
 export default {
-  flows: flowsOf('人事相关', usualRoad, [
+  flows: flowsOf('人事相关', usualChain, [
     { id: 101, name: '外出申请', table: 'oa_hr_out', folder: 'qelwcsq' },
     { id: 102, name: '出差申请', table: 'oa_hr_trip', folder: 'qelccsq' },
     { id: 103, name: '休假申请', table: 'oa_hr_rest', folder: 'qelxjsq' },
@@ -19,7 +19,7 @@ export default {
       key: 'kqssid',
       folder: 'qelhr',
       pages: ['kqssApply', 'kqssApprove'],
-      started: attachPunches,
+      onStart: attachPunches,
     },
     { id: 106, name: '考勤拜访申诉', table: 'oa_hr_bfss', folder: 'qelbfkqss' },
     { id: 107, name: '拜访异常', table: 'oa_client_bfxf_ss', folder: 'qelbfxfss' },
@@ -31,7 +31,7 @@ export default {
       appTID: 'QEL_TESBO_HR_WCSQ',
       table: 'oa_hr_out',
       key: 'oa_hr_out_id',
-      members: { getdetail: load, addMainInfo: add, updateMainInfo: update },
+      actions: { getdetail: load, addMainInfo: add, updateMainInfo: update },
     },
     {
       controller: 'xjsq',
@@ -39,7 +39,7 @@ export default {
       appTID: 'QEL_TESBO_HR_XJSQ',
       table: 'first_xjsq',
       key: 'buzPKID',
-      members: { getdetail: load, addMainInfo: add, updateMainInfo: update },
+      actions: { getdetail: load, addMainInfo: add, updateMainInfo: update },
     },
     {
       controller: 'hr',
@@ -47,7 +47,7 @@ export default {
       appTID: 'QEL_TESBO_HR_KQSS',
       table: 'first_kqss',
       key: 'buzPKID',
-      members: {
+      actions: {
         GetKQSSInfoByID: load,
         AddKQSS: add,
         GetKQSSListByID: appealedPunches,

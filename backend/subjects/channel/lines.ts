@@ -1,6 +1,6 @@
-import { refuse } from '../../server/answer'
 import { serverFunction, type Functions, type Parameters } from '../../server/functions/function'
 import { tableProcedure } from '../../server/functions/tables'
+import { refuse } from '../../server/responses'
 import { same, type Row, type Tables } from '../../server/tables'
 
 /** The procedures that write and delete the lines under a record of `table`, and delete the record itself. */

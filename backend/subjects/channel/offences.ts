@@ -1,4 +1,3 @@
-import { refuse } from '../../server/answer'
 import {
   add,
   addRow,
@@ -8,18 +7,19 @@ import {
   rowsOf,
   update,
   updateRow,
-  type Member,
+  type Action,
   type Module,
 } from '../../server/legacy/module'
-import { row, text } from '../../server/shape'
-import { manager, ownRoad } from '../../server/workflow/roads'
+import { refuse } from '../../server/responses'
+import { row, text } from '../../server/schema'
+import { manager, ownChain } from '../../server/workflow/approvalChains'
 import { goodsOf } from '../terminals/scans'
 
 const codes = { table: 'oa_xs_ch_dtl', key: 'oa_xs_ch_dtl_id', parent: 'oa_xs_ch_id' }
 const prices = { table: 'oa_xs_jgwg_dtl', key: 'oa_xs_jgwg_dtl_id', parent: 'oa_xs_jgwg_id' }
 
 /** A code that the report has already makes no second row. */
-const addCode: Member = (body, call, module) => {
+const addCode: Action = (body, call, module) => {
   const { tables } = call
   const given = row(body, '明细')
   const { oa_xs_ch_id } = recordOf(call, module, given.oa_xs_ch_id)
@@ -35,7 +35,7 @@ const addCode: Member = (body, call, module) => {
   })
 }
 
-/** The first generation's reports of cross-region selling and of retail prices. */
+/** The legacy reports of cross-region selling and of retail prices. */
 export const offenceModules: Module[] = [
   {
     controller: 'xsch',
@@ -44,9 +44,9 @@ export const offenceModules: Module[] = [
     table: 'oa_xs_ch',
     key: 'oa_xs_ch_id',
     // Its pages can only send a request on, so the last step ends it by itself.
-    road: [[manager], ...ownRoad],
+    approvalChain: [[manager], ...ownChain],
     rows: { mxlist: codes },
-    members: {
+    actions: {
       getdetail: load,
       SaveMainInfo: add,
       UpdateMainInfo: update,
@@ -62,7 +62,7 @@ export const offenceModules: Module[] = [
     table: 'oa_xs_jgwg',
     key: 'oa_xs_jgwg_id',
     rows: { xsjgwglist: prices },
-    members: {
+    actions: {
       getdetail: load,
       addMainInfo: add,
       updateMainInfo: update,

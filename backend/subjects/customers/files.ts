@@ -5,14 +5,14 @@ import type { Tables } from '../../server/tables'
 const family: RowList = { table: 'pub_client_family', key: 'client_family_id', parent: 'client_id' }
 const work: RowList = { table: 'pub_client_work', key: 'client_work_id', parent: 'client_id' }
 
-/** The first generation keeps its files in the same tables as the second. */
+/** The legacy server keeps its files in the same tables as the current ones. */
 export const khzl = recordController({
   controller: 'khzl',
   title: '客户资料',
   table: 'pub_client',
   key: 'client_id',
   rows: { familylist: family, worklist: work },
-  members: {
+  actions: {
     GetFamilyList: listRows(family),
     addSubInfo: addRow(family),
     updateSubInfo: updateRow(family),

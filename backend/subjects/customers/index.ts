@@ -1,8 +1,8 @@
 import { serverFunction, type Parameters } from '../../server/functions/function'
 import { personNamed } from '../../server/people'
 import type { Subject } from '../../server/subject'
+import { ownChain } from '../../server/workflow/approvalChains'
 import { ownReport } from '../../server/workflow/ownReport'
-import { ownRoad } from '../../server/workflow/roads'
 import { flowsOf } from '../../server/workflow/versions'
 import { addCustomers } from './demo'
 import { completeFirstFile, khzl } from './files'
@@ -32,7 +32,7 @@ const expansion = report('oa_client_expand', 'qelkhexpand', {
 
 /** The files of customers who are persons, what they sell, and how new ones are won. */
 export default {
-  flows: flowsOf('营销管理', ownRoad, [
+  flows: flowsOf('营销管理', ownChain, [
     { id: 601, name: '新客户开发', ...development },
     { id: 602, name: '客户拓展申报', ...expansion },
   ]),

@@ -1,6 +1,6 @@
 import type { LegacyCall, LegacyService } from '../../server/legacy/call'
+import { id, object, text } from '../../server/schema'
 import { service } from '../../server/service'
-import { id, object, text } from '../../server/shape'
 import { customersAt, customersOf, reportsOf, scansOf } from './queries'
 
 /** The customers of a post, and what they have bought and sold. */

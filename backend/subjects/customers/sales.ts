@@ -86,7 +86,7 @@ export const salesSheets: Functions = {
     'oa_client_sell_dtl',
     { in_oa_client_sell_dtl_id: 'int', in_oa_client_sell_id: 'int', in_client_id: 'int', in_sell_num: 'int' },
     {
-      written(row, { tables }) {
+      afterWrite(row, { tables }) {
         Object.assign(row, described(tables.get('pub_client', 'client_id', row.client_id)))
         return { out_id: row.oa_client_sell_dtl_id ?? 0 }
       },

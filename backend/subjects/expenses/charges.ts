@@ -1,7 +1,7 @@
-import { refuse } from '../../server/answer'
 import { serverFunction, type Functions, type ServerFunction } from '../../server/functions/function'
 import { fractionalInt } from '../../server/functions/parameters'
 import { columnsOf } from '../../server/functions/tables'
+import { refuse } from '../../server/responses'
 import { same, type Row, type Tables } from '../../server/tables'
 
 const lineOf = (tables: Tables, { cw_budget_dtl_id }: Row) =>

@@ -1,7 +1,7 @@
-import { refuse } from '../../server/answer'
 import { modelService, type LegacyCall } from '../../server/legacy/call'
-import { add, recordOf, rowsOf, type Member, type RowList } from '../../server/legacy/module'
-import { id, object, row, text } from '../../server/shape'
+import { add, recordOf, rowsOf, type Action, type RowList } from '../../server/legacy/module'
+import { refuse } from '../../server/responses'
+import { id, object, row, text } from '../../server/schema'
 import { same, type Row, type Tables } from '../../server/tables'
 
 export const claimLines: RowList = {
@@ -46,7 +46,7 @@ const claimable = ({ tables, user }: LegacyCall): Row[] =>
   ])
 
 /** A new reimbursement claims the lines of its fee application. */
-export const addReimbursement: Member = (body, call, module) => {
+export const addReimbursement: Action = (body, call, module) => {
   const { oa_fee_apply_id = null } = row(body, 'dataModel')
   const offered = claimable(call).map((application) => String(application.oa_fee_apply_id))
   if (oa_fee_apply_id && !offered.includes(String(oa_fee_apply_id))) {
@@ -66,7 +66,7 @@ export function claimApplication({ oa_fee_apply_id }: Row, tables: Tables): void
 }
 
 /** The page knows only the fee application; its newest reimbursement is the one that was just saved. */
-export const linesOfNewest: Member = (body, { tables, user }, { table, key }) => {
+export const linesOfNewest: Action = (body, { tables, user }, { table, key }) => {
   const { oa_fee_apply_id } = object({ oa_fee_apply_id: text })(body, '请求')
   const reimbursement = tables
     .rows(table)
@@ -78,7 +78,7 @@ export const linesOfNewest: Member = (body, { tables, user }, { table, key }) =>
 }
 
 /** The header of a saved reimbursement stays as it is; only these two fields are written later. */
-export const saveDeduction: Member = (body, call, module) => {
+export const saveDeduction: Action = (body, call, module) => {
   const { deduct_je = '', use_memo = '', [module.key]: key } = row(body, 'dataModel')
   Object.assign(recordOf(call, module, key), { deduct_je, use_memo })
 }

@@ -1,7 +1,7 @@
 import { addRow, load, removeRow, updateRow } from '../../server/legacy/module'
 import { personNamed } from '../../server/people'
 import type { Subject } from '../../server/subject'
-import { accounts, departments, manager, provinceManager } from '../../server/workflow/roads'
+import { accounts, departments, manager, provinceManager } from '../../server/workflow/approvalChains'
 import { flowsOf } from '../../server/workflow/versions'
 import { addFeeApplications, listApproved } from './applications'
 import { feeFunctions } from './charges'
@@ -17,17 +17,17 @@ import {
 } from './claims'
 import { editClaimLine, saveReimbursement } from './reimbursements'
 
-/** Money is approved by one's manager, and then by the accounts or by the manager of the province. */
-const feeRoad = [[manager], [accounts, provinceManager]]
+/** Money is approved by one's manager, and then by finance or by the manager of the province. */
+const feeChain = [[manager], [accounts, provinceManager]]
 
 /** A fee that several departments bear can be countersigned by them first. */
-const sharedFeeRoad = [[manager], [departments], [accounts, provinceManager]]
+const sharedFeeChain = [[manager], [departments], [accounts, provinceManager]]
 
 /** Applying for money, claiming it and paying it. */
 export default {
   flows: [
-    ...flowsOf('费用相关', feeRoad, [
-      { id: 201, name: '费用申请', table: 'oa_fee_apply', folder: 'qelfysq', approved: listApproved },
+    ...flowsOf('费用相关', feeChain, [
+      { id: 201, name: '费用申请', table: 'oa_fee_apply', folder: 'qelfysq', onApproved: listApproved },
       { id: 202, name: '费用分摊', table: 'oa_fee_ft', folder: 'qelfyft' },
       { id: 203, name: '差旅费报销', table: 'oa_fee_trip', folder: 'qelclfbx' },
       { id: 204, name: '费用支付', table: 'oa_fee_sum_pay', folder: 'qelfeepay' },
@@ -37,11 +37,11 @@ export default {
         table: 'oa_fee_wipe',
         folder: 'qelfybx',
         save: saveReimbursement,
-        started: addClaimLines,
+        onStart: addClaimLines,
       },
       { id: 206, name: '借资申请', table: 'oa_fee_yj', folder: 'qeljksq' },
     ]),
-    ...flowsOf('费用相关', sharedFeeRoad, [
+    ...flowsOf('费用相关', sharedFeeChain, [
       { id: 207, name: '费用分摊会签', table: 'oa_fee_ft', folder: 'qelfyft' },
     ]),
   ],
@@ -57,9 +57,9 @@ export default {
       appTID: 'QEL_TESBO_FEE_FYBX',
       table: 'first_fybx',
       key: 'buzPKID',
-      started: claimApplication,
+      onStart: claimApplication,
       rows: { baoxiaolist: claimLines, zfmxlist: payments },
-      members: {
+      actions: {
         getfybxinfo: load,
         AddFYBX: addReimbursement,
         GetFYBXDetails: linesOfNewest,

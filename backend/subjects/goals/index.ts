@@ -1,11 +1,11 @@
 import { Big } from 'big.js'
 import { serverFunction } from '../../server/functions/function'
-import { fractionalInt, orSpelt } from '../../server/functions/parameters'
+import { fractionalInt, withTypeAliases } from '../../server/functions/parameters'
 import { columnsOf, tableProcedure } from '../../server/functions/tables'
 import type { Call } from '../../server/service'
 import type { Subject } from '../../server/subject'
 import { select, type Row, type Tables, type Value } from '../../server/tables'
-import { confirmedRoad } from '../../server/workflow/roads'
+import { confirmedChain } from '../../server/workflow/approvalChains'
 import { flowsOf } from '../../server/workflow/versions'
 import { addGoals } from './demo'
 
@@ -60,7 +60,7 @@ const saveSheet = tableProcedure(
   },
   {
     key: sheets.key,
-    written(sheet, { people }) {
+    afterWrite(sheet, { people }) {
       const holder = people.find(({ station_id }) => station_id === sheet.dep_station_id)
       sheet.dep_station_name = holder?.station_name ?? ''
     },
@@ -71,7 +71,7 @@ const saveAssessment = tableProcedure(
   'oa_hr_mbzl_kh',
   { in_oa_hr_mbzl_kh_id: 'int', in_oa_hr_mbzl_id: 'int', in_kh_man: 'varchar' },
   {
-    written(assessment, { tables }) {
+    afterWrite(assessment, { tables }) {
       const sheet = tables.get(sheets.table, sheets.key, assessment.oa_hr_mbzl_id)
       const columns = 'plan_period_id period_name plan_lx dep_station_id dep_station_name sum_fs kh_status'
       Object.assign(assessment, select([sheet], columns)[0])
@@ -167,7 +167,7 @@ const targets = ['120万', '95%', '8家', '90%', '16课时']
 
 /** Goal sheets and their assessments. */
 export default {
-  flows: flowsOf('绩效管理', confirmedRoad, [
+  flows: flowsOf('绩效管理', confirmedChain, [
     {
       id: 2401,
       name: '目标制定',
@@ -175,7 +175,7 @@ export default {
       onlyIn: 'views',
       ...sheets,
       save: saveSheet,
-      started: addGoalRows,
+      onStart: addGoalRows,
     },
     { id: 2402, name: '目标评估', folder: 'qelmbpg', table: 'oa_hr_mbzl_kh', save: saveAssessment },
   ]),
@@ -185,7 +185,11 @@ export default {
     pro_oa_hr_mbzl_dtl_edit_2022: saveGoal,
     pro_oa_hr_mbzl_dtl_kh_update: saveResult,
     pro_oa_hr_mbzl_dtl_del_2022: serverFunction(
-      { 'oa_hr_mbzl_dtl_id ': 'int', in_oa_hr_mbzl_id: 'int', in_sys_makeman: orSpelt('varchar', 'int') },
+      {
+        'oa_hr_mbzl_dtl_id ': 'int',
+        in_oa_hr_mbzl_id: 'int',
+        in_sys_makeman: withTypeAliases('varchar', 'int'),
+      },
       (values, { tables }) => {
         tables.remove('oa_hr_mbzl_dtl', 'oa_hr_mbzl_dtl_id', values['oa_hr_mbzl_dtl_id '])
         return {}

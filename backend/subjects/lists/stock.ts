@@ -1,6 +1,6 @@
-import { refuse } from '../../server/answer'
 import { serverFunction, type Functions } from '../../server/functions/function'
 import { columnsOf, tableRows } from '../../server/functions/tables'
+import { refuse } from '../../server/responses'
 import { select, type Row, type Tables } from '../../server/tables'
 
 const noFigures = { brjh: null, brdx: null, brkc: null }

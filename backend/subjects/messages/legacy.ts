@@ -1,8 +1,8 @@
-import { refuse } from '../../server/answer'
 import type { LegacyCall, LegacyService } from '../../server/legacy/call'
 import { employeeOf } from '../../server/people'
+import { refuse } from '../../server/responses'
+import { id, list, object, optional, text } from '../../server/schema'
 import { service } from '../../server/service'
-import { id, list, object, optional, text } from '../../server/shape'
 import { same } from '../../server/tables'
 import { Messages, type MessageList } from './store'
 

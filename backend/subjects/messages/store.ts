@@ -11,7 +11,7 @@ export interface Attached {
   fileName: string
 }
 
-interface Letter {
+interface NewMessage {
   content: string
   receivers: Person[]
   files?: Attached[]
@@ -30,12 +30,12 @@ export class Messages {
 
   send(
     { employee_id, employee_name }: Person,
-    { content, receivers, files = [], prevmsgid = 0 }: Letter,
+    { content, receivers, files = [], prevmsgid = 0 }: NewMessage,
     time = new Date(),
   ): Row[] {
     const { msgid = null } = this.tables.insert(`${this.service}_msg`, 'msgid', {
       content,
-      // With its zone, since a phone elsewhere reckons from it how long a message can be recalled.
+      // With the time zone, because the phone calculates the recall deadline from it.
       createtime: time.toISOString(),
       prevmsgid,
       iscancel: false,

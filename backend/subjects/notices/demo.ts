@@ -10,7 +10,7 @@ interface Notice {
   content: string
   /** Published as a document; each of its headings begins a page. */
   isDocument?: boolean
-  /** The name of a document that hangs on it. */
+  /** The name of an attached document. */
   attachment?: string
 }
 

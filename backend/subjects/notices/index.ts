@@ -1,10 +1,10 @@
 import { Hono } from 'hono'
-import { refuse } from '../../server/answer'
 import { pageOf } from '../../server/paging'
 import type { Person } from '../../server/people'
+import { refuse } from '../../server/responses'
+import { id, nothing, object, optional, text } from '../../server/schema'
 import { service, type Call } from '../../server/service'
 import type { Sessions } from '../../server/sessions'
-import { id, nothing, object, optional, text } from '../../server/shape'
 import type { Subject } from '../../server/subject'
 import type { Tables } from '../../server/tables'
 import { publishNotices } from './demo'
@@ -18,7 +18,7 @@ const notice = object({ msgid: id })
 const details = service(notice, ({ msgid }, { tables }) => tables.get('oa_portal_msg', 'msgid', msgid))
 
 /** The pictures of a document's pages, each under an id that nobody can guess. */
-function givePictures({ tables }: Call, msgid: number, { employee_no, employee_name }: Person): string[] {
+function renderPages({ tables }: Call, msgid: number, { employee_no, employee_name }: Person): string[] {
   return pagesOf(tables.get('oa_portal_msg', 'msgid', msgid)).map((lines) => {
     const jpgid = crypto.randomUUID()
     tables.rows('pdf_jpg').push({ jpgid, picture: pictureOf(lines, `${employee_name} ${employee_no}`) })
@@ -28,7 +28,7 @@ function givePictures({ tables }: Call, msgid: number, { employee_no, employee_n
 
 const unauthorised = () => new Response('下载授权无效或已过期', { status: 401 })
 
-/** Documents, whose addresses carry all that they ask for. */
+/** Document downloads, authorised by their query strings. */
 function documents(tables: Tables, sessions: Sessions): Hono {
   const app = new Hono()
   const picture = (jpgid = '') => {
@@ -68,12 +68,12 @@ export default {
       markRead(tables, tables.get('oa_portal_msg', 'msgid', msgid), user),
     ),
     'notice/pictures': service(object({ msgid: id, DownloadToken: text }), ({ msgid }, call) =>
-      givePictures(call, msgid, call.user),
+      renderPages(call, msgid, call.user),
     ),
     'token/Tesbo/bbapi/b1/PdfViewer/GetJpgIDs': service(
       object({ msgid: id, ep: text }),
       ({ msgid, ep }, call) =>
-        givePictures(
+        renderPages(
           call,
           msgid,
           call.people.find(({ employee_no }) => employee_no === ep) ?? refuse(`没有工号为 ${ep} 的员工`),

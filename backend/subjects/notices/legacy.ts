@@ -1,5 +1,5 @@
 import { modelService, type LegacyService } from '../../server/legacy/call'
-import { id, object, scalar } from '../../server/shape'
+import { id, object, scalar } from '../../server/schema'
 import type { Row } from '../../server/tables'
 import { markRead, noticesOf } from './store'
 
@@ -25,7 +25,7 @@ export const legacyServices: Record<string, LegacyService> = {
       return { total: notices.length, data: notices.slice(start, start + pageSize).map(listed) }
     },
   ),
-  /** Who looks at a notice has read it. */
+  /** Opening a notice marks it as read. */
   'WorkFlow/GetMsgDetail': modelService(object({ msgID: scalar }), ({ msgID }, { tables, user }) => {
     const notice = tables.get('oa_portal_msg', 'msgid', msgID)
     markRead(tables, notice, user)

@@ -36,7 +36,7 @@ const two = (number: number) => String((number % 12) + 1).padStart(2, '0')
 export const joinDate = ({ employee_id }: Person): string =>
   `${2012 + (employee_id % 11)}-${two(employee_id)}-01`
 
-/** What an employee has learnt. */
+/** An employee's education. */
 export function studyOf({ employee_id }: Person): Row {
   const [school = '', specialty = ''] = studies[employee_id % studies.length] ?? []
   const borth_date = `${1980 + (employee_id % 15)}-${two(employee_id)}-18`

@@ -78,7 +78,7 @@ const departments: Department[] = [
 ]
 
 /** Fills the tables of departments and employees; the employees' rows are the people of the firm. */
-export function employ(tables: Tables): Person[] {
+export function addStaff(tables: Tables): Person[] {
   const people: Person[] = []
   for (const { name: dep_name, type: dep_lx, staff } of departments) {
     const dep_id = Number(tables.insert('pub_dep', 'dep_id', { dep_name, dep_lx }).dep_id)

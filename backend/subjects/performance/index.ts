@@ -2,7 +2,7 @@ import { personNamed } from '../../server/people'
 import type { Firm } from '../../server/service'
 import type { Subject } from '../../server/subject'
 import type { Row } from '../../server/tables'
-import { confirmedRoad, usualRoad } from '../../server/workflow/roads'
+import { confirmedChain, usualChain } from '../../server/workflow/approvalChains'
 import { flowsOf } from '../../server/workflow/versions'
 import { hasOtherSheet, saveCheckSheet, savePlan } from './plans'
 
@@ -57,11 +57,11 @@ function addPreviousSheets({ tables, people }: Firm) {
 /** Performance checks, action plans and the requests that list terminals as they do. */
 export default {
   flows: [
-    ...flowsOf('绩效管理', confirmedRoad, [
+    ...flowsOf('绩效管理', confirmedChain, [
       { id: 2301, name: '绩效检查', folder: 'qeljhzj', ...checkSheet },
       { id: 2302, name: '绩效检查（含活动）', folder: 'qeljhzj1', ...checkSheet },
     ]),
-    ...flowsOf('绩效管理', usualRoad, [
+    ...flowsOf('绩效管理', usualChain, [
       {
         id: 2303,
         name: '日常行动计划',
@@ -73,7 +73,7 @@ export default {
       { id: 2304, name: '三季度KPI考核', table: 'oa_plan_ejdkh', folder: 'qelejdkh', onlyIn: 'views' },
       { id: 2305, name: '行动计划及跟踪', table: 'oa_hr_xdjhgz', folder: 'qelxdjhgz', onlyIn: 'views' },
     ]),
-    ...flowsOf('行政相关', usualRoad, [
+    ...flowsOf('行政相关', usualChain, [
       { id: 2306, name: '会议室申请', table: 'oa_hxzd_sq', folder: 'qelhyssq', onlyIn: 'views' },
     ]),
   ],

@@ -22,7 +22,7 @@ function saveSheet(table: string, own: Parameters = {}) {
     in_employee_id: 'int',
   }
   return tableProcedure(table, parameters, {
-    written(sheet, { tables }) {
+    afterWrite(sheet, { tables }) {
       const earlier = tables
         .rows(table)
         .filter(

@@ -1,7 +1,7 @@
-import { refuse } from '../../server/answer'
 import { serverFunction, type Functions } from '../../server/functions/function'
 import { modelService, type LegacyCall, type LegacyService } from '../../server/legacy/call'
-import { id, object, text } from '../../server/shape'
+import { refuse } from '../../server/responses'
+import { id, object, text } from '../../server/schema'
 import { select, type Row } from '../../server/tables'
 import { ownRow } from './owned'
 

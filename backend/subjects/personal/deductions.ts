@@ -1,5 +1,5 @@
-import { refuse } from '../../server/answer'
 import { serverFunction, type Functions } from '../../server/functions/function'
+import { refuse } from '../../server/responses'
 import { ownRow } from './owned'
 
 const [table, key] = ['oa_employee_tax_info', 'oa_employee_tax_info_id']

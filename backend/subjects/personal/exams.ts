@@ -1,8 +1,8 @@
 import { serverFunction, type Functions } from '../../server/functions/function'
 import { tableRows } from '../../server/functions/tables'
 import { modelService, type LegacyCall, type LegacyService } from '../../server/legacy/call'
+import { id, object, text } from '../../server/schema'
 import type { Firm } from '../../server/service'
-import { id, object, text } from '../../server/shape'
 import { ownRow } from './owned'
 
 const [table, key] = ['train_course_ks', 'train_course_ks_id']

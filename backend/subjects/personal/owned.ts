@@ -1,5 +1,5 @@
-import { refuse } from '../../server/answer'
 import type { LegacyCall } from '../../server/legacy/call'
+import { refuse } from '../../server/responses'
 import type { Row, Value } from '../../server/tables'
 
 /** A row of the asking employee's; nobody reaches another's. */

@@ -1,5 +1,5 @@
 import type { Person } from '../../server/people'
-import { numberOf } from '../../server/tables'
+import { hashOf } from '../../server/tables'
 
 const period = (kind: string, day: Date, number: number, name: string) => ({
   kind,
@@ -21,7 +21,7 @@ export function periods() {
 
 /** A figure between two bounds that is the same whenever it is asked for. */
 export const between = (least: number, most: number, ...about: unknown[]) =>
-  Math.round(least + (most - least) * Math.abs((Math.sin(numberOf(about.join())) * 10_000) % 1))
+  Math.round(least + (most - least) * Math.abs((Math.sin(hashOf(about.join())) * 10_000) % 1))
 
 export const percent = (part: number, whole: number) => Math.round((part / whole) * 1000) / 10
 

@@ -1,13 +1,13 @@
 import { serverFunction } from '../../server/functions/function'
-import { orSpelt, orUnset } from '../../server/functions/parameters'
+import { withTypeAliases, optionalParameter } from '../../server/functions/parameters'
+import { nothing } from '../../server/schema'
 import { service } from '../../server/service'
-import { nothing } from '../../server/shape'
 import type { Subject } from '../../server/subject'
 import { periods } from './figures'
 import { salesRankings } from './sales'
 import { targets } from './targets'
 
-/** The reports that the home page offers: name, page and kind of period. They are numbered from 1. */
+/** The reports that the home page candidates: name, page and kind of period. They are numbered from 1. */
 const reportSets = [
   ['月度销售进度', 'myxsjdmonth', '月度'],
   ['季度销售进度', 'myxsjdseason', '季度'],
@@ -22,18 +22,18 @@ const reportSets = [
   ['终端履约报表', 'myzdlygrid', '季度'],
 ] as const
 
-/** The details of an assessment have a set of their own, which no list offers. */
+/** The details of an assessment have a set of their own, which no list candidates. */
 const details = 12
 
 /** Sales rankings, assessments and contests. A report that is asked without a level ranks the representatives. */
 export default {
   functions: {
-    getcurmbperiodinfo1: serverFunction({ in_flag: orUnset('varchar') }, ({ in_flag }) =>
+    getcurmbperiodinfo1: serverFunction({ in_flag: optionalParameter('varchar') }, ({ in_flag }) =>
       periods().filter(({ kind }) => !in_flag || in_flag.includes(kind)),
     ),
     getoachartreprotdefaultinfo: serverFunction(
       {
-        in_oa_report_set_id: orSpelt('int', 'integer ', 'int '),
+        in_oa_report_set_id: withTypeAliases('int', 'integer ', 'int '),
         in_dep_id: 'int',
         in_dep_station_id: 'varchar',
         in_employee_id: 'varchar',

@@ -1,5 +1,5 @@
 import { serverFunction, type Functions } from '../../server/functions/function'
-import { orUnset } from '../../server/functions/parameters'
+import { optionalParameter } from '../../server/functions/parameters'
 import type { Person } from '../../server/people'
 import type { Call } from '../../server/service'
 import { between, inRanks, percent, periods, salesOf, sellers } from './figures'
@@ -91,8 +91,8 @@ export const targets: Functions = {
     {
       in_period_id: 'int',
       in_dep_station_id: 'int',
-      in_unit_name: orUnset('varchar'),
-      in_cp_name: orUnset('varchar'),
+      in_unit_name: optionalParameter('varchar'),
+      in_cp_name: optionalParameter('varchar'),
     },
     ({ in_period_id, in_dep_station_id, in_unit_name, in_cp_name }, { tables }) => {
       const products = tables

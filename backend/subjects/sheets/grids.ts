@@ -1,8 +1,8 @@
 import { Hono, type Context } from 'hono'
-import { Refusal, refuse } from '../../server/answer'
 import { fileRow } from '../../server/files'
+import { Refusal, refuse } from '../../server/responses'
+import { flag, id, list, object, optional, parse, text, type Parser } from '../../server/schema'
 import type { Firm } from '../../server/service'
-import { flag, id, list, object, optional, parse, text, type Reader } from '../../server/shape'
 import { Tables, type Row } from '../../server/tables'
 
 /** The grid services, which take forms and answer without an envelope. */
@@ -22,11 +22,11 @@ function nested(form: FormData): Nested {
 
 /** A list travels under its positions, and an empty one not at all. */
 const listed =
-  <T>(read: Reader<T>): Reader<T[]> =>
+  <T>(read: Parser<T>): Parser<T[]> =>
   (value, name) =>
     list(read)(Object.values(value ?? {}), name)
 
-const any: Reader<unknown> = (value) => value
+const any: Parser<unknown> = (value) => value
 
 /** Other services read names without regard to case; the grids' names for a table are not interchangeable. */
 function exact<Fields extends Parameters<typeof object>[0]>(fields: Fields, request: Nested) {

@@ -1,18 +1,24 @@
 import { serverFunction } from '../../server/functions/function'
 import type { Subject } from '../../server/subject'
 import type { Row } from '../../server/tables'
-import { accounts, departments, manager, usualRoad } from '../../server/workflow/roads'
-import { flowsOf, type FlowVersion, type StepPlan } from '../../server/workflow/versions'
+import { accounts, departments, manager, usualChain } from '../../server/workflow/approvalChains'
+import { flowsOf, type FlowVersion, type StepDefinition } from '../../server/workflow/versions'
 import { unitsOf } from '../sales'
 import { gridRoutes } from './grids'
 import { sheetServices } from './services'
 import { exportRows, spreadsheetRoutes } from './spreadsheets'
 
 /** A sheet has one page, named after its table, for all who deal with it. */
-function sheet(id: number, name: string, table: string, road: StepPlan[][], faults?: FlowVersion['faults']) {
+function sheet(
+  id: number,
+  name: string,
+  table: string,
+  approvalChain: StepDefinition[][],
+  validate?: FlowVersion['validate'],
+) {
   const page = `kaw_${table}`
-  return flowsOf('营销管理', road, [
-    { id, name, table, folder: '', faults, isRevocable: true, onlyIn: 'jqviews' },
+  return flowsOf('营销管理', approvalChain, [
+    { id, name, table, folder: '', validate, isRevocable: true, onlyIn: 'jqviews' },
   ]).map((version) =>
     Object.assign(version, {
       mobile_start_viewname: page,
@@ -37,9 +43,9 @@ export default {
       [[manager], [departments], [accounts]],
       digits('zh', /^\d{8,30}$/, '账号应为 8 至 30 位数字'),
     ),
-    ...sheet(802, 'KPI考核责任书申请表', 'oa_plan_ejdkh', usualRoad),
+    ...sheet(802, 'KPI考核责任书申请表', 'oa_plan_ejdkh', usualChain),
     ...sheet(803, '动销活动申请表', 'oa_xs_dxhdxb', [[manager], [departments]], stores('zy_md')),
-    ...sheet(804, '连锁分销活动申请表', 'oa_xs_lsfxhd', usualRoad, stores('jmdsl')),
+    ...sheet(804, '连锁分销活动申请表', 'oa_xs_lsfxhd', usualChain, stores('jmdsl')),
   ],
   salesFunctions: {
     /** The terminals of the type HH are the chains. */

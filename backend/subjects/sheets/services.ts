@@ -1,7 +1,7 @@
-import { refuse } from '../../server/answer'
+import { refuse } from '../../server/responses'
+import { flag, id, list, nothing, object, optional, rowText, scalar, text } from '../../server/schema'
 import { service, type Call, type Service } from '../../server/service'
 import { workflowServices } from '../../server/services/workflow'
-import { flag, id, list, nothing, object, optional, rowText, scalar, text } from '../../server/shape'
 import { todoOf } from '../../server/workflow/instance'
 import { flow_attach_savetype } from '../../server/workflow/versions'
 

@@ -1,8 +1,8 @@
 import { utils, write } from '@e965/xlsx'
 import { Hono } from 'hono'
-import { accepted, refuse } from '../../server/answer'
+import { accepted, refuse } from '../../server/responses'
+import { flag, id, list, object, optional, parse, scalar, text, type Parser } from '../../server/schema'
 import { service, type Firm } from '../../server/service'
-import { flag, id, list, object, optional, parse, scalar, text, type Reader } from '../../server/shape'
 import { rowsOfXlsx } from './xlsx'
 
 const table = object({ DBName: text, Headers: list(object({ Title: text, FieldName: text })) })
@@ -10,7 +10,7 @@ const conditions = list(object({ FieldName: text, OP: optional(text), Value: sca
 const orders = list(object({ OrderColName: text, ASC: flag }))
 
 const json =
-  <T>(read: Reader<T>): Reader<T> =>
+  <T>(read: Parser<T>): Parser<T> =>
   (value, name) =>
     read(parse(text(value, name), name), name)
 

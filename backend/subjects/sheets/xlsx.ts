@@ -1,4 +1,4 @@
-import { refuse } from '../../server/answer'
+import { refuse } from '../../server/responses'
 
 /** Reads the first worksheet of an .xlsx file that anybody may have made: all sizes are bounded, and no formula is taken. */
 
@@ -6,7 +6,7 @@ const most = { bytes: 1_000_000, unpacked: 4_000_000, rows: 1000 }
 
 const unreadable = () => refuse('文件不是有效的 .xlsx 表格')
 
-/** What a file says about its own size counts for nothing. */
+/** The size that the archive declares is not trusted. */
 async function unpacked(packed: Blob, isDeflated: boolean): Promise<string> {
   const stream = isDeflated
     ? packed.stream().pipeThrough(new DecompressionStream('deflate-raw'))

@@ -1,11 +1,11 @@
-import { refuse } from '../../server/answer'
 import { timeText } from '../../server/dates'
 import { writeLog } from '../../server/legacy/auditLog'
 import type { LegacyCall, LegacyService } from '../../server/legacy/call'
 import { rowsOf, type RowList } from '../../server/legacy/module'
 import { authorship } from '../../server/people'
+import { refuse } from '../../server/responses'
+import { id, object, row } from '../../server/schema'
 import { service } from '../../server/service'
-import { id, object, row } from '../../server/shape'
 import type { Row } from '../../server/tables'
 import {
   addLine,

@@ -1,8 +1,8 @@
-import { refuse } from '../../server/answer'
 import type { LegacyCall, LegacyService } from '../../server/legacy/call'
 import { employeeOf } from '../../server/people'
+import { refuse } from '../../server/responses'
+import { id, object, text } from '../../server/schema'
 import { service } from '../../server/service'
-import { id, object, text } from '../../server/shape'
 import { addLine, columns, removeLine, requestOf, shipmentLines, unitOf } from './record'
 
 /** Has no account in the ERP system. */
@@ -48,7 +48,7 @@ const warehouses = service(object({ in_main_code: text }), ({ in_main_code }, { 
   }))
 })
 
-/** What the ERP system 英克 does for a shipping request; its stock is listed in first/stock.ts. */
+/** What the ERP system 英克 does for a shipping request; its stock is listed in erpStock.ts. */
 export const erpServices: Record<string, LegacyService> = {
   'SendGoods/GetUnitCKAddressByMainCode': warehouses,
   'ccd/SendGoodsApprove': handOver,

@@ -1,8 +1,8 @@
-import { refuse } from '../../server/answer'
 import type { LegacyCall, LegacyService } from '../../server/legacy/call'
 import { shippingFolder } from '../../server/legacy/transfers'
+import { refuse } from '../../server/responses'
+import { id, object, text } from '../../server/schema'
 import { service } from '../../server/service'
-import { id, object, text } from '../../server/shape'
 import { requestOf, title } from './record'
 
 /** The attachments of shipping requests. An uploaded file is named by its id. */

@@ -1,6 +1,6 @@
-import { refuse } from '../../server/answer'
 import type { RowList } from '../../server/legacy/module'
-import { object, scalar, type Reader } from '../../server/shape'
+import { refuse } from '../../server/responses'
+import { object, scalar, type Parser } from '../../server/schema'
 import { same, type Row, type Tables, type Value } from '../../server/tables'
 
 export const [table, key, title, appTID] = ['oa_fhd', 'oa_fhd_id', '发货申请', 'QEL_TESBO_YX_FHSQV2']
@@ -14,10 +14,10 @@ export const shipmentLines: RowList = { table: 'oa_fhd_fact_dtl', key: 'oa_fhd_f
  */
 export const requestOf = (tables: Tables, id: Value | undefined) => tables.get(table, key, id)
 
-const cell: Reader<Value> = (value, name) => (value === null ? null : scalar(value, name))
+const cell: Parser<Value> = (value, name) => (value === null ? null : scalar(value, name))
 
 /** A row with exactly these space-separated columns. */
-export const columns = (names: string): Reader<Row> =>
+export const columns = (names: string): Parser<Row> =>
   object(
     Object.fromEntries(
       names
@@ -25,7 +25,7 @@ export const columns = (names: string): Reader<Row> =>
         .split(/\s+/)
         .map((name) => [name, cell]),
     ),
-  ) as Reader<Row>
+  ) as Parser<Row>
 
 export function addLine(tables: Tables, list: RowList, line: Row) {
   requestOf(tables, line[key])

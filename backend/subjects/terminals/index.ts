@@ -1,14 +1,14 @@
 import type { Subject } from '../../server/subject'
-import { manager, provinceManager } from '../../server/workflow/roads'
+import { manager, provinceManager } from '../../server/workflow/approvalChains'
 import { flowsOf } from '../../server/workflow/versions'
 import { requestModules } from './requests'
 import { addCodes, scanController, scanFunctions, scannedPurchases } from './scans'
 
-const road = [[manager], [provinceManager]]
+const approvalChain = [[manager], [provinceManager]]
 
 /** Terminals are added, removed and given other suppliers, and what they buy is scanned. */
 export default {
-  flows: flowsOf('营销管理', road, [
+  flows: flowsOf('营销管理', approvalChain, [
     { id: 331, name: '核心终端新增申请', table: 'oa_hxzd_sq', folder: 'qelhxzdadd' },
     { id: 332, name: '核心终端删除申请', table: 'oa_hxzd_sq', folder: 'qelhxzddel' },
     { id: 333, name: '处方药终端新增', table: 'oa_hxzd_sq', folder: 'qelhxzdcfyadd' },

@@ -8,10 +8,10 @@ import {
   rowsOf,
   update,
   updateRow,
-  type Member,
+  type Action,
   type Module,
 } from '../../server/legacy/module'
-import { id, object, row } from '../../server/shape'
+import { id, object, row } from '../../server/schema'
 
 const coreRows = { table: 'oa_hxzd_dtl', key: 'oa_hxzd_dtl_id', parent: 'oa_hxzd_sq_id' }
 
@@ -24,7 +24,7 @@ const coreModule = (controller: string, stem: string, change_lx: string, appTID:
   key: 'oa_hxzd_sq_id',
   owns: (record) => record.change_lx === change_lx,
   rows: { shenqinglist: coreRows },
-  members: {
+  actions: {
     getdetail: load,
     [`Add${stem}`]: (body, call, module) => add({ ...row(body, 'dataModel'), change_lx }, call, module),
     [`Update${stem}`]: update,
@@ -36,18 +36,18 @@ const coreModule = (controller: string, stem: string, change_lx: string, appTID:
 
 const changes = { table: 'gwzd_change_dtl', key: 'gwzd_change_dtl_id', parent: 'gwzd_change_id' }
 
-const listChanges: Member = (body, call, module) => {
+const listChanges: Action = (body, call, module) => {
   const { gwzd_change_id } = object({ gwzd_change_id: id })(body, '请求')
   return rowsOf(call.tables, changes, recordOf(call, module, gwzd_change_id).gwzd_change_id)
 }
 
 /** Answers the whole row as it is stored. */
-const addChange: Member = (body, call, module) => {
+const addChange: Action = (body, call, module) => {
   addRow(changes)(body, call, module)
   return call.tables.rows(changes.table).at(-1)
 }
 
-/** The terminal requests of the first generation. */
+/** The terminal requests of the legacy server. */
 export const requestModules: Module[] = [
   coreModule('hxzdn', 'HXZDXZ', '新增', 'QEL_TESBO_YX_HXZDADD'),
   coreModule('hxzddel', 'HXZDSC', '删除', 'QEL_TESBO_YX_HXZDADEL'),
@@ -58,7 +58,7 @@ export const requestModules: Module[] = [
     table: 'gwzd_change',
     key: 'gwzd_change_id',
     rows: { zhongduanlist: changes },
-    members: {
+    actions: {
       getxzscinfo: load,
       AddNADTerminal: add,
       UpdateNADTerminal: update,

@@ -1,17 +1,17 @@
-import { refuse } from '../../server/answer'
 import { serverFunction } from '../../server/functions/function'
 import { load, removeRowByKey, rowsOf, updateRow } from '../../server/legacy/module'
 import { listRows, recordController } from '../../server/legacy/records'
+import { refuse } from '../../server/responses'
+import { id, object, row, text } from '../../server/schema'
 import type { Firm } from '../../server/service'
-import { id, object, row, text } from '../../server/shape'
-import { numberOf, type Row, type Tables, type Value } from '../../server/tables'
+import { hashOf, type Row, type Tables, type Value } from '../../server/tables'
 
 const codes = { table: 'oa_zdsm_dtl', key: 'oa_zdsm_dtl_id', parent: 'oa_zdsm_id' }
 
-/** Any code will do: its first seven signs name the product; a last 1 is a single box, a last 0 a case, the rest packs of ten. */
+/** Any code will do: its first seven characters name the product; a last 1 is a single box, a last 0 a case, the rest packs of ten. */
 export function goodsOf(tables: Tables, ecode: string) {
   const products = tables.rows('xs_cp')
-  const lotid = numberOf(ecode.slice(0, 7))
+  const lotid = hashOf(ecode.slice(0, 7))
   const { cp_jc = '', bz_dw = '', bz_size = 0, main_code = '' } = products[lotid % products.length] ?? {}
   return {
     goodsname: cp_jc,
@@ -65,7 +65,7 @@ export const scanController = recordController({
   table: 'oa_zdsm',
   key: 'oa_zdsm_id',
   rows: { mxlist: codes },
-  members: {
+  actions: {
     getdetail(body, call, module) {
       const record = load(body, call, module) as Row
       return { ...record, tjlist: statistics(call.tables, record.oa_zdsm_id) }

@@ -1,6 +1,6 @@
 import { tableRows } from '../../server/functions/tables'
 import type { Subject } from '../../server/subject'
-import { approval, confirmedRoad, manager, ownRoad } from '../../server/workflow/roads'
+import { approval, confirmedChain, manager, ownChain } from '../../server/workflow/approvalChains'
 import { flowsOf } from '../../server/workflow/versions'
 import { addLevelItems, currentLevel, saveChallenge } from './levels'
 import { addPaper } from './papers'
@@ -15,7 +15,7 @@ export default {
     ),
     ...flowsOf(
       '人事相关',
-      [[approval('参加考试', '销售代表')], ...ownRoad],
+      [[approval('参加考试', '销售代表')], ...ownChain],
       [
         {
           id: 2802,
@@ -29,7 +29,7 @@ export default {
     ),
     ...flowsOf(
       '人事相关',
-      [[manager], ...confirmedRoad.toReversed()],
+      [[manager], ...confirmedChain.toReversed()],
       [{ id: 2803, name: '我的冲关', table: 'oa_hr_level', folder: 'qelxygcg', save: saveChallenge }],
     ),
   ],

@@ -21,7 +21,7 @@ export const currentLevel = serverFunction(
     )
     const open = own.filter((challenge) => !isEnded(challenge))
     if (open.length) return [{ result: open.length > 1 ? -2 : -1 }]
-    // The staff office reviews an ended challenge outside the app.
+    // HR reviews an ended challenge outside the app.
     return [own.some(({ status }) => status === '结束') ? { result: -3 } : { result: 1, ...stage }]
   },
 )

@@ -1,9 +1,9 @@
 import { serverFunction } from '../../server/functions/function'
-import { orUnset } from '../../server/functions/parameters'
+import { optionalParameter } from '../../server/functions/parameters'
 import type { LegacyCall } from '../../server/legacy/call'
 import type { Person } from '../../server/people'
+import { id, object, text } from '../../server/schema'
 import { service, type Firm } from '../../server/service'
-import { id, object, text } from '../../server/shape'
 import type { Subject } from '../../server/subject'
 import { select, type Row } from '../../server/tables'
 import { withPhotos } from '../photos'
@@ -49,7 +49,7 @@ const departmentVisits = (asked: Department & { in_day: string }, firm: Firm) =>
 const departmentCoVisits = (asked: Department & Record<'in_day1' | 'in_day2', string>, firm: Firm) =>
   select(coVisits(staffOf(asked, firm), [asked.in_day1, asked.in_day2], firm), coVisitColumns)
 
-/** One person's day, with its co-visits in the words of a visit. The first generation calls a user by his id. */
+/** One person's day, with its co-visits in the words of a visit. The legacy server calls a user by his id. */
 function ownVisits({ in_employee_no, in_day }: Record<'in_employee_no' | 'in_day', string>, firm: Firm) {
   const staff = firm.people.filter(({ employee_no, employee_id }) =>
     [employee_no, String(employee_id)].includes(in_employee_no),
@@ -99,7 +99,11 @@ export default {
   functions: {
     getoaclientvisittj: counts,
     GetOADepBFInfo: serverFunction(
-      { in_dep_id: orUnset('int'), in_day: orUnset('varchar'), in_employee_name: orUnset('varchar') },
+      {
+        in_dep_id: optionalParameter('int'),
+        in_day: optionalParameter('varchar'),
+        in_employee_name: optionalParameter('varchar'),
+      },
       departmentVisits,
     ),
     getoadepxfInfo1: serverFunction(

@@ -75,7 +75,7 @@ function addDay(firm: Firm, { employee_id, dep_id, station_id, station_name }: P
   })
 }
 
-/** The visits or co-visits of the last two weeks, which are made at the first look, and those recorded since. */
+/** The visits or co-visits of the last two weeks, which are made on first read, and those recorded since. */
 export function recorded(firm: Firm, kind: 'visit' | 'visit_assist'): Row[] {
   const { tables, people } = firm
   if (!tables.rows('past_visit').length)

@@ -1,10 +1,10 @@
 import { dayText, inDays, timeText } from '../../server/dates'
 import { serverFunction } from '../../server/functions/function'
-import { add, load, update, type Member } from '../../server/legacy/module'
+import { add, load, update, type Action } from '../../server/legacy/module'
 import { authorship, personNamed } from '../../server/people'
-import { row } from '../../server/shape'
+import { row } from '../../server/schema'
 import type { Subject } from '../../server/subject'
-import { approval, endRoad, ownRoad } from '../../server/workflow/roads'
+import { approval, endChain, ownChain } from '../../server/workflow/approvalChains'
 import { flowsOf } from '../../server/workflow/versions'
 import { departmentCode, filingCheck, saveVisit, saveWithNotes, saveWithWay } from './records'
 
@@ -17,8 +17,8 @@ const visit = {
 }
 
 /** Both generations keep a co-visit in one table, which misspells a column. */
-const respelt =
-  (member: Member): Member =>
+const withMisspeltColumn =
+  (member: Action): Action =>
   (body, ...rest) => {
     const model = row(body, 'dataModel')
     return member({ ...model, assist_dep_statioin_memo: model.assist_dep_station_memo }, ...rest)
@@ -27,11 +27,11 @@ const respelt =
 /** Visits to customers, alone and accompanied. */
 export default {
   flows: [
-    ...flowsOf('营销管理', ownRoad, [
+    ...flowsOf('营销管理', ownChain, [
       { ...visit, id: 301, name: '客户拜访', folder: 'qelkhbfjl', save: saveVisit },
       { ...visit, id: 302, name: '客户拜访(客户档案)', folder: 'qelkhbfjl1', save: saveWithWay },
     ]),
-    ...flowsOf('营销管理', endRoad, [
+    ...flowsOf('营销管理', endChain, [
       { ...visit, id: 303, name: '客户拜访(处方药)', folder: 'qelkhbfjl2', save: saveWithNotes },
     ]),
     ...flowsOf(
@@ -67,7 +67,7 @@ export default {
       appTID: 'QEL_TESBO_YX_KHXF',
       table: 'oa_client_visit_assist',
       key: 'oa_client_visit_assist_id',
-      members: { getdetail: load, AddXFJL: respelt(add), UpdateXFJL: respelt(update) },
+      actions: { getdetail: load, AddXFJL: withMisspeltColumn(add), UpdateXFJL: withMisspeltColumn(update) },
     },
   ],
   demo: ({ tables, people }) =>

@@ -1,6 +1,6 @@
 import { dayText, timeText } from '../../server/dates'
 import { serverFunction, type Parameters } from '../../server/functions/function'
-import { fractionalInt, orSpelt } from '../../server/functions/parameters'
+import { fractionalInt, withTypeAliases } from '../../server/functions/parameters'
 import { tableProcedure } from '../../server/functions/tables'
 import type { Row } from '../../server/tables'
 
@@ -36,7 +36,7 @@ function keepStart(visit: Row) {
 }
 
 const saving = (further: Parameters) =>
-  tableProcedure('oa_client_visit', { ...parameters, ...further }, { written: keepStart })
+  tableProcedure('oa_client_visit', { ...parameters, ...further }, { afterWrite: keepStart })
 
 export const saveVisit = saving({})
 export const saveWithWay = saving({ in_visit_way: 'varchar' })
@@ -55,7 +55,7 @@ export const departmentCode = serverFunction({ in_id: 'int' }, ({ in_id }, { tab
 
 /** Whether an employee has a filing in force, and whether he began a visit less than 15 minutes ago. */
 export const filingCheck = serverFunction(
-  { 'in_employee_id ': orSpelt('int', 'integer') },
+  { 'in_employee_id ': withTypeAliases('int', 'integer') },
   ({ 'in_employee_id ': employee }, { tables }) => {
     const own = (table: string) => tables.rows(table).filter(({ employee_id }) => employee_id === employee)
     const today = dayText(new Date())

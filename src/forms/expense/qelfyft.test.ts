@@ -13,7 +13,7 @@ function sendForSignatures({ backend }: Phone) {
     flows.views.process(
       {
         instanceid: instance.instanceid,
-        CurrentToDoListID: instance.present.turns[0]!.todolistid,
+        CurrentToDoListID: instance.current.tasks[0]!.todolistid,
         JumpStepAct_ID: steps.find((step) => step.actname === actname)!.act_id,
         NextApprovers: names.map((name) => ({ approver_employee_id: person(name).employee_id })),
       },

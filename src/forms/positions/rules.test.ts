@@ -137,7 +137,7 @@ test('approvers record the exit interview, which only its own step demands and t
   await sendOn('李静')
 
   const request = await openAsHandler(it, path, 'qelhrleave/ExamineZw')
-  expect(todoRow(request, request.present.turns[0]!).mobile_direct_view_name).toBe('qelhrleave/ExamineZw')
+  expect(todoRow(request, request.current.tasks[0]!).mobile_direct_view_name).toBe('qelhrleave/ExamineZw')
   expect([valueShown('jjzt'), valueShown('closeoa')]).toEqual(['1', '0'])
   await press('saveinfobtn')
   await reply('请填写访谈内容!')
@@ -241,6 +241,6 @@ test.each([
     it.treat('function/procedure', treatment)
     await sendOn('李静')
     await reply(message)
-    expect(it.backend.flows.views.instances.at(-1)?.present.step.actname).toBe('人事审批')
+    expect(it.backend.flows.views.instances.at(-1)?.current.step.actname).toBe('人事审批')
   },
 )

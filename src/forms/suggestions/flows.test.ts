@@ -29,7 +29,7 @@ test('a free flow goes to the post that each handler names, back, and to its end
   await user.openAsHandler(it, path)
   await user.takeStep('backbtn', { person: '陈晓雯' })
   const request = await user.openAsHandler(it, path)
-  expect(request.present.turns[0]?.person.employee_name).toBe('陈晓雯')
+  expect(request.current.tasks[0]?.person.employee_name).toBe('陈晓雯')
   await sendTo('会计')()
   await user.openAsHandler(it, path)
   await user.takeStep('freeOver', { says: '流程结束成功！' })
@@ -75,7 +75,7 @@ test.each([
     expect(it.bodies('flow/countersign')).toMatchObject([{ hqagree: true }, { hqagree: false }])
 
     const request = await user.openAsHandler(it, path, `qeljycn/${page}`)
-    const last = request.present.turns.find(({ finishedtime }) => !finishedtime)!
+    const last = request.current.tasks.find(({ finishedtime }) => !finishedtime)!
     await sign(agrees ? 'HqYesbtn' : 'HqNobtn', '我的理由')
     await user.finishStep({ person: '李静' })
 
@@ -91,7 +91,7 @@ test.each([
         : { ...where, hqcommit: '我的理由', hqagree: agrees, UseOAuthAsUserInfo: true },
     )
     expect(last).toMatchObject({ flow_commit: '我的理由', isagree: agrees })
-    expect(request.present.step.actname).toBe('人事审批')
+    expect(request.current.step.actname).toBe('人事审批')
   },
 )
 

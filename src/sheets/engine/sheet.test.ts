@@ -190,12 +190,12 @@ test('a sheet stays open under a step that fails, and goes with one that was tak
   await confirmStep()
   await reply('服务器拒绝')
   expect(stack.map(({ path }) => path).slice(1)).toEqual([`jqviews/${page}`, 'jqworkflow/flowProcess'])
-  const { instanceid, present, version } = newest(it)
+  const { instanceid, current, version } = newest(it)
   expect(it.bodies('flow/process')).toEqual([
     {
       JumpStepAct_ID: version.stages[0]![0]!.act_id,
       NextApprovers: [{ approver_employee_id: expect.any(Number), approver_employee_name: '王建国' }],
-      bookmarkname: `step_${present.act_instanceid}`,
+      bookmarkname: `step_${current.act_instanceid}`,
       flow_commit: '不同意',
       gonext: true,
       instanceid,
@@ -289,7 +289,7 @@ test('the last countersigner who disagrees sends the sheet back from the same pa
     isagree: false,
     flow_commit: '金额太高',
   })
-  expect(newest(it).present.step.actname).toBe('大区经理审批')
+  expect(newest(it).current.step.actname).toBe('大区经理审批')
   await reopen(it)
   await openTab('审批')
   expect(screenText()).toMatch(/金额太高 已办理 退回 不同意/)

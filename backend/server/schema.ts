@@ -1,10 +1,10 @@
-import { refuse } from './answer'
+import { refuse } from './responses'
 import type { Row } from './tables'
 
-/** Reads one value of a request, or refuses it by the name under which it came. */
-export type Reader<T> = (value: unknown, name: string) => T
+/** Parses one value of a request; a refusal names the field. */
+export type Parser<T> = (value: unknown, name: string) => T
 
-type Read<Field> = Field extends Reader<infer T> ? T : never
+type Read<Field> = Field extends Parser<infer T> ? T : never
 
 type Omissible<Fields> = {
   [Name in keyof Fields]: undefined extends Read<Fields[Name]> ? Name : never
@@ -20,41 +20,41 @@ const wrong = (value: unknown, name: string, expected: string) =>
 const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-export const scalar: Reader<string | number> = (value, name) =>
+export const scalar: Parser<string | number> = (value, name) =>
   typeof value === 'string' || typeof value === 'number' ? value : wrong(value, name, '文本或数字')
 
-export const text: Reader<string> = (value, name) => String(scalar(value, name))
+export const text: Parser<string> = (value, name) => String(scalar(value, name))
 
-export const number: Reader<number> = (value, name) =>
+export const number: Parser<number> = (value, name) =>
   typeof value === 'number' ? value : wrong(value, name, '数字')
 
 /** An identifier; an empty text means that there is none. */
-export const id: Reader<number> = (value, name) => {
+export const id: Parser<number> = (value, name) => {
   const number = Number(scalar(value, name))
   return Number.isInteger(number) ? number : wrong(value, name, '编号')
 }
 
 /** Yes or no, as a boolean or as its text. */
-export const flag: Reader<boolean> = (value, name) => {
+export const flag: Parser<boolean> = (value, name) => {
   if (value === true || value === 'true') return true
   return value === false || value === 'false' ? false : wrong(value, name, ' true 或 false')
 }
 
-export const nothing: Reader<null> = (value, name) => (value === null ? null : wrong(value, name, ' null'))
+export const nothing: Parser<null> = (value, name) => (value === null ? null : wrong(value, name, ' null'))
 
-export function optional<T>(read: Reader<T>): Reader<T | undefined> {
+export function optional<T>(read: Parser<T>): Parser<T | undefined> {
   return (value, name) => (value === undefined || value === null ? undefined : read(value, name))
 }
 
-export function list<T>(read: Reader<T>): Reader<T[]> {
+export function list<T>(read: Parser<T>): Parser<T[]> {
   return (value, name) =>
     Array.isArray(value) ? value.map((item, at) => read(item, `${name}[${at}]`)) : wrong(value, name, '列表')
 }
 
 /** An object with these fields and no others; their names are read without regard to case. */
-export function object<Fields extends Record<string, Reader<unknown>>>(
+export function object<Fields extends Record<string, Parser<unknown>>>(
   fields: Fields,
-): Reader<Content<Fields>> {
+): Parser<Content<Fields>> {
   const names = new Map(Object.keys(fields).map((name) => [name.toLowerCase(), name]))
   return (value, place) => {
     if (!isObject(value)) return wrong(value, place, '对象')
@@ -67,7 +67,7 @@ export function object<Fields extends Record<string, Reader<unknown>>>(
   }
 }
 
-export const row: Reader<Row> = (value, name) => {
+export const row: Parser<Row> = (value, name) => {
   if (!isObject(value)) return wrong(value, name, '一行数据')
   const nested = Object.keys(value).find(
     (column) => typeof value[column] === 'object' && value[column] !== null,
@@ -76,7 +76,7 @@ export const row: Reader<Row> = (value, name) => {
 }
 
 /** A table row written as JSON text. */
-export const rowText: Reader<Row> = (value, name) => row(parse(text(value, name), name), name)
+export const rowText: Parser<Row> = (value, name) => row(parse(text(value, name), name), name)
 
 export function parse(json: string, name: string): unknown {
   try {

@@ -1,9 +1,9 @@
-/** What a service says no with: the message reaches the user as it stands. */
+/** A business error; its message is shown to the user unchanged. */
 export class Refusal extends Error {}
 
-/** A refusal that says what is wrong with which field. */
-export class FaultyFields extends Refusal {
-  constructor(readonly faults: unknown[]) {
+/** A refusal with an error for each invalid field. */
+export class ValidationError extends Refusal {
+  constructor(readonly errors: unknown[]) {
     super('数据校验未通过')
   }
 }
