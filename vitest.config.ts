@@ -1,7 +1,7 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig, mergeConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
-import { theBrowser } from './tests/browser.ts'
+import { browserOptions } from './tests/browser.ts'
 import app from './vite.config.ts'
 
 const isSweep = ({ moduleId }: TestSpecification) => Number(moduleId.includes('/tests/sweep/'))
@@ -27,13 +27,15 @@ export default defineConfig(async () => ({
           include: ['{src,backend,tests}/**/*.test.ts'],
           exclude: [oldBrowser],
           testTimeout: 30_000,
+          // A page's code is loaded when it first opens, which takes a while on a busy machine.
+          expect: { poll: { timeout: 10_000 } },
           env: { SWEEP: process.env.SWEEP ?? '', WALKS: process.env.WALKS ?? '' },
           browser: {
             enabled: true,
             headless: true,
             screenshotFailures: false,
             provider: playwright({
-              launchOptions: await theBrowser(),
+              launchOptions: await browserOptions(),
               contextOptions: { reducedMotion: 'reduce', locale: 'zh-CN', timezoneId: 'Asia/Shanghai' },
             }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],

@@ -1,5 +1,5 @@
 import { chromium, type Browser, type Locator, type Page } from 'playwright'
-import { theBrowser } from '../tests/browser'
+import { browserOptions } from '../tests/browser'
 
 declare global {
   /** In the browser: the time at which so many elements are on the screen. */
@@ -27,7 +27,7 @@ function watchTheScreen() {
 
 /** Its frames come as soon as they are ready, so that no figure is rounded up to the next beat of a screen. */
 export const startBrowser = async () =>
-  chromium.launch({ ...(await theBrowser()), args: ['--disable-frame-rate-limit'] })
+  chromium.launch({ ...(await browserOptions()), args: ['--disable-frame-rate-limit'] })
 
 /** A phone with empty caches and a processor slowed four times, on the page of an address. */
 export async function openPhone(browser: Browser, address: string): Promise<Page> {

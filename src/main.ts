@@ -1,8 +1,8 @@
 import { createApp, watch } from 'vue'
 import App from './App.vue'
-import { launchPage } from './core/entrance'
-import { tellFailures } from './core/failures'
-import { getToken } from './core/logins'
+import { launchPage } from './core/auth/entrance'
+import { reportUncaughtErrors } from './core/failures'
+import { getToken } from './core/auth/logins'
 import { loadSettings } from './core/settings'
 import { followHistory } from './pages/back'
 import { openPage, setPageSource, stack, type PageView } from './pages/pages'
@@ -24,5 +24,5 @@ watch(
   (pages) => pages || openPage(getToken() ? 'views/main' : launchPage),
 )
 const app = createApp(App)
-tellFailures(app)
+reportUncaughtErrors(app)
 app.mount('#app')

@@ -5,8 +5,8 @@ import type { PageView } from './pages/pages'
 import { shellPages } from './shell/pages'
 
 const files = import.meta.glob<{ default: PageFamily }>([
-  './{forms,reports}/*/*.ts',
-  './{pickers,sheets}/*.ts',
+  './{forms,pickers,reports}/*/*.ts',
+  './sheets/*.ts',
   './workflow/pages/*.ts',
   '!./*/{engine,parts}/*',
   '!**/*.test.ts',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { phone } from '../tests/harness'
-import { quiteApp } from './core/logins'
+import { quiteApp } from './core/auth/logins'
 import { stack } from './pages/pages'
 import { openFirstPages } from './start'
 

@@ -1,5 +1,5 @@
-import { isLogin, launchPage } from './core/entrance'
-import { getToken } from './core/logins'
+import { isLogin, launchPage } from './core/auth/entrance'
+import { getToken } from './core/auth/logins'
 import { openPage, resolvePath } from './pages/pages'
 import { reopenPages } from './pages/restart'
 

@@ -5,7 +5,7 @@ import type { LaunchOptions } from 'playwright'
 export const hasPackagedBrowser = process.platform === 'linux' && process.arch === 'x64'
 
 /** On Linux the browser comes as an npm package; elsewhere the installed Chrome serves. */
-export async function theBrowser(): Promise<LaunchOptions> {
+export async function browserOptions(): Promise<LaunchOptions> {
   if (!hasPackagedBrowser) return { channel: 'chrome' }
   // The package brings the system libraries along only for this runtime; bare machines lack them too.
   if (!existsSync('/usr/lib/x86_64-linux-gnu/libnss3.so')) process.env.AWS_LAMBDA_JS_RUNTIME ??= 'nodejs20.x'

@@ -3,15 +3,15 @@ import { flow_attach_savetype } from '../backend/server/workflow/versions'
 import { waiting } from '../backend/server/workflow/instance'
 import { stack, type Extras } from '../src/pages/pages'
 import { viewOf } from '../src/registry'
-import { asArrived, isWrite, settled, updated } from './arrivals'
-import * as user from './deeds'
+import { asArrived, isWrite, resolved, updated } from './expectedRequests'
+import * as user from './userActions'
 import { phone, type Phone, type Sent } from './harness'
 import { flowOf, toDoExtras } from './requests'
 import { quiet } from './waiting'
 
 /** All that the test of a form needs. `src/forms/attendance/saves.test.ts` shows the entries of simple forms. */
-export * from './arrivals'
-export * from './deeds'
+export * from './expectedRequests'
+export * from './userActions'
 export { here, sensors } from './sensors'
 export { quiet } from './waiting'
 
@@ -30,21 +30,21 @@ interface Saving {
 /** A row that is added (`adds: tab`), one that is changed (`edits: [tab, its text]`), or fields under a `tab` of their own. */
 type Later = Saving & ({ adds: string } | { edits: readonly [tab: string, row: string] } | { tab: string })
 
-type Deed = (it: Phone) => unknown
+type Action = (it: Phone) => unknown
 
 export interface Entry extends Saving {
   /** Who fills in the form, where it isn't the first demo account. */
   account?: string
   /** Sets up the firm before the page opens. */
-  given?: Deed
+  given?: Action
   /** What the page is opened with besides its flow. */
   extras?: Extras
   /** What a second save writes. A record that started a flow is expected to update its table; false leaves that out. */
   again?: Sent | Sent[] | false
   /** What the user does after the first save. */
-  later?: readonly (Later | Deed)[]
+  later?: readonly (Later | Action)[]
   /** How the request is sent on, where not by 下一步 to the first person offered; false where its save has done that. */
-  sends?: Deed | false
+  sends?: Action | false
   /** The page that shows a record without a flow again, with its extras. */
   reopens?: readonly [page: string, extras: Extras]
 }
@@ -52,7 +52,7 @@ export interface Entry extends Saving {
 /** Opens a form for a new request of its flow. */
 export async function openNew(it: Phone, path: string, extras: Extras = {}) {
   const flow = flowOf(it.backend, path)
-  const start = flow && !flow.isFirst && { flow_versionid: flow.version.id, flow_attach_savetype }
+  const start = flow && !flow.isLegacy && { flow_versionid: flow.version.id, flow_attach_savetype }
   const page = it.open(path, { ...start, ...extras })
   await quiet()
   return page
@@ -72,12 +72,12 @@ export async function openAsHandler(it: Phone, path: string, page?: string) {
 /** Does a deed and compares all that it writes. */
 export async function expectWrites(it: Phone, arrives: Sent | Sent[], deed: () => Promise<unknown>) {
   const scene = { it, set: stack.at(-1)?.set ?? '' }
-  const expected = settled([arrives].flat(), 'before', scene)
+  const expected = resolved([arrives].flat(), 'before', scene)
   const from = it.sent.length
   await deed()
   const others = new Set(expected.filter((sent) => !isWrite(sent)).map(({ service }) => service))
   const counts = (sent: Sent) => isWrite(sent) || others.has(sent.service)
-  expect(it.sent.slice(from).filter(counts).map(asArrived)).toEqual(settled(expected, 'after', scene))
+  expect(it.sent.slice(from).filter(counts).map(asArrived)).toEqual(resolved(expected, 'after', scene))
 }
 
 async function saveLater(later: Later) {
@@ -115,7 +115,7 @@ async function walk(path: string, entry: Entry) {
   const scene = { it, set: path.split('/')[0]! }
   await given?.(it)
   const flow = flowOf(it.backend, path)
-  await openNew(it, path, settled(extras, 'after', scene))
+  await openNew(it, path, resolved(extras, 'after', scene))
   await expectWrites(it, arrives, () => user.saveNew(fills, button))
 
   const { record } = [arrives].flat()[0]!.body as { record?: Record<string, unknown> }
@@ -127,7 +127,7 @@ async function walk(path: string, entry: Entry) {
 
   if (reopens) {
     stack.splice(0)
-    it.open(`${scene.set}/${reopens[0]}`, settled(reopens[1], 'after', scene))
+    it.open(`${scene.set}/${reopens[0]}`, resolved(reopens[1], 'after', scene))
   } else if (flow) {
     if (sends !== false) await (sends ? sends(it) : user.sendOn())
     await openAsHandler(it, path)

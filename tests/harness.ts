@@ -6,9 +6,9 @@ import { accounts, password } from '../backend/accounts'
 import type { SetName } from '../backend/server/pageSets'
 import { waiting } from '../backend/server/workflow/instance'
 import App from '../src/App.vue'
-import { tellFailures } from '../src/core/failures'
-import { setToken, setUser, type TokenRecord } from '../src/core/logins'
-import { loadSettings, theSettings } from '../src/core/settings'
+import { reportUncaughtErrors } from '../src/core/failures'
+import { setToken, setUser, type TokenRecord } from '../src/core/auth/logins'
+import { loadSettings, getSettings } from '../src/core/settings'
 import { openPage, setPageSource, stack, type Extras, type Page } from '../src/pages/pages'
 import { shown } from '../src/platform/dialogs'
 import { viewOf } from '../src/registry'
@@ -28,7 +28,7 @@ export interface Sent {
 }
 
 /** How the server treats a request: it answers, or a test lets something go wrong. */
-export type Treatment =
+export type ResponseMode =
   'answer' | 'refuse' | 'lose' | 'loseAnswer' | 'nonsense' | ((sent: Sent) => Response | Promise<Response>)
 
 export interface Phone {
@@ -37,7 +37,7 @@ export interface Phone {
   /** The bodies sent to one service. */
   bodies(service: string): unknown[]
   /** From now on the service answers like this; "*" stands for all services. */
-  treat(service: string, treatment: Treatment): void
+  treat(service: string, treatment: ResponseMode): void
   /** Holds back all answers until the returned function is called. */
   hold(): () => void
   open(path: string, extras?: Extras): Page
@@ -68,7 +68,7 @@ export async function phone({
   backend = createBackend(),
 } = {}): Promise<Phone> {
   const sent: Sent[] = []
-  const treatments = new Map<string, Treatment>()
+  const treatments = new Map<string, ResponseMode>()
   let held: Promise<void> | undefined
 
   globalThis.fetch = tracked(async (input, init, aside) => {
@@ -85,7 +85,7 @@ export async function phone({
     return typeof treatment === 'function' ? aside(treatment(entry)) : answerTo(request, treatment)
   })
 
-  const answerTo = async (request: Request, treatment: Treatment) => {
+  const answerTo = async (request: Request, treatment: ResponseMode) => {
     if (treatment === 'loseAnswer') await backend.fetch(request)
     if (treatment === 'lose' || treatment === 'loseAnswer') throw new TypeError('Failed to fetch')
     if (treatment === 'refuse') return refusal()
@@ -106,7 +106,7 @@ export async function phone({
     open: openPage,
     async signIn(name) {
       const answer = await backend.fetch(
-        new Request(new URL(theSettings().jqviews.loginurl, location.href), {
+        new Request(new URL(getSettings().jqviews.loginurl, location.href), {
           method: 'POST',
           body: JSON.stringify({
             UserName: name,
@@ -132,7 +132,7 @@ export async function phone({
   document.body.append(root)
   document.documentElement.style.height = '100%'
   app = createApp(App)
-  tellFailures(app)
+  reportUncaughtErrors(app)
   app.mount(root)
   return it
 }

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { watch } from 'vue'
 import { createBackend } from '../backend'
-import { commonOpeners, newcommonOpeners } from '../src/core/pickeropeners'
+import { commonOpeners, newcommonOpeners } from '../src/core/navigation/pickerOpeners'
 import { Page, resolvePath, stack } from '../src/pages/pages'
 import { allPaths, viewOf } from '../src/registry'
 import type { ReportDefinition } from '../src/reports/engine/definition'
 import { tabs } from '../src/shell/frame/tabs'
-import { openFlow } from '../src/shell/openflow'
-import { firstPages } from '../src/shell/todo/firstpages'
-import { seen } from './deeds'
+import { openFlow } from '../src/shell/openFlow'
+import { legacyPages } from '../src/shell/todo/legacyPages'
+import { visibleElements } from './userActions'
 import { phone } from './harness'
 import { quiet, until } from './waiting'
 
@@ -42,10 +42,10 @@ async function tapAll(): Promise<string[]> {
     { flush: 'sync' },
   )
   const tapped = new Set<HTMLElement>()
-  for (const tab of [undefined, ...seen('[role=tab]').slice(1)]) {
+  for (const tab of [undefined, ...visibleElements('[role=tab]').slice(1)]) {
     tab?.click()
     await quiet()
-    for (const entry of seen('.tiles button, .menu .van-cell, .notice')) {
+    for (const entry of visibleElements('.tiles button, .menu .van-cell, .notice')) {
       if (tapped.has(entry) || entry.matches(notLinks)) continue
       tapped.add(entry)
       const count = paths.length
@@ -110,8 +110,8 @@ test.each(sets)('every to-do of %s leads to a page, at each step of its flow', a
 
 test('every first-generation to-do leads to a page', () => {
   const types = createBackend().legacy.versions.map(({ type }) => type)
-  expect(types.filter((type) => !firstPages[type])).toEqual([])
-  expect(unregistered(inBothSets(Object.values(firstPages).flat()))).toEqual([])
+  expect(types.filter((type) => !legacyPages[type])).toEqual([])
+  expect(unregistered(inBothSets(Object.values(legacyPages).flat()))).toEqual([])
 })
 
 test('every link of a report leads to a page', async () => {
@@ -119,11 +119,11 @@ test('every link of a report leads to a page', async () => {
   for (const path of registered) {
     const { props } = (await viewOf(path))!
     if (!props?.source || !props.definition) continue
-    const { opens, links, adds, criteria } = props.definition as ReportDefinition
+    const { opens, links, addLink, criteria } = props.definition as ReportDefinition
     const buttons = Object.values(links?.({}, {}) ?? {})
     const targets = [
       opens?.({}, {})[0],
-      adds?.[0],
+      addLink?.[0],
       ...buttons.map((button) => ('opens' in button ? button.opens[0] : undefined)),
       criteria && `../${path.includes('/report/') ? 'select' : 'qelselect'}/${criteria.page}`,
     ]

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { openPicker, type Opener } from '../src/core/pickeropeners'
+import { openPicker, type Opener } from '../src/core/navigation/pickerOpeners'
 import { answer, button, control, phone, type Phone } from './harness'
 
 export type Parameter = readonly [name: string, type: string, value: unknown]
@@ -41,7 +41,7 @@ export interface Choice {
   /** What the last search asks for; a list of the page's own asks nobody. */
   service?: string
   request?: unknown
-  missing: string
+  required: string
   /** A part of the chosen row's text, and of the row. */
   row: string
   data: Record<string, unknown>
@@ -53,7 +53,7 @@ export const testChoices = (choices: Choice[]) =>
     '$set $opener.0 hands over the chosen row',
     async (picker) => {
       const it = await phone()
-      const { set, opener, given, types = {}, typed = {}, missing, row, data } = picker
+      const { set, opener, given, types = {}, typed = {}, required, row, data } = picker
       const heard = openOver(it, set, opener, given)
       for (const [name, type] of Object.entries(types)) {
         await control(name).click()
@@ -65,7 +65,7 @@ export const testChoices = (choices: Choice[]) =>
       await expect.element(found).toBeVisible()
       if (picker.service) expect(it.bodies(picker.service).at(-1)).toEqual(picker.request)
       await control('done').click()
-      await answer(missing)
+      await answer(required)
       await found.click()
       await control('done').click()
       const selectnum = given[opener[1].split(' ').indexOf('selectnum')]

@@ -3,7 +3,7 @@ import type { SetName } from '../backend/server/pageSets'
 import { waiting, type Instance } from '../backend/server/workflow/instance'
 import { todoRow } from '../backend/server/workflow/views'
 import type { Extras } from '../src/pages/pages'
-import { firstPages } from '../src/shell/todo/firstpages'
+import { legacyPages } from '../src/shell/todo/legacyPages'
 
 /** The flow whose requests a page starts or approves, in either generation; nothing for other pages. */
 export function flowOf({ versions, flows, legacy }: Backend, path: string) {
@@ -19,15 +19,15 @@ export function flowOf({ versions, flows, legacy }: Backend, path: string) {
   if (version) {
     const approves = named ? version.mobile_direct_view_name : page
     const starts = path.endsWith(version.mobile_start_viewname)
-    return { version, flows: flows[set as SetName] ?? flows.views, approves, starts, isFirst: false }
+    return { version, flows: flows[set as SetName] ?? flows.views, approves, starts, isLegacy: false }
   }
   const old =
-    legacy.versions.find(({ type }) => firstPages[type]?.includes(page)) ??
+    legacy.versions.find(({ type }) => legacyPages[type]?.includes(page)) ??
     // No list opens some forms; they go by the name of their controller.
-    legacy.versions.find(({ type, folder }) => !firstPages[type] && folder === rest[0])
-  const approves = firstPages[old?.type ?? '']?.[1] ?? page.replace('Apply', 'Examine')
-  const starts = page !== approves || page === firstPages[old?.type ?? '']?.[0]
-  return old && { version: old, flows: legacy.flows, approves, starts, isFirst: true }
+    legacy.versions.find(({ type, folder }) => !legacyPages[type] && folder === rest[0])
+  const approves = legacyPages[old?.type ?? '']?.[1] ?? page.replace('Apply', 'Examine')
+  const starts = page !== approves || page === legacyPages[old?.type ?? '']?.[0]
+  return old && { version: old, flows: legacy.flows, approves, starts, isLegacy: true }
 }
 
 /** What the to-do list of its present handler tells a page about a request. */

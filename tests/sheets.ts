@@ -3,8 +3,8 @@ import { waiting } from '../backend/server/workflow/instance'
 import { queryRow, todoRow } from '../backend/server/workflow/views'
 import { stack } from '../src/pages/pages'
 import { shown } from '../src/platform/dialogs'
-import { openFlow } from '../src/shell/openflow'
-import { press, reply, seen } from './deeds'
+import { openFlow } from '../src/shell/openFlow'
+import { press, reply, visibleElements } from './userActions'
 import { phone, type Phone } from './harness'
 import { quiet, until } from './waiting'
 
@@ -29,7 +29,7 @@ export async function begin(page: string, given?: Phone) {
 
 const ready = async () => {
   await until(
-    () => seen('[role=tab]').length,
+    () => visibleElements('[role=tab]').length,
     () => 'The sheet has not opened',
   )
   await quiet()
@@ -47,7 +47,7 @@ export async function reopen(it: Phone, account?: string) {
 /** Taps the row of a list that holds a text. */
 export async function tick(text: string) {
   const row = await until(
-    () => seen('label').find((label) => label.textContent.includes(text)),
+    () => visibleElements('label').find((label) => label.textContent.includes(text)),
     () => `There is no row ${text}`,
   )
   if (!row.querySelector(':checked')) row.click()
@@ -67,7 +67,9 @@ export async function saveSheet() {
 }
 
 export async function confirmStep() {
-  await press(seen('#flowProcess_rollback_ok').length ? 'flowProcess_rollback_ok' : 'flowProcess_ok')
+  await press(
+    visibleElements('#flowProcess_rollback_ok').length ? 'flowProcess_rollback_ok' : 'flowProcess_ok',
+  )
   await reply('您确定执行此操作吗?', '是')
 }
 
@@ -95,7 +97,7 @@ export function willPick(...files: File[]) {
 /** The messages beside the fields. */
 export const marks = () =>
   Object.fromEntries(
-    seen('[data-field] [role=alert]').map((mark) => [
+    visibleElements('[data-field] [role=alert]').map((mark) => [
       mark.closest<HTMLElement>('[data-field]')?.dataset.field,
       mark.textContent,
     ]),

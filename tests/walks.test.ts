@@ -2,10 +2,10 @@ import { describe, expect, test } from 'vitest'
 import { createBackend } from '../backend'
 import { isEnded, isFinished, nextSteps, type Instance } from '../backend/server/workflow/instance'
 import { stack } from '../src/pages/pages'
-import { badNetwork } from './badnetwork'
+import { badNetwork } from './badNetwork'
 import { inReach, openAsHandler, openNew, quiet, rowWith } from './forms'
 import { phone, type Phone } from './harness'
-import { patient, tap, type Patient } from './patient'
+import { patient, tap, type Patient } from './retryingUser'
 import { flowOf } from './requests'
 
 /**

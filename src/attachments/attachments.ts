@@ -1,9 +1,9 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { afterLogin, isLogin } from '../core/entrance'
-import { useKnown } from '../core/known'
-import { once } from '../core/once'
-import { theOwner } from '../core/owner'
-import { renamed, storedName } from '../core/uploads'
+import { afterLogin, isLogin } from '../core/auth/entrance'
+import { useResource } from '../core/async/resource'
+import { once } from '../core/async/once'
+import { getOwner } from '../core/auth/owner'
+import { renamed, storedName } from '../core/files/uploads'
 import { stack, type Page } from '../pages/pages'
 import { alert, confirm, during, toast } from '../platform/dialogs'
 
@@ -32,7 +32,7 @@ export interface FileStore {
   /** Whether `remove` takes more than one file, so that files can be selected. */
   removesSeveral?: boolean
   /** Whether the list is read again after a removal. */
-  rereads?: boolean
+  reloadAfterChange?: boolean
   download?(file: Attachment): unknown
 }
 
@@ -66,10 +66,10 @@ const has = (list: readonly Attachment[] | undefined, photo: File) =>
 
 /** The files of one owner. A photo is sent while the user goes on, and is kept until the server has it. */
 export function useAttachments(page: Page, store: FileStore) {
-  const user = theOwner()
-  const isUsers = () => theOwner() === user
+  const user = getOwner()
+  const isUsers = () => getOwner() === user
   let isDisposed = false
-  const files = useKnown(store.list)
+  const files = useResource(store.list)
   const what = store.photos?.what ?? '照片'
   const unsent = shallowReactive(new Set<Unsent>())
 
@@ -136,7 +136,7 @@ export function useAttachments(page: Page, store: FileStore) {
     if (!store.remove || !(await confirm(`确定删除${named}吗？`))) return
     const trouble = await store.remove(file, ...others)
     const isOther = ({ id }: Attachment) => [file, ...others].every((removed) => removed.id !== id)
-    if (trouble === undefined && !store.rereads) return files.change((list) => list.filter(isOther))
+    if (trouble === undefined && !store.reloadAfterChange) return files.change((list) => list.filter(isOther))
     if (!(await files.load())?.every(isOther) && trouble) await alert(trouble)
   }
 

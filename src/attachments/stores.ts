@@ -1,14 +1,14 @@
-import { messageOf } from '../core/answers'
-import { createDownload, NewGetFileInfoList, type FileInfo } from '../core/downloads'
-import { downloadFirstFile, GetFileInfoList, uploadFirstFile, type StoredPhoto } from '../core/firstfiles'
-import { auth } from '../core/firstserver'
-import type { Office } from '../core/office'
-import type { Outcome } from '../core/transport'
-import { choosePhoto, galleryWidthOf, troubleOf, upload, type UploadParams } from '../core/uploads'
+import { messageOf } from '../core/api/answers'
+import { createDownload, NewGetFileInfoList, type FileInfo } from '../core/files/downloads'
+import { downloadLegacyFile, GetFileInfoList, uploadLegacyFile, type StoredPhoto } from '../core/legacy/files'
+import { auth } from '../core/legacy/server'
+import type { ApiClient } from '../core/api/apiClient'
+import type { Outcome } from '../core/api/transport'
+import { choosePhoto, galleryWidthOf, uploadErrorOf, upload, type UploadParams } from '../core/files/uploads'
 import type { FileStore } from './attachments'
 
-export function against(outcome: Outcome, first?: 'errorMsgTxt') {
-  if (outcome.is !== 'accepted') return outcome.is === 'lost' ? '' : messageOf(outcome.answer, first)
+export function errorOf(outcome: Outcome, prefer?: 'errorMsgTxt') {
+  if (outcome.is !== 'accepted') return outcome.is === 'lost' ? '' : messageOf(outcome.answer, prefer)
 }
 
 export const attachmentOf = ({ file_id, file_realname }: FileInfo) => ({
@@ -17,7 +17,7 @@ export const attachmentOf = ({ file_id, file_realname }: FileInfo) => ({
   isOwn: true,
 })
 
-export interface PhotoRules {
+export interface PhotoOptions {
   /** Whether a photo may come from the gallery. */
   gallery?: boolean | (() => boolean)
   /** The address that the server draws into a photo, beside the time. */
@@ -26,15 +26,15 @@ export interface PhotoRules {
 
 /** Files on the file service. Their owner may have to be asked for first; nothing is sent without it. */
 export function serviceFiles(
-  office: Office,
+  api: ApiClient,
   owner: () => UploadParams | undefined | Promise<UploadParams | undefined>,
-  { gallery = true, stamp }: PhotoRules = {},
+  { gallery = true, stamp }: PhotoOptions = {},
 ): FileStore {
   const road = stamp ? 'uploadImageWithWaterMark' : 'uploadImage'
   return {
     async list() {
       const of = await owner()
-      return of && (await NewGetFileInfoList(office, of.form_id, of.form_type))?.map(attachmentOf)
+      return of && (await NewGetFileInfoList(api, of.form_id, of.form_type))?.map(attachmentOf)
     },
     photos: {
       choose: () =>
@@ -46,15 +46,15 @@ export function serviceFiles(
         const of = await owner()
         if (!of) return '上传失败，请稍后重试'
         const stamped = stamp && { is_watermark: true, watermark_address: String(stamp() ?? '') }
-        return troubleOf(await upload(office, road, { ...of, ...stamped }, photo))
+        return uploadErrorOf(await upload(api, road, { ...of, ...stamped }, photo))
       },
     },
-    remove: async ({ id }) => against(await office.newauth('del_filelist_url', { fileId: id })),
-    download: ({ id, name }) => createDownload(office, { file_id: id, file_realname: name }),
+    remove: async ({ id }) => errorOf(await api.newauth('del_filelist_url', { fileId: id })),
+    download: ({ id, name }) => createDownload(api, { file_id: id, file_realname: name }),
   }
 }
 
-export interface FirstFileRules {
+export interface LegacyFileOptions {
   /** The path that removes a file. */
   removesFiles?: 'SendGoods/DelFileInfo' | 'Common/DelFile'
   /** Whether also files that came from another client than a phone may be removed. */
@@ -64,7 +64,7 @@ export interface FirstFileRules {
 }
 
 /** On the first generation's server a photo is uploaded once, and then filed under its owner until that has worked. */
-export function firstPhotos(
+export function legacyPhotos(
   file: (stored: StoredPhoto, wasTried: boolean) => Promise<string | undefined>,
   { gallery = false, path }: { gallery?: boolean; path?: string } = {},
 ): FileStore['photos'] {
@@ -73,7 +73,7 @@ export function firstPhotos(
     choose: () => choosePhoto({ gallery }),
     async send(photo) {
       const earlier = uploaded.get(photo)
-      const stored = earlier ?? (await uploadFirstFile(photo, path))
+      const stored = earlier ?? (await uploadLegacyFile(photo, path))
       if (!stored) return '上传失败'
       uploaded.set(photo, stored)
       return file(stored, earlier !== undefined)
@@ -81,14 +81,14 @@ export function firstPhotos(
   }
 }
 
-export const troubleOfFiling = (outcome: Outcome) =>
-  outcome.is === 'lost' ? '上传失败' : against(outcome, 'errorMsgTxt')
+export const filingErrorOf = (outcome: Outcome) =>
+  outcome.is === 'lost' ? '上传失败' : errorOf(outcome, 'errorMsgTxt')
 
 /** Files on the first generation's server. */
-export function firstFiles(
+export function legacyFiles(
   key: () => string | number,
   kind: string,
-  { removesFiles = 'SendGoods/DelFileInfo', removesAll = false, gallery }: FirstFileRules = {},
+  { removesFiles = 'SendGoods/DelFileInfo', removesAll = false, gallery }: LegacyFileOptions = {},
 ): FileStore {
   return {
     list: async () =>
@@ -97,9 +97,9 @@ export function firstFiles(
         name: file_Realname,
         isOwn: removesAll || Number(file_ClientType) === 2,
       })),
-    photos: firstPhotos(
+    photos: legacyPhotos(
       async ({ filename, realfileName }) =>
-        troubleOfFiling(
+        filingErrorOf(
           await auth('Common/AddFile', {
             Form_ID: key(),
             File_Name: filename,
@@ -110,7 +110,7 @@ export function firstFiles(
         ),
       { gallery },
     ),
-    remove: async ({ id }) => against(await auth(removesFiles, { file_id: id }), 'errorMsgTxt'),
-    download: ({ id, name }) => downloadFirstFile({ file_ID: id, file_Realname: name }),
+    remove: async ({ id }) => errorOf(await auth(removesFiles, { file_id: id }), 'errorMsgTxt'),
+    download: ({ id, name }) => downloadLegacyFile({ file_ID: id, file_Realname: name }),
   }
 }

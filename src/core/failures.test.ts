@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, phone, takeErrors } from '../../tests/harness'
 import { shown } from '../platform/dialogs'
-import { settingsIn, theSettings } from './settings'
+import { settingsIn, getSettings } from './settings'
 
 test('a hook that throws is told to the user', async () => {
   const it = await phone()
@@ -16,7 +16,7 @@ test('a hook that throws is told to the user', async () => {
 
 test('a missing setting names itself', async () => {
   const it = await phone()
-  const { views_wf2 } = theSettings()
+  const { views_wf2 } = getSettings()
   const { wf_startflow_url } = views_wf2
   onTestFinished(() => void Object.assign(views_wf2, { wf_startflow_url }))
   Reflect.deleteProperty(views_wf2, 'wf_startflow_url')

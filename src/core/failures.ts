@@ -3,11 +3,11 @@ import { isLostCode } from '../pages/restart'
 import { alert, toast } from '../platform/dialogs'
 import { NetworkError } from '../platform/network'
 import { MissingSetting } from './settings'
-import { reported } from './transport'
+import { reportLost } from './api/transport'
 
 function tell(error: unknown) {
   if (error instanceof MissingSetting) void alert(error.message)
-  else if (isLostCode(error) || error instanceof NetworkError) reported({ is: 'lost', status: 0 })
+  else if (isLostCode(error) || error instanceof NetworkError) reportLost({ is: 'lost', status: 0 })
   else toast(`程序出错，操作没有完成：${error instanceof Error ? error.message : String(error)}`, 'long')
 }
 
@@ -16,7 +16,7 @@ const thrown = ({ error }: ErrorEvent) => error && tell(error)
 const rejected = ({ reason }: PromiseRejectionEvent) => tell(reason)
 
 /** Tells the user of every error that nothing has caught, so that no button is simply dead. It stays an uncaught one. */
-export function tellFailures(app: App) {
+export function reportUncaughtErrors(app: App) {
   app.config.errorHandler = (error) =>
     queueMicrotask(() => {
       throw error

@@ -1,7 +1,7 @@
 import { alert, toast } from '../platform/dialogs'
 import { currentPosition, hasGeocoder, nativeAddress, positionIsOff } from '../platform/position'
-import { theSettings } from './settings'
-import { send } from './transport'
+import { getSettings } from './settings'
+import { send } from './api/transport'
 
 export interface Fix {
   coords: { longitude: number; latitude: number }
@@ -17,7 +17,7 @@ export async function getPosition(): Promise<Fix | undefined> {
     if (await positionIsOff()) void alert('为了获取您的精准位置，请开启GPS设备。')
     const { longitude, latitude } = await currentPosition()
     const addresses = await addressOf(longitude, latitude)
-    const lookupFailed = !addresses && (hasGeocoder() || !!theSettings().app.address_lookup_url)
+    const lookupFailed = !addresses && (hasGeocoder() || !!getSettings().app.address_lookup_url)
     if (lookupFailed) toast('没有取得地址，请重新定位', 'long')
     return { coords: { longitude, latitude }, addresses, ...(lookupFailed && { lookupFailed }) }
   } catch (error) {
@@ -29,7 +29,7 @@ export async function getPosition(): Promise<Fix | undefined> {
 async function addressOf(longitude: number, latitude: number): Promise<string | undefined> {
   const native = await nativeAddress(longitude, latitude)
   if (native) return native
-  const url = theSettings().app.address_lookup_url
+  const url = getSettings().app.address_lookup_url
   if (!url) return undefined
   const outcome = await send({ url, body: { longitude, latitude }, timeout: 10_000 }, () => true)
   const found = outcome.is === 'accepted' && (outcome.answer as { address?: unknown }).address

@@ -1,13 +1,13 @@
 import type shipped from '../../public/settings.json'
 import { NetworkError } from '../platform/network'
-import { isRow, type Row } from './answers'
+import { isRow, type Row } from './api/answers'
 
 /** The installation's settings: one section for each configuration, under the firm's own names. */
 export type Settings = Omit<typeof shipped, 'override'> & {
   /** Those of `views`, overlaid by the section of this name, for the login page of that set. */
   override: typeof shipped.views
 }
-export type OfficeName = 'views' | 'views_wf2'
+export type PageSetName = 'views' | 'views_wf2'
 
 export class MissingSetting extends Error {}
 
@@ -62,7 +62,7 @@ export const currentVersion = () =>
   )
 
 /** The settings, for code that runs after they have been read. */
-export function theSettings(): Settings {
+export function getSettings(): Settings {
   if (!settings) throw new Error('The settings have not been read yet')
   return settings
 }

@@ -1,32 +1,32 @@
 import { nextTick } from 'vue'
-import type { Row } from '../core/answers'
-import { isEmpty, isNothing, isUnset, textOf } from '../core/values'
+import type { Row } from '../core/api/answers'
+import { isEmpty, isEmptyOrZero, isUnset, textOf } from '../core/utils/values'
 import { alert } from '../platform/dialogs'
-import { wordOf, type Fields } from './field'
-import type { Filling } from './filling'
+import { labelOf, type Fields } from './field'
+import type { FormState } from './formState'
 
 /** A field with the message for a value that fails, by default an empty one; or a rule that answers with a message. */
 export type Check<R = Row, Context = unknown> =
   | readonly [field: keyof R & string, message: string, fails?: (value: unknown, record: R) => boolean]
   | ((record: R, context: Context) => string | undefined | false)
 
-export interface Objection {
+export interface ValidationError {
   field?: string
   message: string
 }
 
-const atMost = (name: string, longest: number): Check => [
+const atMost = (name: string, maxLength: number): Check => [
   name,
-  `最多可以输入 ${longest} 个字符`,
-  (value) => textOf(value).length > longest,
+  `最多可以输入 ${maxLength} 个字符`,
+  (value) => textOf(value).length > maxLength,
 ]
 
 /** The checks of a definition, and then what its fields say themselves. */
 export const allChecks = <Context>(fields: Fields, checks: readonly Check<Row, Context>[] = []) => [
   ...checks,
-  ...Object.entries(fields).flatMap(([name, { missing, longest }]): Check[] => [
-    ...(missing ? [[name, missing] as const] : []),
-    ...(longest ? [atMost(name, longest)] : []),
+  ...Object.entries(fields).flatMap(([name, { required, maxLength }]): Check[] => [
+    ...(required ? [[name, required] as const] : []),
+    ...(maxLength ? [atMost(name, maxLength)] : []),
   ]),
 ]
 
@@ -34,40 +34,41 @@ const stem = (name: string) => name.replace(/_?(names?|ids?|no|code|jc|mc)$/i, '
 
 /** A choice is shown by its name and checked by its key: cw_budget_name and cw_budget_id. */
 const placeOf = (fields: Fields, name: string) =>
-  fields[name]?.draw
+  fields[name]?.render
     ? name
-    : Object.keys(fields).find((other) => fields[other]?.draw && stem(other) === stem(name))
+    : Object.keys(fields).find((other) => fields[other]?.render && stem(other) === stem(name))
 
 /** The fields that must be filled. */
-export const demanded = (fields: Fields, checks: readonly Check<Row, never>[]) =>
+export const requiredFields = (fields: Fields, checks: readonly Check<Row, never>[]) =>
   new Set(
     checks.flatMap((check) =>
-      typeof check !== 'function' && [undefined, isNothing, isUnset].includes(check[2] as never)
+      typeof check !== 'function' && [undefined, isEmptyOrZero, isUnset].includes(check[2] as never)
         ? (placeOf(fields, check[0]) ?? [])
         : [],
     ),
   )
 
 /** Typed texts that don't fit their kind of field. A number that the server sent is not judged. */
-const malformed = (fields: Fields, filling: Filling): Objection[] =>
+const malformed = (fields: Fields, formState: FormState): ValidationError[] =>
   Object.entries(fields).flatMap(([name, field]) => {
-    const { record } = filling
+    const { record } = formState
     const value = record[name]
     const problem = typeof value === 'string' && value && field.validate?.(value)
-    if (!problem || field.closed?.(record, filling) || field.when?.(record, filling) === false) return []
-    return { field: name, message: wordOf(field) + problem }
+    if (!problem || field.readonly?.(record, formState) || field.visible?.(record, formState) === false)
+      return []
+    return { field: name, message: labelOf(field) + problem }
   })
 
 /** All that speaks against a record: the checks in their order, and then what is malformed. */
-export function objections<Context>(
+export function validationErrors<Context>(
   fields: Fields,
   checks: readonly Check<Row, Context>[],
-  filling: Filling,
+  formState: FormState,
   context: Context,
-): Objection[] {
-  const { record } = filling
-  const found: Objection[] = []
-  const misfits = malformed(fields, filling)
+): ValidationError[] {
+  const { record } = formState
+  const found: ValidationError[] = []
+  const misfits = malformed(fields, formState)
   for (const check of checks) {
     if (typeof check === 'function') {
       // A rule may count on all that was checked before it, and on its numbers.
@@ -77,30 +78,30 @@ export function objections<Context>(
     }
     const [name, message, fails = isEmpty] = check
     const field = placeOf(fields, name)
-    const applies = fields[field ?? name]?.when?.(record, filling) ?? true
+    const applies = fields[field ?? name]?.visible?.(record, formState) ?? true
     if (applies && fails(record[name], record)) found.push({ field, message })
   }
   return [...found, ...misfits]
 }
 
 /** Writes objections beside their fields, in place of earlier ones, and leads to the first. */
-export function mark({ marks }: Filling, found: readonly Objection[]) {
-  marks.errors = Object.fromEntries(
+export function showErrors({ validation }: FormState, found: readonly ValidationError[]) {
+  validation.errors = Object.fromEntries(
     [...found].reverse().flatMap(({ field, message }) => (field ? [[field, message]] : [])),
   )
-  marks.leadsTo = found[0]?.field ?? ''
+  validation.focused = found[0]?.field ?? ''
 }
 
 /** Says the first objection, unless it can stand `quietly` beside its field, and marks them all; tells whether there was none. */
-export async function passes(
-  filling: Filling,
-  found: readonly Objection[],
+export async function reportValidity(
+  formState: FormState,
+  found: readonly ValidationError[],
   quietly = false,
 ): Promise<boolean> {
-  mark(filling, [])
+  showErrors(formState, [])
   if (!found[0]) return true
   // The user is led to a field only once the old marks are gone.
   await (quietly && found[0].field ? nextTick() : alert(found[0].message))
-  mark(filling, found)
+  showErrors(formState, found)
   return false
 }

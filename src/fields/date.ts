@@ -1,27 +1,27 @@
 import { h } from 'vue'
-import type { Row } from '../core/answers'
-import { formatDate } from '../core/dates'
-import { textOf } from '../core/values'
+import type { Row } from '../core/api/answers'
+import { formatDate } from '../core/utils/dates'
+import { textOf } from '../core/utils/values'
 import DateInput, { patterns } from '../ui/DateInput.vue'
 import Box from './Box.vue'
-import { field, wordOf, type Control, type FieldOptions } from './field'
+import { field, labelOf, type Control, type FieldOptions } from './field'
 
 interface DateOptions extends FieldOptions<string> {
   /** The first and the last date that can be chosen. */
-  earliest?(record: Row): string
-  latest?(): string
+  min?(record: Row): string
+  max?(): string
 }
 
 const dated = (type: keyof typeof patterns) => {
   function draw(control: Control, bounds: { min?: string; max?: string }) {
-    const { name, field, filling, closed, text } = control
-    if (closed) return h(Box, { control, mode: 'read' })
-    const onChange = (chosen: string) => filling.change(name, chosen)
+    const { name, field, formState, readonly, text } = control
+    if (readonly) return h(Box, { control, mode: 'read' })
+    const onChange = (chosen: string) => formState.setValue(name, chosen)
     return h(DateInput, {
       class: 'box',
       id: field.control,
       name,
-      label: wordOf(field),
+      label: labelOf(field),
       modelValue: text,
       type,
       ...bounds,
@@ -29,13 +29,13 @@ const dated = (type: keyof typeof patterns) => {
     })
   }
   const reads = (value: unknown) => formatDate(textOf(value), patterns[type])
-  return (label: string, { earliest, latest, ...options }: DateOptions = {}) =>
+  return (label: string, { min, max, ...options }: DateOptions = {}) =>
     field(
       label,
       '',
       {
-        draw: (control) => draw(control, { min: earliest?.(control.filling.record), max: latest?.() }),
-        reads,
+        render: (control) => draw(control, { min: min?.(control.formState.record), max: max?.() }),
+        format: reads,
       },
       options,
     )

@@ -1,26 +1,26 @@
 import type { VNodeChild } from 'vue'
-import type { Row } from '../core/answers'
-import { textOf } from '../core/values'
-import type { Filling } from './filling'
+import type { Row } from '../core/api/answers'
+import { textOf } from '../core/utils/values'
+import type { FormState } from './formState'
 
 /** What any field can say. */
 export interface FieldOptions<V> {
   /** The value of a new record; a function is asked for each new one. */
   initial?: V | (() => V)
   /** What a save says while the field is empty. */
-  missing?: string
+  required?: string
   /** How many characters a save allows. */
-  longest?: number
+  maxLength?: number
   /** The element id of the field's control, where it has a documented one. */
   control?: string
   /** Whether the field belongs to the record; it then is read and saved. */
   saved?: boolean
   /** When the user can't change the field. */
-  closed?(record: Row, filling: Filling): boolean
+  readonly?(record: Row, formState: FormState): boolean
   /** When the field is drawn and checked; by default always. */
-  when?(record: Row, filling: Filling): boolean
+  visible?(record: Row, formState: FormState): boolean
   /** What the field is called for some records, in place of its label. */
-  caption?(record: Row, filling: Filling): string | false
+  caption?(record: Row, formState: FormState): string | false
   /** The heading of the card on which it stands. */
   group?: string
 }
@@ -29,18 +29,18 @@ export interface FieldOptions<V> {
 export interface Control {
   name: string
   field: Field
-  filling: Filling
-  closed: boolean
+  formState: FormState
+  readonly: boolean
   /** The value as it reads. */
   text: string
 }
 
 /** What makes a kind of field. */
-export interface Kind {
+export interface FieldType {
   /** Draws the control; a field without one has no place on the screen. */
-  draw?(control: Control): VNodeChild
+  render?(control: Control): VNodeChild
   /** How a value reads, where it isn't as it is kept. */
-  reads?(value: unknown, filling: Filling): string
+  format?(value: unknown, formState: FormState): string
   /** What is wrong with a typed text, said after the label. Every save asks, whatever else it checks. */
   validate?(text: string): string | false
   /** Converts a value that the server gives in another form than it is sent. */
@@ -50,10 +50,10 @@ export interface Kind {
   /** How the value gets into the field; by default it is chosen. */
   is?: 'typed' | 'shown'
   /** Whether the control draws its label itself. */
-  bare?: boolean
+  hidesLabel?: boolean
 }
 
-export interface Field<V = unknown, Sets extends string = string> extends FieldOptions<V>, Kind {
+export interface Field<V = unknown, Sets extends string = string> extends FieldOptions<V>, FieldType {
   label: string
   initial: V | (() => V)
   /** Only for the compiler: the fields that a choice in this one sets. */
@@ -63,7 +63,7 @@ export interface Field<V = unknown, Sets extends string = string> extends FieldO
 export type Fields = Record<string, Field>
 export type Values<F extends Fields> = { [K in keyof F]: Exclude<F[K]['initial'], () => unknown> }
 
-type Strangers<Set, Known> = string extends Set ? never : Exclude<Set, Known | undefined>
+type Strangers<Set, Resource> = string extends Set ? never : Exclude<Set, Resource | undefined>
 
 /** Fields that set no other fields than the record has. */
 export type Consistent<F extends Fields, Others = never> = {
@@ -75,16 +75,16 @@ export type Consistent<F extends Fields, Others = never> = {
 export const field = <V, Sets extends string = never>(
   label: string,
   initial: V,
-  kind: Kind,
+  kind: FieldType,
   options: FieldOptions<V> = {},
 ): Field<V, Sets> => ({ label, initial, saved: true, ...kind, ...options })
 
 /** A value without a place on the screen. */
-export const kept = <V>(initial: V, options?: FieldOptions<V>) => field('', initial, {}, options)
+export const hidden = <V>(initial: V, options?: FieldOptions<V>) => field('', initial, {}, options)
 
 /** The key of a row that is chosen in another field, or any other value that the server may send as a number. */
-export const keptKey = (initial: string | number = '', options?: FieldOptions<string | number>) =>
-  kept(initial, options)
+export const hiddenKey = (initial: string | number = '', options?: FieldOptions<string | number>) =>
+  hidden(initial, options)
 
 /** Fields that stand together under a heading. */
 export const group = <F extends Fields>(heading: string, fields: F) =>
@@ -104,8 +104,8 @@ export const savedNames = (fields: Fields) => Object.keys(fields).filter((name) 
 export const valuesOf = (record: Row, names: readonly string[]): Row =>
   Object.fromEntries(names.map((name) => [name, record[name]]))
 
-export const reading = (field: Field, value: unknown, filling: Filling) =>
-  field.reads?.(value, filling) ?? textOf(value)
+export const formatValue = (field: Field, value: unknown, formState: FormState) =>
+  field.format?.(value, formState) ?? textOf(value)
 
 /** A label within a sentence. */
-export const wordOf = ({ label }: Field) => label.replace(/[：:]$/, '')
+export const labelOf = ({ label }: Field) => label.replace(/[：:]$/, '')

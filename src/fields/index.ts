@@ -1,23 +1,32 @@
-export { isEmpty, isNothing, isUnset } from '../core/values'
+export { isEmpty, isEmptyOrZero, isUnset } from '../core/utils/values'
 export type { Check } from './checks'
 export { choice } from './choice'
 export { date, datetime, month, time } from './date'
-export { group, kept, keptKey, valuesOf, type Control, type Field, type Fields, type Values } from './field'
-export type { Filling } from './filling'
+export {
+  group,
+  hidden,
+  hiddenKey,
+  valuesOf,
+  type Control,
+  type Field,
+  type Fields,
+  type Values,
+} from './field'
+export type { FormState } from './formState'
 export { number } from './number'
-export { own } from './own'
-export { picked } from './picked'
+export { custom } from './custom'
+export { picker } from './picker'
 export { position } from './position'
 export {
   department,
   employee,
-  listed,
+  lookup,
   period,
   person,
-  pickedRow,
+  rowPicker,
   product,
   products,
   terminal,
 } from './shared'
-export { area, shown, text } from './text'
-export { tick } from './tick'
+export { textarea, display, text } from './text'
+export { checkbox } from './checkbox'

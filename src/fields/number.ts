@@ -20,11 +20,11 @@ function cleans(typed: string) {
 export function number(label: string, { integer, ...options }: NumberOptions = {}) {
   function draw(control: Control) {
     // A 0 gives way to what is typed.
-    const isZero = control.filling.record[control.name] === 0 && !control.closed
-    const props = isZero ? { control: { ...control, text: '' }, hint: '0' } : { control }
-    return h(Box, { ...props, mode: 'line', keys: integer ? 'numeric' : 'decimal', cleans })
+    const isZero = control.formState.record[control.name] === 0 && !control.readonly
+    const props = isZero ? { control: { ...control, text: '' }, placeholder: '0' } : { control }
+    return h(Box, { ...props, mode: 'line', keyboard: integer ? 'numeric' : 'decimal', cleans })
   }
   const validate = (text: string) =>
     integer ? !isInteger(text) && '请填写整数!' : !isDecimal(text) && '请填写数字!'
-  return field<string | number>(label, '', { is: 'typed', draw, validate }, options)
+  return field<string | number>(label, '', { is: 'typed', render: draw, validate }, options)
 }

@@ -1,6 +1,6 @@
-import { keptKey, type Field, type FieldOptions } from './field'
-import { own } from './own'
-import Position, { type PositionNames, type PositionRules } from './Position.vue'
+import { hiddenKey, type Field, type FieldOptions } from './field'
+import { custom } from './custom'
+import Position, { type PositionNames, type PositionOptions } from './Position.vue'
 
 /** A position: its address on the screen, longitude and latitude beside it. One that is stored isn't taken anew at the opening. */
 export const position = <const A extends string, const J extends string, const W extends string>(
@@ -10,10 +10,10 @@ export const position = <const A extends string, const J extends string, const W
     found,
     label = '当前位置',
     ...options
-  }: FieldOptions<string> & PositionRules & { label?: string } = {},
+  }: FieldOptions<string> & PositionOptions & { label?: string } = {},
 ) =>
   ({
-    [names.address]: own(Position, '', { label, props: { names, atOpening, found }, ...options }),
-    [names.longitude]: keptKey(),
-    [names.latitude]: keptKey(),
+    [names.address]: custom(Position, '', { label, props: { names, atOpening, found }, ...options }),
+    [names.longitude]: hiddenKey(),
+    [names.latitude]: hiddenKey(),
   }) as Record<A, Field<string, never>> & Record<J | W, Field<string | number, never>>

@@ -1,83 +1,87 @@
-import type { Row } from '../core/answers'
-import { firstProducts } from '../core/firstlookups'
-import { lookup } from '../core/lookups'
-import { commonOpeners, newcommonOpeners, type Opener } from '../core/pickeropeners'
+import type { Row } from '../core/api/answers'
+import { legacyProducts } from '../core/legacy/lookups'
+import { fetchLookup } from '../core/api/lookups'
+import { commonOpeners, newcommonOpeners, type Opener } from '../core/navigation/pickerOpeners'
 import { choice, type ChoiceOptions } from './choice'
-import { keptKey, type Field } from './field'
-import type { Filling } from './filling'
-import { picked, type PickedOptions, type Picking } from './picked'
+import { hiddenKey, type Field } from './field'
+import type { FormState } from './formState'
+import { picker, type PickerFieldOptions, type PickerConfig } from './picker'
 
 /** The choices that many forms share. Each gives the field that is seen together with those that keep its keys. */
 
 /** Fields by the columns of the chosen row that they take; the first is the one that is seen. */
-type Taking<Name extends string> = Record<Name, string>
-type Taken<Name extends string> = Record<Name, Field<string | number, never>>
+type ColumnMap<Name extends string> = Record<Name, string>
+type MappedFields<Name extends string> = Record<Name, Field<string | number, never>>
 
-function withKeys<Name extends string>(names: Taking<Name>, seen: Field, initial: string | number = '') {
+function withKeys<Name extends string>(names: ColumnMap<Name>, seen: Field, initial: string | number = '') {
   const fields = Object.keys(names).map((name, at) => [
     name,
-    at ? keptKey(/id\d*$/.test(name) ? initial : '') : seen,
+    at ? hiddenKey(/id\d*$/.test(name) ? initial : '') : seen,
   ])
-  return Object.fromEntries(fields) as Taken<Name>
+  return Object.fromEntries(fields) as MappedFields<Name>
 }
 
-const taken = (names: Taking<string>, value: (column: string) => unknown): Row =>
+const taken = (names: ColumnMap<string>, value: (column: string) => unknown): Row =>
   Object.fromEntries(Object.entries(names).map(([name, column]) => [name, value(column) ?? '']))
 
-interface SharedOptions extends PickedOptions {
+interface SharedOptions extends PickerFieldOptions {
   /** Whether the picker is that of the first generation. */
-  first?: boolean
+  legacy?: boolean
   /** What the keys are before anything is chosen. */
   noKey?: string | number
   /** The name by which the picker knows the choice, where it isn't that of its control. */
   selectnum?: string
 }
 
-const openers = (first?: boolean) => (first ? commonOpeners : newcommonOpeners)
+const openers = (legacy?: boolean) => (legacy ? commonOpeners : newcommonOpeners)
 
 /** Whether the record is a request of the first generation. */
-const isFirst = ({ owner }: Filling) => 'in_sp_id' in owner
+const isLegacy = ({ owner }: FormState) => 'in_sp_id' in owner
 
 /** The applicant's post, as each generation names it. */
-const postOf = ({ owner }: Filling) =>
+const postOf = ({ owner }: FormState) =>
   owner.employeeStationID ?? (owner.stationString || owner.curUserStations)
 
 /** A row of any picker: `pickedRow('部门', { dep_name: 'dep_name', dep_id: 'dep_id' }, { opener, asks })`. */
-export function pickedRow<Name extends string, const O extends Opener>(
+export function rowPicker<Name extends string, const O extends Opener>(
   label: string,
-  names: Taking<Name>,
-  picking: Omit<Picking<O>, 'takes'>,
-  { noKey, ...options }: PickedOptions & Pick<SharedOptions, 'noKey'> = {},
+  names: ColumnMap<Name>,
+  picking: Omit<PickerConfig<O>, 'toValues'>,
+  { noKey, ...options }: PickerFieldOptions & Pick<SharedOptions, 'noKey'> = {},
 ) {
-  const seen = picked(label, { ...picking, takes: ([row]) => taken(names, (column) => row[column]) }, options)
+  const seen = picker(
+    label,
+    { ...picking, toValues: ([row]) => taken(names, (column) => row[column]) },
+    options,
+  )
   return withKeys(names, seen, noKey)
 }
 
 /** A terminal of the applicant's post: `terminal('终端', { client_name: 'unit_name', client_id: 'unit_id' })`. */
 export function terminal<Name extends string>(
   label: string,
-  names: Taking<Name>,
+  names: ColumnMap<Name>,
   {
-    first,
+    legacy,
     selectnum,
     opener = 'openmCtr008',
     post = postOf,
     ...options
   }: SharedOptions & {
     opener?: 'openmCtr008' | 'openmCtr018' | 'openmCtr048'
-    post?(filling: Filling): unknown
+    post?(formState: FormState): unknown
   } = {},
 ) {
   const key = Object.keys(names).find((name) => names[name as Name] === 'unit_id') ?? ''
-  return pickedRow(
+  return rowPicker(
     label,
     names,
     {
-      opener: openers(first)[opener] as (typeof newcommonOpeners)['openmCtr048'],
-      asks: (record, filling) => [
+      opener: openers(legacy)[opener] as (typeof newcommonOpeners)['openmCtr048'],
+      args: (record, formState) => [
         selectnum ?? options.control,
         0,
-        post(filling),
+        post(formState),
         opener === 'openmCtr048' ? record[key] : undefined,
       ],
     },
@@ -89,39 +93,39 @@ export function terminal<Name extends string>(
 export const employee = <Name extends string>(
   label: string,
   names: Record<Name, 'dep_station_memo' | 'dep_station_id'>,
-  { first, selectnum, ...options }: SharedOptions = {},
+  { legacy, selectnum, ...options }: SharedOptions = {},
 ) =>
-  pickedRow(
+  rowPicker(
     label,
     names,
-    { opener: openers(first).openmCtr004, asks: () => [selectnum ?? options.control] },
+    { opener: openers(legacy).openmCtr004, args: () => [selectnum ?? options.control] },
     options,
   )
 
 /** A person found by his name: `person('费用归属人', { owner_name: 'employee_name', owner_id: 'employee_id' })`. */
 export const person = <Name extends string>(
   label: string,
-  names: Taking<Name>,
+  names: ColumnMap<Name>,
   {
-    first,
+    legacy,
     selectnum,
-    opener = openers(first).Queryemployee,
+    opener = openers(legacy).Queryemployee,
     ...options
   }: SharedOptions & { opener?: Opener } = {},
-) => pickedRow(label, names, { opener, asks: () => [selectnum ?? options.control] }, options)
+) => rowPicker(label, names, { opener, args: () => [selectnum ?? options.control] }, options)
 
 /** One department: `department('部门', { suggest_dep_name: 'dep_name', suggest_dep_id: 'dep_id' })`. */
 export function department<Name extends string>(
   label: string,
   names: Record<Name, 'dep_name' | 'dep_id'>,
-  { noKey, selectnum, ...options }: Omit<SharedOptions, 'first'> = {},
+  { noKey, selectnum, ...options }: Omit<SharedOptions, 'legacy'> = {},
 ) {
-  const seen = picked(
+  const seen = picker(
     label,
     {
       opener: newcommonOpeners.openmDept,
-      asks: () => [undefined, selectnum, false],
-      takes: ([row]) => taken(names, (column) => row[column]),
+      args: () => [undefined, selectnum, false],
+      toValues: ([row]) => taken(names, (column) => row[column]),
     },
     { control: 'seldep', ...options },
   )
@@ -136,17 +140,17 @@ export function workPeriod<Name extends string>(
     noKey,
     opener = 'openCurPeriodInfo',
     ...options
-  }: PickedOptions &
+  }: PickerFieldOptions &
     Pick<SharedOptions, 'noKey'> & {
       opener?: 'openCurPeriodInfo' | 'openCurPeriodInfo1' | 'openkhPeriodInfo' | 'openmbzdPeriodInfo'
     } = {},
 ) {
-  const seen = picked(
+  const seen = picker(
     label,
     {
       opener: newcommonOpeners[opener],
-      asks: () => ['period_xzbtn'],
-      takes: ([row]) => taken(names, (column) => row[column]),
+      args: () => ['period_xzbtn'],
+      toValues: ([row]) => taken(names, (column) => row[column]),
     },
     { control: 'period_xz', ...options },
   )
@@ -156,22 +160,22 @@ export function workPeriod<Name extends string>(
 /** Several products that are promoted, each column joined by commas: `products('产品', { cp_names: 'cp_jc', cp_ids: 'cp_id' })`. */
 export function products<Name extends string>(
   label: string,
-  names: Taking<Name>,
+  names: ColumnMap<Name>,
   {
-    first,
+    legacy,
     noKey,
     selectnum,
-    opener = openers(first).opentgcpxz,
+    opener = openers(legacy).opentgcpxz,
     multi = 1,
     ...options
   }: SharedOptions & { opener?: Opener; multi?: 0 | 1 } = {},
 ) {
-  const seen = picked(
+  const seen = picker(
     label,
     {
       opener,
-      asks: () => [selectnum ?? options.control, multi],
-      takes: (rows) => taken(names, (column) => rows.map((row) => row[column]).join(',')),
+      args: () => [selectnum ?? options.control, multi],
+      toValues: (rows) => taken(names, (column) => rows.map((row) => row[column]).join(',')),
     },
     options,
   )
@@ -189,15 +193,15 @@ export function product<Name extends string>(
 ) {
   const key = Object.keys(names).find((name) => names[name as Name] === 'cp_id') ?? ''
   const seen = choice(label, {
-    rows: (filling) =>
-      isFirst(filling) ? firstProducts() : lookup(filling.office, 'GetCP', postOf(filling)),
-    by: (filling) => isFirst(filling) || postOf(filling),
-    keepsText: true,
+    items: (formState) =>
+      isLegacy(formState) ? legacyProducts() : fetchLookup(formState.api, 'GetCP', postOf(formState)),
+    dependsOn: (formState) => isLegacy(formState) || postOf(formState),
+    storesText: true,
     // A preset or stored product can have another name than it has in the list.
     preselected: (record, rows) =>
       rows.find(({ value }) => String(value).startsWith(`${record[key]}|`))?.text,
     ...options,
-    sets({ text: cp_jc, value }) {
+    toValues({ text: cp_jc, value }) {
       const [cp_id, cp_gg, bz_dw] = String(value).split('|')
       return taken(names, (column) => (({ cp_jc, cp_id, cp_gg, bz_dw }) as Row)[column])
     },
@@ -206,24 +210,24 @@ export function product<Name extends string>(
 }
 
 /** The text of a row of a documented lookup list, such as a leave type or a period. */
-export const listed = <Sets extends string = never>(
+export const lookup = <Sets extends string = never>(
   label: string,
-  list: Parameters<typeof lookup>[1],
-  options: Omit<ChoiceOptions<Sets>, 'rows'> = {},
-) => choice<Sets>(label, { rows: ({ office }) => lookup(office, list), keepsText: true, ...options })
+  list: Parameters<typeof fetchLookup>[1],
+  options: Omit<ChoiceOptions<Sets>, 'items'> = {},
+) => choice<Sets>(label, { items: ({ api }) => fetchLookup(api, list), storesText: true, ...options })
 
 /** A period of a lookup list: `period('财务周期', 'GetCWZQ', { cw_period_name: 'text', cw_period_id: 'value' })`. */
 export const period = <Name extends string>(
   label: string,
   list: 'GetZQ' | 'GetCWZQ' | 'GetYHZQ',
   names: Record<Name, 'text' | 'value'>,
-  { noKey, ...options }: Omit<ChoiceOptions, 'rows'> & Pick<SharedOptions, 'noKey'> = {},
+  { noKey, ...options }: Omit<ChoiceOptions, 'items'> & Pick<SharedOptions, 'noKey'> = {},
 ) =>
   withKeys(
     names,
-    listed(label, list, {
+    lookup(label, list, {
       ...options,
-      sets: (row) => taken(names, (column) => row[column as 'text' | 'value']),
+      toValues: (row) => taken(names, (column) => row[column as 'text' | 'value']),
     }),
     noKey,
   )

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { screenText } from '../../tests/deeds'
+import { screenText } from '../../tests/userActions'
 import { phone, takeErrors } from '../../tests/harness'
 import { quiet } from '../../tests/waiting'
 import { NetworkError } from '../platform/network'

@@ -239,11 +239,11 @@ test("a person's count leads to his visits of that day, which are listed at once
   it.open('views/qelreport/deprybf')
   await search({ in_day: yesterday })
   user
-    .seen('[role=row]')
+    .visibleElements('[role=row]')
     .find((row) => row.innerText.includes('吴俊杰'))!
     .click()
   await expect.poll(user.screenText).toContain(`吴俊杰 · ${yesterday} 修改`)
-  await expect.poll(() => user.seen('article')).toHaveLength(3)
+  await expect.poll(() => user.visibleElements('article')).toHaveLength(3)
   expect(stack.at(-1)!.extras).toEqual({ employeename: '吴俊杰', date: yesterday, depid: department })
 })
 
@@ -270,7 +270,7 @@ test.each(['qelreport', 'report'])('in %s a photo is fetched only when it is tap
   await search({ in_day: yesterday })
   await user.press('照片1')
   await expect.poll(fetched).toHaveLength(1)
-  expect(user.seen('article img')).toEqual([])
+  expect(user.visibleElements('article img')).toEqual([])
 })
 
 test.each([
@@ -283,7 +283,7 @@ test.each([
   await user.quiet()
   it.treat('function/list2', answering(months.map((monthname) => ({ monthname, pay_detail_id: 7 }))))
   await user.press('search')
-  const offering = user.seen('article').filter((card) => card.innerText.includes('奖金明细'))
+  const offering = user.visibleElements('article').filter((card) => card.innerText.includes('奖金明细'))
   expect(offering.map((card) => card.querySelector('h3')!.innerText)).toEqual(withBonus)
   await user.press('奖金明细')
   expect(stack.at(-1)).toMatchObject({ path: `${set}/qelreport/SeeJJ`, extras: { pay_detail_id: '7' } })
@@ -377,7 +377,7 @@ test('figures are saved for the row opened last, and another month ends the edit
   await user.press('编辑')
   await user.fill({ selzq: '2024-03' })
   expect(it.bodies('function/list2').at(-1)).toMatchObject({ FucParms: [{}, { FieldValue: '2024-03-15' }] })
-  expect(user.seen('[data-rows]')).toEqual([])
+  expect(user.visibleElements('[data-rows]')).toEqual([])
   const asked = it.sent.length
   await user.fill({ selzq: '' })
   expect([user.valueShown('selzq'), it.sent.length]).toEqual(['2024-03', asked])
@@ -390,7 +390,7 @@ test("plans are at first those of the user's department, and then narrowed by wh
   const own: [string, string, string, string] = ['employee_deptname', 'Contains', '浙江省区', 'text']
   it.open('views/qelreport/rcjhbb')
   await user.quiet()
-  await expect.poll(() => user.seen('article')).toHaveLength(12)
+  await expect.poll(() => user.visibleElements('article')).toHaveLength(12)
   hasSent(it, query('oa_plan_2021_v', own))
   const { period_id, period_name } = it.backend.tables.get('pub_period', 'period_class', '月')
   await search({ period_name: String(period_name), in_employee_name: '吴' })
@@ -404,7 +404,7 @@ test("plans are at first those of the user's department, and then narrowed by wh
     ),
   )
   expect(user.screenText()).toMatch(/吴俊杰.*无效/)
-  expect(user.seen('article')).toHaveLength(1)
+  expect(user.visibleElements('article')).toHaveLength(1)
 })
 
 test("today's order counts as reported, and a tap opens an order", async () => {
@@ -412,7 +412,7 @@ test("today's order counts as reported, and a tap opens an order", async () => {
   it.open('views/qelreport/zdgjjzpmx')
   await expect.poll(user.screenText).toMatch(/百姓缘.*已上报 康寿堂.*未上报/)
   hasSent(it, query('oa_xs_clientpurchase', ['employee_stationid', '=', post, 'integer']))
-  user.seen('article')[1]!.click()
+  user.visibleElements('article')[1]!.click()
   const pkid = it.backend.tables.rows('oa_xs_clientpurchase')[1]!.oa_xs_clientpurchase_id
   expect(stack.at(-1)).toMatchObject({ path: 'views/qelzdjgzpmx/view', extras: { pkid } })
 })

@@ -1,17 +1,17 @@
-import { newKeyOf, outParameters, rowOf, rowsOf, type Row } from '../core/answers'
-import { callController } from '../core/firstserver'
-import { GetPKID } from '../core/keys'
-import { accepted, answerOf, type Office } from '../core/office'
-import { functionCall, ofColumns, type TypeName } from '../core/procedures'
-import { tableQuery, type Condition } from '../core/queries'
-import { reported } from '../core/transport'
-import { isEmpty } from '../core/values'
+import { newKeyOf, outParameters, rowOf, rowsOf, type Row } from '../core/api/answers'
+import { callController } from '../core/legacy/server'
+import { GetPKID } from '../core/api/keys'
+import { accepted, answerOf, type ApiClient } from '../core/api/apiClient'
+import { functionCall, ofColumns, type TypeName } from '../core/api/procedures'
+import { tableQuery, type Condition } from '../core/api/queries'
+import { reportLost } from '../core/api/transport'
+import { isEmpty } from '../core/utils/values'
 import { savedNames, valuesOf } from '../fields/field'
 import { alert } from '../platform/dialogs'
-import type { Habits, KeyedList, RowOwner, RowStore } from './rowlist'
+import type { StoreOptions, KeyedList, RowOwner, RowStore } from './rowList'
 
 /** How the rows of a list hang on their record. */
-interface Hanging {
+interface ParentLink {
   /** The column with the key of the record. */
   parent?: string
   /** That key, where the rows hang on another record than the form's. */
@@ -25,20 +25,20 @@ interface Hanging {
 }
 
 /** What is said about the user when a row is added. */
-export type Author = { UseOAuthInfoToSave?: boolean; NotSaveUserInfo?: boolean }
+export type AuthorFlags = { UseOAuthInfoToSave?: boolean; NotSaveUserInfo?: boolean }
 
-interface RecordRows extends Hanging {
+interface RecordRows extends ParentLink {
   /** Whether rows travel without their key: all, or only new ones. */
   keyless?: boolean | 'new'
-  author?: Author
+  author?: AuthorFlags
 }
 
-const refusal = { first: 'errorMsgTxt' } as const
+const refusal = { prefer: 'errorMsgTxt' } as const
 
-const parentOf = (owner: RowOwner, { parent, parentKey }: Hanging): Row =>
+const parentOf = (owner: RowOwner, { parent, parentKey }: ParentLink): Row =>
   parent ? { [parent]: parentKey ? parentKey(owner) : owner.key() } : {}
 
-const conditionsOf = (owner: RowOwner, hanging: Hanging): Condition[] =>
+const conditionsOf = (owner: RowOwner, hanging: ParentLink): Condition[] =>
   hanging.where?.(owner) ??
   Object.entries(parentOf(owner, hanging)).map(([column, key]) => [
     column,
@@ -48,10 +48,10 @@ const conditionsOf = (owner: RowOwner, hanging: Hanging): Condition[] =>
   ])
 
 /** The rows of a server table that belong to a record. There are none while what they hang on is not chosen. */
-export async function listRows(owner: RowOwner, { table, key }: KeyedList, hanging: Hanging) {
+export async function listRows(owner: RowOwner, { table, key }: KeyedList, hanging: ParentLink) {
   const conditions = conditionsOf(owner, hanging)
   if (conditions.some(([, , value]) => isEmpty(value))) return []
-  const outcome = await owner.office.newauth('listquery_url', {
+  const outcome = await owner.api.newauth('listquery_url', {
     ...tableQuery(table, conditions),
     ...(hanging.ordered && { OrderFields: [{ OrderColName: key, ASC: 'true', FieldType: 'int' }] }),
   })
@@ -63,7 +63,7 @@ export const recordRows =
   ({ keyless, author = { UseOAuthInfoToSave: false, NotSaveUserInfo: true }, ...hanging }: RecordRows) =>
   (owner: RowOwner, list: KeyedList): Required<Omit<RowStore, 'newKey'>> => {
     const { table: TableName, key: PKFieldName, fields } = list
-    const { office } = owner
+    const { api } = owner
     /** A row travels with its own fields and not with what else was read of it. */
     const json = (row: Row, withoutKey: unknown) =>
       JSON.stringify({
@@ -75,7 +75,7 @@ export const recordRows =
       list: () => listRows(owner, list, hanging),
       scope: () => JSON.stringify(conditionsOf(owner, hanging)),
       async add(row) {
-        const outcome = await office.newauth('buzadd_url', {
+        const outcome = await api.newauth('buzadd_url', {
           BuzData: [{ TableName, PKFieldName, BuzJSON: json(row, keyless) }],
           ...author,
         })
@@ -89,23 +89,23 @@ export const recordRows =
           BuzJSON: json(row, keyless === true),
           BuzPKID: row[PKFieldName],
         }
-        return (await accepted(await office.newauth('buzupdate_url', change), refusal)) ? row : undefined
+        return (await accepted(await api.newauth('buzupdate_url', change), refusal)) ? row : undefined
       },
       async remove(row) {
         const BuzPKID = row[PKFieldName]
-        return accepted(await office.newauth('buzdelete_url', { TableName, PKFieldName, BuzPKID }), refusal)
+        return accepted(await api.newauth('buzdelete_url', { TableName, PKFieldName, BuzPKID }), refusal)
       },
     }
   }
 
 /** Draws the key of a new row, and tells the user when there is none. */
-export async function drawKey(office: Office, column?: string) {
-  const drawn = await GetPKID(office, column)
+export async function drawKey(api: ApiClient, column?: string) {
+  const drawn = await GetPKID(api, column)
   if (drawn) return drawn
   await alert('没有取得明细编号，请稍后再保存')
 }
 
-interface ProcedureRows extends Hanging, Pick<Habits, 'rereads'> {
+interface ProcedureRows extends ParentLink, Pick<StoreOptions, 'reloadAfterChange'> {
   /** The procedure that adds a row, or changes the one that has its key. */
   save: string
   /** What it is handed of the row, in its order. */
@@ -132,17 +132,17 @@ export const procedureRows =
     refused,
     remove,
     answered,
-    rereads,
+    reloadAfterChange,
     ...hanging
   }: ProcedureRows) =>
   (
     owner: RowOwner,
     list: KeyedList,
-  ): RowStore & Habits & Required<Pick<RowStore, 'add' | 'update' | 'remove'>> => {
-    const { office } = owner
+  ): RowStore & StoreOptions & Required<Pick<RowStore, 'add' | 'update' | 'remove'>> => {
+    const { api } = owner
     const { key } = list
     async function call(request: object) {
-      const outcome = await office.newauth('funcnonequery_url', request)
+      const outcome = await api.newauth('funcnonequery_url', request)
       if (outcome.is !== 'refused') void answered?.()
       return answerOf(outcome, refusal)
     }
@@ -155,7 +155,7 @@ export const procedureRows =
       if (!answer) return
       const out = outParameters(answer)
       // An answer without its verdict says as little as a lost one.
-      if (refused && out.out_result === undefined) return void reported({ is: 'lost', status: 200 })
+      if (refused && out.out_result === undefined) return void reportLost({ is: 'lost', status: 200 })
       if (refused && Number(out.out_result) !== 1) return void (await alert(refused))
       return { ...kept, [key]: row[key] || (out[key] ?? out.out_id) }
     }
@@ -163,8 +163,8 @@ export const procedureRows =
     const removal = typeof remove === 'string' ? ([remove, { [key]: 'int' }] as const) : remove
     return {
       ...inTable,
-      ...(!generatesKey && { newKey: () => drawKey(office, key) }),
-      rereads,
+      ...(!generatesKey && { newKey: () => drawKey(api, key) }),
+      reloadAfterChange,
       add: write,
       update: write,
       ...(removal && {
@@ -183,7 +183,7 @@ interface ControllerRows {
   /** The field with the key of the record, where the rows carry it. */
   parent?: string
   /** The name under which the rows come with the record. Without a member that lists them, that is read again. */
-  brought?: string
+  embedded?: string
   /** Is handed the key of the record. */
   list?: Member<string | number>
   add?: Member<Row>
@@ -193,13 +193,13 @@ interface ControllerRows {
 
 /** Rows that a module's controller of the first generation keeps. */
 export const controllerRows =
-  (controller: string, { parent, brought, list, add, update, remove }: ControllerRows) =>
+  (controller: string, { parent, embedded, list, add, update, remove }: ControllerRows) =>
   (owner: RowOwner): RowStore => {
     const call = async <Given>([name, hands]: Member<Given>, given: Given) =>
       answerOf(await callController(controller, name, hands ? hands(given, owner) : given), refusal)
     return {
       async list() {
-        const rows = brought ? await owner.brought?.(brought, !list) : undefined
+        const rows = embedded ? await owner.embedded?.(embedded, !list) : undefined
         if (rows || !list) return rows
         const answer = await call(list, owner.key())
         return answer && rowsOf(answer)

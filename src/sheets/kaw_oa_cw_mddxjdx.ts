@@ -1,5 +1,5 @@
 import {
-  area,
+  textarea,
   date,
   grid,
   InitStartEndDateCtrCurrentMonth as preset,
@@ -20,10 +20,10 @@ export default sheet({
     unit_id_mc: chain('合作连锁', 'kaw_zdxz_ntrc_selector', ({ unit_name }) => ({ unit_id_mc: unit_name })),
     hdkssj: date('活动开始', { initial: preset.start }),
     hdjssj: date('活动结束', { initial: preset.end }),
-    hm: area('户名', { ...required, longest: 300 }),
-    khh: area('开户行', { ...required, longest: 300 }),
-    zh: text('账号', { ...required, keys: 'numeric' }),
-    fpnr: area('发票内容', { ...required, longest: 300 }),
+    hm: textarea('户名', { ...required, maxLength: 300 }),
+    khh: textarea('开户行', { ...required, maxLength: 300 }),
+    zh: text('账号', { ...required, keyboard: 'numeric' }),
+    fpnr: textarea('发票内容', { ...required, maxLength: 300 }),
   },
   checks: [
     ...cus_hdsj_jc('hdkssj', 'hdjssj'),

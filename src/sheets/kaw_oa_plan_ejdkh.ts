@@ -1,7 +1,7 @@
-import { today } from '../core/dates'
+import { today } from '../core/utils/dates'
 import { toast } from '../platform/dialogs'
 import {
-  area,
+  textarea,
   getFlowtitle,
   hasFiles,
   isEmpty,
@@ -33,10 +33,10 @@ export default sheet({
   archive: 103,
   fields: {
     ...select('period_id', 'KPI周期', periods, read_only_after_save),
-    memo: area('备注', { longest: 300 }),
+    memo: textarea('备注', { maxLength: 300 }),
   },
   checks: [({ period_id }) => isEmpty(period_id) && '请选择KPI周期'],
-  changed({ record }, name) {
+  onChange({ record }, name) {
     if (name === 'period_id')
       record.flow_title = getFlowtitle(record.employeeName, `${record.period_id_mc}KPI考核责任书`)
   },

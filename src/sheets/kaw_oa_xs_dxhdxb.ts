@@ -1,6 +1,6 @@
-import { today } from '../core/dates'
+import { today } from '../core/utils/dates'
 import {
-  area,
+  textarea,
   date,
   grid,
   InitStartEndDateCtrCurrentMonth as preset,
@@ -22,14 +22,14 @@ export default sheet({
       unit_id_mc: unit_name,
       ...(!!unit_class && { unit_class }),
     })),
-    unit_class: text('连锁类型', { ...required, longest: 100 }),
+    unit_class: text('连锁类型', { ...required, maxLength: 100 }),
     zy_md: number('直营门店家数', { ...required, initial: 0 }),
     ...qel_yesno_select('jzsdjsfzc', '集中式店教是否专场', required),
     hd_kssj: date('活动开始', { initial: preset.start }),
     hd_jssj: date('活动结束', { initial: preset.end }),
     jzsdj_sj: date('集中式店教时间', { ...required, initial: today }),
     jzsdj_fy: number('集中式店教费用', required),
-    jzsdj_xs: area('集中式店教形式', { ...required, longest: 300 }),
+    jzsdj_xs: textarea('集中式店教形式', { ...required, maxLength: 300 }),
   },
   columns: [
     'unit_id_mc',

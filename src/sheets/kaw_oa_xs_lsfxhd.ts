@@ -22,7 +22,7 @@ export default sheet({
       ({ unit_name, unit_class }) => ({ hzls_id_mc: unit_name, lslx_id_mc: unit_class ?? '' }),
       read_only_after_save,
     ),
-    lslx_id_mc: text('连锁类型', { ...required, longest: 100, closed: () => true }),
+    lslx_id_mc: text('连锁类型', { ...required, maxLength: 100, readonly: () => true }),
     jmdsl: number('加盟门店家数', { ...required, initial: 0 }),
     hdkssj: date('活动开始', { ...required, initial: preset.start }),
     hdjssj: date('活动结束', { ...required, initial: preset.end }),
@@ -33,7 +33,7 @@ export default sheet({
       table: 'oa_xs_lsfxhd_dtl',
       parent: 'oa_xs_lsfxhd_id',
       fields: { ...product('活动产品规格'), cxzc: text('促销政策') },
-      closedMessage: '您没有修改此数据的权限.',
+      lockedMessage: '您没有修改此数据的权限.',
     }),
   },
 })

@@ -6,13 +6,13 @@ import {
   press,
   reply,
   screenText,
-  seen,
+  visibleElements,
   valueShown,
   type Values,
-} from '../../tests/deeds'
+} from '../../tests/userActions'
 import { phone } from '../../tests/harness'
 import { begin, marks, newest, reopen, saveSheet, step, terminal, willPick } from '../../tests/sheets'
-import { today } from '../core/dates'
+import { today } from '../core/utils/dates'
 import { stack } from '../pages/pages'
 import { shown } from '../platform/dialogs'
 
@@ -176,7 +176,7 @@ test.each(Object.entries(roads))(
         await press(button)
         await press('flowProcess_ok')
         await reply('您确定执行此操作吗?', '是')
-        seen('#divOfSPR input')[0]?.click()
+        visibleElements('#divOfSPR input')[0]?.click()
         await press('flowProcess_ok')
         await reply('您确定执行此操作吗?', '是')
       } else await step(button, ...people)
@@ -184,7 +184,7 @@ test.each(Object.entries(roads))(
     expect(newest(it).status).toBe('结束')
 
     await reopen(it, 'A001')
-    expect(seen('#btnStartFlow')).toEqual([])
+    expect(visibleElements('#btnStartFlow')).toEqual([])
     await openTab('附件')
     expect(screenText()).toMatch(/协议\.pdf \d{4}-\d\d-\d\d \d\d:\d\d:\d\d/)
     expect(screenText()).not.toContain('上传文件')
@@ -194,7 +194,7 @@ test.each(Object.entries(roads))(
     await openTab(line.tab)
     expect(screenText()).toContain('板蓝根颗粒')
     expect(screenText()).not.toMatch(/新增|修改|删除/)
-    seen('article')[0]?.click()
+    visibleElements('article')[0]?.click()
     expect(shown.toast).toContain('您没有修改此数据的权限')
   },
   90_000,
@@ -273,11 +273,11 @@ test('the chain of a distribution is settled once the sheet is opened again; a s
   const it = await begin('kaw_oa_xs_lsfxhd')
   await fill(roads.oa_xs_lsfxhd!.fills)
   await saveSheet()
-  expect(seen('#ctr_hzls_id_mc_search')).toHaveLength(1)
+  expect(visibleElements('#ctr_hzls_id_mc_search')).toHaveLength(1)
   const stored = it.backend.tables.rows('oa_xs_lsfxhd').at(-1)!
   Object.assign(stored, { jmdsl: 0, hzls_id: 77, hdkssj: '2027-03-31T00:00:00' })
   await reopen(it)
-  expect(seen('#ctr_hzls_id_mc_search')).toEqual([])
+  expect(visibleElements('#ctr_hzls_id_mc_search')).toEqual([])
   await saveSheet()
   expect(stored).toMatchObject({ jmdsl: '0', hzls_id_mc: chain, hdkssj: to })
 })

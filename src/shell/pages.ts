@@ -4,12 +4,12 @@ type Load = () => Promise<{ default: Component }>
 
 const frame: Load = () => import('./frame/MainFrame.vue')
 const startMenu: Load = () => import('./menu/StartMenu.vue')
-const firstToDo: Load = () => import('./todo/FirstToDo.vue')
+const legacyToDo: Load = () => import('./todo/LegacyToDo.vue')
 const fixedMenu: Load = () => import('./menu/FixedMenu.vue')
 const newMessages: Load = () => import('./messages/NewMessages.vue')
-const firstMessages: Load = () => import('./messages/FirstMessages.vue')
+const legacyMessages: Load = () => import('./messages/LegacyMessages.vue')
 const newComposer: Load = () => import('./messages/NewComposer.vue')
-const firstComposer: Load = () => import('./messages/FirstComposer.vue')
+const legacyComposer: Load = () => import('./messages/LegacyComposer.vue')
 const bareMessage: Load = () => import('./messages/BareMessage.vue')
 const officeLogin: Load = () => import('./login/OfficeLogin.vue')
 const officeToDo: Load = () => import('./todo/OfficeToDo.vue')
@@ -17,14 +17,14 @@ const singleScan: Load = () => import('./scan/SingleScan.vue')
 const batchScan: Load = () => import('./scan/BatchScan.vue')
 const scannedCodes: Load = () => import('./scan/ScannedCodes.vue')
 const downloadedFiles: Load = () => import('./files/DownloadedFiles.vue')
-const firstUser: Load = () => import('./user/FirstUserPage.vue')
+const legacyUser: Load = () => import('./user/LegacyUserPage.vue')
 const officeUser: Load = () => import('./user/OfficeUserPage.vue')
 const saved: Load = () => import('./user/SavedPage.vue')
 const reportMenu: Load = () => import('./reports/ReportMenu.vue')
 const officeHome: Load = () => import('./home/OfficeHome.vue')
-const firstHome: Load = () => import('./home/FirstHome.vue')
+const legacyHome: Load = () => import('./home/LegacyHome.vue')
 const officeNotice: Load = () => import('./notices/OfficeNotice.vue')
-const firstNotice: Load = () => import('./notices/FirstNotice.vue')
+const legacyNotice: Load = () => import('./notices/LegacyNotice.vue')
 const regulations: Load = () => import('./notices/Regulations.vue')
 const publishedNotices: Load = () => import('./notices/PublishedNotices.vue')
 
@@ -37,20 +37,20 @@ export const shellPages: Record<string, Load> = {
   'jqviews/qel_myflowportal': () => import('./todo/FlowPortal.vue'),
   'views/main': frame,
   'views_wf2/main': frame,
-  'views/toberead': firstToDo,
-  'views_wf2/toberead': firstToDo,
+  'views/toberead': legacyToDo,
+  'views_wf2/toberead': legacyToDo,
   'views/NewallApp': startMenu,
   'views_wf2/NewallApp': startMenu,
   'views/allApp': fixedMenu,
   'views_wf2/allApp': fixedMenu,
   'views/Newxunhu': newMessages,
   'views_wf2/Newxunhu': newMessages,
-  'views/zuzar': firstMessages,
-  'views_wf2/zuzar': firstMessages,
+  'views/zuzar': legacyMessages,
+  'views_wf2/zuzar': legacyMessages,
   'views/qelselect/sendmessage': newComposer,
   'views_wf2/qelselect/sendmessage': newComposer,
-  'views/select/sendmessage': firstComposer,
-  'views_wf2/select/sendmessage': firstComposer,
+  'views/select/sendmessage': legacyComposer,
+  'views_wf2/select/sendmessage': legacyComposer,
   'views/sendmessage': bareMessage,
   'views_wf2/sendmessage': bareMessage,
   'views/Newlogin': officeLogin,
@@ -70,8 +70,8 @@ export const shellPages: Record<string, Load> = {
   'jqviews/qel_changepwd': () => import('./user/PasswordPage.vue'),
   'jqviews/qel_changephonenum': () => import('./user/PhonePage.vue'),
   'jqviews/kaw_test': () => import('./login/TestPage.vue'),
-  'views/myinfo': firstUser,
-  'views_wf2/myinfo': firstUser,
+  'views/myinfo': legacyUser,
+  'views_wf2/myinfo': legacyUser,
   'views/qelmyinfo': officeUser,
   'views_wf2/qelmyinfo': officeUser,
   'views/mytmpsave': saved,
@@ -84,13 +84,13 @@ export const shellPages: Record<string, Load> = {
   'views_wf2/report': reportMenu,
   'views/qelmainsubpage': officeHome,
   'views_wf2/qelmainsubpage': officeHome,
-  'views/mainsubpage': firstHome,
-  'views_wf2/mainsubpage': firstHome,
+  'views/mainsubpage': legacyHome,
+  'views_wf2/mainsubpage': legacyHome,
   'views/qelannouncement': officeNotice,
   'views_wf2/qelannouncement': officeNotice,
   'jqviews/qel_announcement': () => import('./notices/SheetNotice.vue'),
-  'views/announcement': firstNotice,
-  'views_wf2/announcement': firstNotice,
+  'views/announcement': legacyNotice,
+  'views_wf2/announcement': legacyNotice,
   'views/qelmyyzyh/yzyh': regulations,
   'views_wf2/qelmyyzyh/yzyh': regulations,
   'views/qelMyYZYH': publishedNotices,

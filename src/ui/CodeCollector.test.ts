@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { button, control, phone } from '../../tests/harness'
-import { admit } from '../core/logins'
-import { scannedCodes } from '../core/scannedcodes'
+import { admit } from '../core/auth/logins'
+import { scannedCodes } from '../core/scannedCodes'
 import { Page, stack } from '../pages/pages'
 
 /** Opens the scanner over a form; gives all that the form is handed. */

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { newest } from '../core/newest'
+import { newest } from '../core/async/newest'
 
 export interface ListSource<T> {
   /** Reads the page that follows a row, counted from 0; nothing when it could not be read, which the user has been told. */

@@ -1,6 +1,6 @@
 import { confirm, during } from '../platform/dialogs'
-import type { Answer } from '../core/answers'
-import { answerOf } from '../core/office'
+import type { Answer } from '../core/api/answers'
+import { answerOf } from '../core/api/apiClient'
 import { step, type FlowForm } from './steps'
 import { decide } from './opinion'
 
@@ -28,7 +28,7 @@ const ways = {
 /** Records a countersigner's decision. The last one chooses a step for the request instead. */
 export async function countersign(form: FlowForm, way: Countersign, hqagree: boolean, goOn: () => unknown) {
   if (!(await confirm(hqagree ? '您确定同意会签?' : '您确定不同意会签?'))) return
-  const { office, model } = form
+  const { api, model } = form
   const { wfmodel } = model
   // The button decides, whatever the picker of agreements said; so every step that follows says the same.
   decide(wfmodel, hqagree)
@@ -41,7 +41,7 @@ export async function countersign(form: FlowForm, way: Countersign, hqagree: boo
     ...((way !== 'back' || !hqagree) && { UseOAuthAsUserInfo: true }),
   }
   const { url, isLast } = ways[way]
-  const outcome = await during('流程处理中...', () => office.newauth('wf_ishqlastapprovers_url', request))
+  const outcome = await during('流程处理中...', () => api.newauth('wf_ishqlastapprovers_url', request))
   const answer = await answerOf(outcome)
   if (answer) return isLast(answer) ? goOn() : step(form, url, request)
 }

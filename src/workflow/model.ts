@@ -1,5 +1,5 @@
-import { day } from '../core/dates'
-import type { FileInfo } from '../core/downloads'
+import { day } from '../core/utils/dates'
+import type { FileInfo } from '../core/files/downloads'
 
 /** The workflow part of a form's page model. */
 export const newWfmodel = () => ({

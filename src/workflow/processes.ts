@@ -1,12 +1,12 @@
-import { outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/answers'
-import { signedInUser } from '../core/baseinfo'
-import type { UserInfo } from '../core/logins'
-import { answerOf, type Office } from '../core/office'
-import { functionCall, type Parameter } from '../core/procedures'
-import type { Outcome } from '../core/transport'
+import { outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/api/answers'
+import { signedInUser } from '../core/api/baseInfo'
+import type { UserInfo } from '../core/auth/logins'
+import { answerOf, type ApiClient } from '../core/api/apiClient'
+import { functionCall, type Parameter } from '../core/api/procedures'
+import type { Outcome } from '../core/api/transport'
 import type { Page } from '../pages/pages'
 import { alert } from '../platform/dialogs'
-import { every, type Criteria } from './processcriteria'
+import { every, type Criteria } from './processCriteria'
 
 /** A list of the user's processes, as one workflow back end gives it. */
 interface Source {
@@ -18,10 +18,10 @@ interface Source {
 
 const field = (value: unknown, name: string) => rowOf({ executedModel: value })?.[name]
 
-const engineList = (office: Office): Source => ({
+const engineList = (api: ApiClient): Source => ({
   size: 20,
   ask: (criteria, pageIndex) =>
-    office.newauth('wf_getmytemplist_page_url', {
+    api.newauth('wf_getmytemplist_page_url', {
       model: {
         flow_title: criteria.flow_title,
         creator_employee_name: criteria.creator_employee_name,
@@ -41,15 +41,15 @@ const engineList = (office: Office): Source => ({
 const text = (name: string, value: unknown): Parameter => [name, 'varchar', value]
 const number = (name: string, value: number): Parameter => [name, 'int', value]
 
-function functionList(office: Office): Source {
+function functionList(api: ApiClient): Source {
   let user: UserInfo | undefined
   return {
     size: 10,
     async ask(criteria, page) {
-      user ??= await signedInUser(office)
+      user ??= await signedInUser(api)
       if (!user) return { is: 'lost', status: 0 }
       const { flow_type_name } = criteria
-      return office.newauth(
+      return api.newauth(
         'funclistquery_url',
         functionCall('pro_bbsp_getmytemplist_paging', [
           number('in_employeestationid', user.employeeStationID),
@@ -73,8 +73,8 @@ function functionList(office: Office): Source {
 }
 
 /** The user's processes, page by page. */
-export function processesOf(office: Office) {
-  const { size, ask, rows } = office.name === 'views' ? engineList(office) : functionList(office)
+export function processesOf(api: ApiClient) {
+  const { size, ask, rows } = api.name === 'views' ? engineList(api) : functionList(api)
   return {
     size,
     /** Nothing when the page could not be read; why the server refused it has been shown. */

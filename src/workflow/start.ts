@@ -1,5 +1,5 @@
-import { createOnce, type Creation } from '../core/createOnce'
-import type { Office } from '../core/office'
+import { createOnce, type Creation } from '../core/async/createOnce'
+import type { ApiClient } from '../core/api/apiClient'
 import type { FlowModel } from './model'
 import { findStarted, GetWFDetail } from './wf'
 
@@ -13,16 +13,16 @@ interface Start extends Pick<Creation, 'create' | 'update' | 'onRefused'> {
 const filing = ['flow_title', 'flow_archno', 'flow_archname', 'flow_spman'] as const
 
 /** The first save of a request. After a lost answer the request is found by its number. */
-export const startsOnce = (office: Office, model: FlowModel, { drawNumber, take, ...start }: Start) =>
+export const startsOnce = (api: ApiClient, model: FlowModel, { drawNumber, take, ...start }: Start) =>
   createOnce({
     ...start,
     isNew: () => !model.wfmodel.flow_instanceid,
     prepare: async () => !!model.dataModel.flow_fileno || drawNumber(),
-    find: () => findStarted(office, model),
+    find: () => findStarted(api, model),
     immutable: {
       values: () => filing.map((name) => model.dataModel[name]),
       async reload() {
-        const outcome = await GetWFDetail(office, model)
+        const outcome = await GetWFDetail(api, model)
         take(model.dataModel, filing)
         return outcome.is === 'accepted'
       },

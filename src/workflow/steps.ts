@@ -1,9 +1,9 @@
-import { rowOf, rowsOf, type Row } from '../core/answers'
-import { signedInUser } from '../core/baseinfo'
-import { isDoubtful, type Deeds } from '../core/deeds'
-import { afterLogin } from '../core/entrance'
-import { accepted, type Office, type OfficeUrl } from '../core/office'
-import { textOf } from '../core/values'
+import { rowOf, rowsOf, type Row } from '../core/api/answers'
+import { signedInUser } from '../core/api/baseInfo'
+import { isUnconfirmed, type FlowActions } from '../core/async/flowActions'
+import { afterLogin } from '../core/auth/entrance'
+import { accepted, type ApiClient, type ApiUrl } from '../core/api/apiClient'
+import { textOf } from '../core/utils/values'
 import { findPage, fire, stack, type Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
 import { hasEnded, type FlowIdea, type FlowModel } from './model'
@@ -11,10 +11,10 @@ import { getflowbtns, ownRequest } from './wf'
 
 /** A form whose request a step moves. */
 export interface FlowForm {
-  office: Office
+  api: ApiClient
   page: Page
   model: FlowModel
-  deeds: Deeds
+  flowActions: FlowActions
 }
 
 /** One step of a flow, as a step page hands it to the form and the engine takes it. */
@@ -39,8 +39,8 @@ export async function finished({ page }: FlowForm, message: string) {
   page.close()
 }
 
-const askHeader = ({ office, model }: FlowForm) =>
-  office.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
+const askHeader = ({ api, model }: FlowForm) =>
+  api.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
 
 /** The user may have taken another step on another device, which must not pass for this one. */
 const isTraceOf = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
@@ -53,10 +53,10 @@ const isTraceOf = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
  */
 export async function isHandled(form: FlowForm, request: Row, ends: boolean) {
   const outcome = await askHeader(form)
-  if (isDoubtful(outcome)) return
+  if (isUnconfirmed(outcome)) return
   const header = outcome.is === 'accepted' && rowOf(outcome.answer)
   if (!header) return false
-  const user = await signedInUser(form.office)
+  const user = await signedInUser(form.api)
   if (!user) return
   const since = (ideas: readonly FlowIdea[], fits: (idea: FlowIdea) => boolean) => {
     const counts = (idea: FlowIdea) => idea.finishedtime && fits(idea)
@@ -72,28 +72,22 @@ export async function isHandled(form: FlowForm, request: Row, ends: boolean) {
 /** A header can be refused for other reasons, so the user's own list must lack the request too. */
 async function isGone(form: FlowForm) {
   const outcome = await askHeader(form)
-  if (isDoubtful(outcome)) return
+  if (isUnconfirmed(outcome)) return
   if (outcome.is === 'accepted' && rowOf(outcome.answer)) return false
-  const listed = await ownRequest(form.office, form.model)
+  const listed = await ownRequest(form.api, form.model)
   return listed === undefined ? undefined : !listed
 }
 
 /** Posts a step. `done` follows once it is known to have been taken; until then the form stays as it is. */
-export const post = (
-  form: FlowForm,
-  url: OfficeUrl,
-  request: Row,
-  done: () => Promise<unknown>,
-  ends = false,
-) =>
-  form.deeds.do({
-    send: () => form.office.newauth(url, request),
+export const post = (form: FlowForm, url: ApiUrl, request: Row, done: () => Promise<unknown>, ends = false) =>
+  form.flowActions.run({
+    send: () => form.api.newauth(url, request),
     isDone: () => (url === 'wf_flowdelete_url' ? isGone(form) : isHandled(form, request, ends)),
     done,
     failed: accepted,
   })
 
-export const step = (form: FlowForm, url: OfficeUrl, request: StepRequest, message = '办理成功！') =>
+export const step = (form: FlowForm, url: ApiUrl, request: StepRequest, message = '办理成功！') =>
   post(form, url, request, () => finished(form, message))
 
 /** What follows an accepted step may give other words for it. */
@@ -117,20 +111,20 @@ export const NewhqGoNext = (form: FlowForm, request: StepRequest) =>
   })
 
 /** Ends the flow, unless it has ended, and then sends the request to its readers. */
-async function over(form: FlowForm, url: OfficeUrl, distribution: Distribution, message: string) {
-  const { office, model } = form
+async function over(form: FlowForm, url: ApiUrl, distribution: Distribution, message: string) {
+  const { api, model } = form
   const { wfmodel } = model
   const distributes = distribution.DisToReadUsers.length > 0
 
   async function distribute() {
-    const outcome = await during('流程处理中...', () => office.newauth('wf_flowdis_url', distribution))
+    const outcome = await during('流程处理中...', () => api.newauth('wf_flowdis_url', distribution))
     if (await accepted(outcome)) return finished(form, '分发成功！')
     await afterLogin()
     // Another user's login has closed the page.
     if (!stack.includes(form.page)) return
     if (outcome.is === 'lost' && (await confirm('流程已经结束，分发还没有成功。', '重试', '取消')))
       return distribute()
-    await getflowbtns(office, model, url === 'wf_freeflowend_url')
+    await getflowbtns(api, model, url === 'wf_freeflowend_url')
   }
 
   function ended() {
@@ -148,7 +142,7 @@ async function over(form: FlowForm, url: OfficeUrl, distribution: Distribution, 
     bookmarkname: wfmodel.flow_bookmark,
     flow_commit: wfmodel.appIdea,
     isagree: wfmodel.oaSPYJValue,
-    ...(url === 'wf_freeflowend_url' && office.profile.freeEndNamesUser && { UseOAuthAsUserInfo: true }),
+    ...(url === 'wf_freeflowend_url' && api.profile.freeEndNamesUser && { UseOAuthAsUserInfo: true }),
     gonext: true,
   }
   await post(form, url, request, ended, !hasEnded(wfmodel.flow_status_name))

@@ -1,9 +1,9 @@
-import { rowOf, rowsOf, type Row } from '../core/answers'
-import type { Office } from '../core/office'
-import type { Outcome } from '../core/transport'
-import { alike } from '../core/values'
+import { rowOf, rowsOf, type Row } from '../core/api/answers'
+import type { ApiClient } from '../core/api/apiClient'
+import type { Outcome } from '../core/api/transport'
+import { isSameValue } from '../core/utils/values'
 import { buttonFlags, type FlowIdea, type FlowModel } from './model'
-import { noCriteria } from './processcriteria'
+import { noCriteria } from './processCriteria'
 import { processesOf } from './processes'
 
 /** What a start saves: the record, or the parameters of the flow's stored save function. */
@@ -20,13 +20,13 @@ const savedFields = (saved: Saved) => {
 
 /** Creates the business record and its flow in one request, and takes both into the page model. */
 export async function startFlow(
-  office: Office,
+  api: ApiClient,
   model: FlowModel,
   saved: Saved,
   besides: Row = {},
 ): Promise<Outcome> {
   const { dataModel, wfmodel } = model
-  const outcome = await office.newauth('wf_flowstart_url', {
+  const outcome = await api.newauth('wf_flowstart_url', {
     flow_versionid: wfmodel.flow_versionid,
     flow_title: dataModel.flow_title,
     flow_fileno: dataModel.flow_fileno,
@@ -54,21 +54,21 @@ function takeStart({ dataModel, wfmodel }: FlowModel, started: Row) {
 }
 
 /** This request in the user's own list, by its instance or else its number: false when there is none, nothing when the server doesn't tell. */
-export async function ownRequest(office: Office, { dataModel, wfmodel }: FlowModel) {
+export async function ownRequest(api: ApiClient, { dataModel, wfmodel }: FlowModel) {
   const { flow_fileno } = dataModel
-  const rows = flow_fileno ? await processesOf(office).read({ ...noCriteria(), flow_fileno }, 0) : []
+  const rows = flow_fileno ? await processesOf(api).read({ ...noCriteria(), flow_fileno }, 0) : []
   // A start that the browser sent twice leaves two requests with one number.
   const isIt = (row: Row) =>
     wfmodel.flow_instanceid
-      ? alike(row.instanceid, wfmodel.flow_instanceid)
+      ? isSameValue(row.instanceid, wfmodel.flow_instanceid)
       : row.flow_fileno === flow_fileno &&
-        alike(row.flow_versionid ?? wfmodel.flow_versionid, wfmodel.flow_versionid)
+        isSameValue(row.flow_versionid ?? wfmodel.flow_versionid, wfmodel.flow_versionid)
   return rows && (rows.find(isIt) ?? false)
 }
 
 /** Looks for a request whose start was not answered, and takes it into the page model. */
-export async function findStarted(office: Office, model: FlowModel): Promise<boolean | undefined> {
-  const found = await ownRequest(office, model)
+export async function findStarted(api: ApiClient, model: FlowModel): Promise<boolean | undefined> {
+  const found = await ownRequest(api, model)
   if (found) takeStart(model, found)
   return found && !!model.wfmodel.flow_instanceid
 }
@@ -93,9 +93,9 @@ const headerFields = {
 }
 
 /** Reads the header and the opinions of a request into the page model. */
-export async function GetWFDetail(office: Office, model: FlowModel): Promise<Outcome> {
+export async function GetWFDetail(api: ApiClient, model: FlowModel): Promise<Outcome> {
   const { dataModel, wfmodel } = model
-  const outcome = await office.newauth('flowinfo_url', { instanceid: wfmodel.flow_instanceid })
+  const outcome = await api.newauth('flowinfo_url', { instanceid: wfmodel.flow_instanceid })
   const header = outcome.is === 'accepted' && rowOf(outcome.answer)
   if (!header) return outcome
   for (const [field, source] of Object.entries(headerFields)) {
@@ -113,24 +113,24 @@ export async function GetWFDetail(office: Office, model: FlowModel): Promise<Out
 
 /** Asks which workflow buttons the user may use, and gives their codes; nothing when they were not to be had. */
 export async function getflowbtns(
-  office: Office,
+  api: ApiClient,
   model: FlowModel,
   isFree = false,
 ): Promise<unknown[] | undefined> {
   const { flow_instanceid: instanceid, flow_todolistid: todolistid } = model.wfmodel
   const outcome = await (isFree
-    ? office.newauth('wf_getflowbnts_free_url', { instanceid })
-    : office.newauth('wf_getflowbnts_url', { instanceid, todolistid }))
+    ? api.newauth('wf_getflowbnts_free_url', { instanceid })
+    : api.newauth('wf_getflowbnts_url', { instanceid, todolistid }))
   if (outcome.is !== 'accepted') return
   const flowBtn = rowOf(outcome.answer)?.flowBtn
   const codes = Array.isArray(flowBtn) ? flowBtn : []
-  Object.assign(model, buttonFlags(codes, office.settings))
+  Object.assign(model, buttonFlags(codes, api.settings))
   return codes
 }
 
 /** Loads the flow chart, as the address of an image. */
-export async function GetFlowSvg(office: Office, model: FlowModel) {
+export async function GetFlowSvg(api: ApiClient, model: FlowModel) {
   const { flow_todolistid: todolistid, flow_instanceid: instanceid, flow_versionid } = model.wfmodel
-  const outcome = await office.newauth('wf_flowchart_url', { todolistid, instanceid, flow_versionid })
+  const outcome = await api.newauth('wf_flowchart_url', { todolistid, instanceid, flow_versionid })
   if (outcome.is === 'accepted') return `data:image/png;base64,${String(outcome.answer.executedModel)}`
 }

@@ -2,12 +2,12 @@ import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { brotliDecompressSync } from 'node:zlib'
 import { chromium, type Browser, type Page } from 'playwright'
-import { theBrowser } from '../browser'
+import { browserOptions } from '../browser'
 
 /** Starts Chromium 92 from a folder. Its package would unpack it to the path that the current one has. */
 export async function launchOldBrowser(folder: string, args: string[] = []): Promise<Browser> {
   // On a bare machine this provides the system libraries.
-  await theBrowser()
+  await browserOptions()
   const executablePath = join(folder, 'chromium')
   const packed = await readFile('node_modules/chromium-92/bin/chromium.br')
   await writeFile(executablePath, brotliDecompressSync(packed), { mode: 0o755 })

@@ -115,8 +115,8 @@ export function openingsOf(backend: Backend, path: string): Opening[] {
         : { extras: usualExtras(backend) },
     ]
   }
-  const { flows, version, approves, starts, isFirst } = flow
-  const begun = isFirst ? {} : { flow_versionid: version.id, fvi: version.id, flow_attach_savetype }
+  const { flows, version, approves, starts, isLegacy } = flow
+  const begun = isLegacy ? {} : { flow_versionid: version.id, fvi: version.id, flow_attach_savetype }
   const saved = () => draft(backend, flows, version)
   const hasApprover = !version.stages[0]?.[0]?.isEnd
   return [

@@ -3,8 +3,8 @@ import { createBackend } from '../../backend'
 import { stack } from '../../src/pages/pages'
 import { dismissDialog, shown } from '../../src/platform/dialogs'
 import { allPaths } from '../../src/registry'
-import { screenText, seen, typeInto } from '../deeds'
-import { phone, type Phone, type Treatment } from '../harness'
+import { screenText, visibleElements, typeInto } from '../userActions'
+import { phone, type Phone, type ResponseMode } from '../harness'
 import { quiet, until } from '../waiting'
 import { openingsOf, type Opening } from './openings'
 
@@ -12,7 +12,7 @@ import { openingsOf, type Opening } from './openings'
 const frames = /^views(_wf2)?\/main$/
 
 const boxes = () =>
-  (seen('textarea, input:not([type]), input[type=text]') as HTMLInputElement[]).filter((box) =>
+  (visibleElements('textarea, input:not([type]), input[type=text]') as HTMLInputElement[]).filter((box) =>
     box.matches(':read-write'),
   )
 
@@ -50,9 +50,9 @@ async function tap(element: HTMLElement | undefined) {
 }
 
 const retryButtons = () =>
-  seen('button').filter((button) => /^(重新加载|重试)$/.test(button.innerText.trim()))
+  visibleElements('button').filter((button) => /^(重新加载|重试)$/.test(button.innerText.trim()))
 
-async function visit(it: Phone, path: string, { extras }: Opening, treatment: Treatment) {
+async function visit(it: Phone, path: string, { extras }: Opening, treatment: ResponseMode) {
   it.treat('*', treatment)
   const release = it.hold()
   const page = it.open(path, extras)
@@ -72,17 +72,17 @@ async function visit(it: Phone, path: string, { extras }: Opening, treatment: Tr
   it.treat('*', treatment)
   if (treatment === 'refuse' || treatment === 'lose') {
     const expectLate = typeAll('后填写')
-    await tap(seen('#saveinfobtn')[0])
+    await tap(visibleElements('#saveinfobtn')[0])
     expectLate('after a failed save')
   }
-  for (const tab of seen('[role=tab]').slice(1)) await tap(tab)
+  for (const tab of visibleElements('[role=tab]').slice(1)) await tap(tab)
 }
 
 /**
  * Opens every page while the server treats all requests in one way: no error, no dialog left open, no input gone.
  * `SWEEP=qelwcsq npx vitest run tests/sweep` takes only the paths that fit this regular expression.
  */
-export async function sweep(treatment: Treatment) {
+export async function sweep(treatment: ResponseMode) {
   const wanted = new RegExp(import.meta.env.SWEEP as string)
   const paths = (await allPaths()).filter((path) => wanted.test(path) && !frames.test(path))
   const backend = createBackend()

@@ -25,7 +25,7 @@ export const khzl = recordController({
 })
 
 /** The firm's first customer has a whole file, and is followed as a VIP too. */
-export function completeFirstFile(tables: Tables): void {
+export function completeLegacyFile(tables: Tables): void {
   const [customer = {}] = tables.rows('pub_client')
   const { client_id = 0, unit_name = '' } = Object.assign(customer, {
     sex: '男',

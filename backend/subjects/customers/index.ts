@@ -5,7 +5,7 @@ import { ownChain } from '../../server/workflow/approvalChains'
 import { ownReport } from '../../server/workflow/ownReport'
 import { flowsOf } from '../../server/workflow/versions'
 import { addCustomers } from './demo'
-import { completeFirstFile, khzl } from './files'
+import { completeLegacyFile, khzl } from './files'
 import { customerServices } from './legacy'
 import { customerFunctions, customersOf } from './queries'
 import { addSalesSheets, salesSheets } from './sales'
@@ -48,7 +48,7 @@ export default {
   legacyServices: { ...customerServices, ...khzl },
   demo({ tables, people }) {
     addCustomers(tables, people)
-    completeFirstFile(tables)
+    completeLegacyFile(tables)
     addSalesSheets(tables, personNamed(people, '陈晓雯'))
   },
 } satisfies Subject

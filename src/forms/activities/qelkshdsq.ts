@@ -1,14 +1,14 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { confirm } from '../../platform/dialogs'
 import { deleteAtOnce } from '../../workflow/steps'
 import {
-  area,
+  textarea,
   date,
-  filed,
+  headerChecks,
   group,
-  keptKey,
-  own,
-  picked,
+  hiddenKey,
+  custom,
+  picker,
   recordRows,
   requestForm,
   rowList,
@@ -21,7 +21,7 @@ import FixBudget from './parts/FixBudget.vue'
 
 const asks = '确认删除?'
 const store = recordRows({ parent: 'crm_active_id', keyless: true, author: { NotSaveUserInfo: true } })
-const count = (label: string) => text(label, { keys: 'decimal' })
+const count = (label: string) => text(label, { keyboard: 'decimal' })
 
 const ksmxlist = rowList({
   title: '科室明细',
@@ -35,7 +35,7 @@ const ksmxlist = rowList({
     cfl: count('处方量'),
     sq_active_num: count('申请活动次数'),
   },
-  asks,
+  confirmRemove: asks,
   store,
 })
 
@@ -44,14 +44,14 @@ const hdfalist = rowList({
   table: 'oa_crm_active_dtl',
   key: 'crm_active_dtl_id',
   fields: {
-    active_dtl_content: area('活动内容'),
+    active_dtl_content: textarea('活动内容'),
     active_start: date('开始日期'),
     active_end: date('结束日期'),
     fzr: text('负责人'),
-    active_dtl_memo: area('备注'),
+    active_dtl_memo: textarea('备注'),
   },
   periods: [['active_start', 'active_end']],
-  asks,
+  confirmRemove: asks,
   store,
 })
 
@@ -70,24 +70,24 @@ export default requestForm({
     ),
     active_date: date('活动日期'),
     active_addr: text('活动地点'),
-    ration_cp: picked(
+    ration_cp: picker(
       '推广产品',
       {
         opener: newcommonOpeners.openmCtr002,
-        asks: () => [undefined, 'cptym', 1],
-        takes: (rows) => ({
+        args: () => [undefined, 'cptym', 1],
+        toValues: (rows) => ({
           ration_cp: rows.map(({ cp_mc }) => cp_mc).join(','),
           ration_cp_id: rows.map(({ cp_id }) => cp_id).join(','),
         }),
       },
-      { control: 'cpxz', empties: { ration_cp_id: '' } },
+      { control: 'cpxz', emptyValues: { ration_cp_id: '' } },
     ),
-    ration_cp_id: keptKey(),
+    ration_cp_id: hiddenKey(),
     host_zw: text('主持人及职务'),
-    active_md: area('申请理由'),
+    active_md: textarea('申请理由'),
     ...group('预算', {
       ...budgetFields,
-      fixBudget: own(FixBudget, '', { saved: false, when: ({ isBudgetFixed }) => !isBudgetFixed }),
+      fixBudget: custom(FixBudget, '', { saved: false, visible: ({ isBudgetFixed }) => !isBudgetFixed }),
     }),
   },
   columns: [
@@ -102,13 +102,13 @@ export default requestForm({
     'cw_period_id',
     'cw_budget_id',
   ],
-  adds: ({ record }) => ({ active_lx: '科室活动', dep_station_id: record.employeeStationID }),
-  checks: [filed[1], filed[0]],
-  opened: readBudget,
+  extraColumns: ({ record }) => ({ active_lx: '科室活动', dep_station_id: record.employeeStationID }),
+  checks: [headerChecks[1], headerChecks[0]],
+  onLoad: readBudget,
   derive: followBudgetKey,
   lists: { ksmxlist, hdfalist, fylist: { ...feeLines, above: BudgetNote } },
   saveControl: 'savebtn',
-  async deletes(form) {
+  async onDelete(form) {
     if (await confirm(asks)) await deleteAtOnce(form)
   },
   pages: {

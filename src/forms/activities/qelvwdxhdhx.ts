@@ -1,4 +1,4 @@
-import { area, group, number, person, requestForm, shown } from '../engine'
+import { textarea, group, number, person, requestForm, display } from '../engine'
 import { linesLocked, trialWriteOff } from './parts/store'
 
 const form = trialWriteOff('oa_xs_vwdxhdhx', [['lszzl', 'lsqrdxl', 'lsmbdxl']])
@@ -14,11 +14,11 @@ export default requestForm({
       zmdsl: number('总门店数量'),
       lsqrdxl: number('活动前日均动销量'),
       lsmbdxl: number('活动日目标动销量'),
-      lszzl: shown('增长率(%)'),
+      lszzl: display('增长率(%)'),
     }),
     ...group('核销说明', {
       ...person('核销人', { hxr: 'employee_name', hxr_id: 'employee_id' }, { control: 'ryxm' }),
-      memo: area('备注'),
+      memo: textarea('备注'),
       zysx,
     }),
   },

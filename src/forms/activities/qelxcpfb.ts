@@ -1,16 +1,16 @@
-import { productOf, quotientOf } from '../../core/money'
+import { productOf, quotientOf } from '../../core/utils/money'
 import {
-  area,
+  textarea,
   date,
   group,
   isEmpty,
   isUnset,
-  keptKey,
+  hiddenKey,
   number,
   recordRows,
   requestForm,
   rowList,
-  shown,
+  display,
   text,
 } from '../engine'
 import { fee, feeChecks, launch, meeting, meetingChecks } from './parts/launch'
@@ -25,14 +25,14 @@ export default requestForm({
   table: 'oa_fee_xcpfb',
   fields: {
     hxr: text('核销人'),
-    hxr_id: keptKey(),
+    hxr_id: hiddenKey(),
     hxsj: date('核销时间', { control: 'hxsjdatepicker' }),
     ...group('活动情况', {
       ...meeting,
       sqzrs: number('申请总人数', { initial: 0 }),
       sdzrs: number('实到总人数', { initial: 0 }),
-      dhl: shown('到会率(%)', { reads: rounded }),
-      hdmddc: area('活动目的达成'),
+      dhl: display('到会率(%)', { format: rounded }),
+      hdmddc: textarea('活动目的达成'),
     }),
   },
   derive({ record }, field) {
@@ -44,8 +44,8 @@ export default requestForm({
     chanplist: rowList({
       title: '费用明细',
       table: 'oa_fee_xcpfb_dtl',
-      fields: { ...fee, je: shown('金额(元)'), bz: area('备注') },
-      reckon: (line) => (line.je = productOf(line.sl, line.dj)),
+      fields: { ...fee, je: display('金额(元)'), bz: textarea('备注') },
+      calculate: (line) => (line.je = productOf(line.sl, line.dj)),
       checks: feeChecks,
       store: recordRows({ parent: 'oa_fee_xcpfb_id' }),
     }),

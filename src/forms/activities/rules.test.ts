@@ -12,12 +12,12 @@ import {
   save,
   saveNew,
   screenText,
-  seen,
+  visibleElements,
   sendOn,
   submitRow,
   valueShown,
 } from '../../../tests/forms'
-import { phone, type Phone, type Treatment } from '../../../tests/harness'
+import { phone, type Phone, type ResponseMode } from '../../../tests/harness'
 import { flowOf } from '../../../tests/requests'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
@@ -64,7 +64,7 @@ describe('a store activity', () => {
     await save()
     await press('nextbtn')
     await reply('请填写申请明细后转下一步')
-    seen('.editbtn')[0]!.click()
+    visibleElements('.editbtn')[0]!.click()
     await fill({ dj: '16.51', sl: '2' })
     await submitRow()
     await reply('试饮样品数量(盒)单价不能大于16.5')
@@ -82,7 +82,7 @@ describe('a store activity', () => {
     expect(inReach('imageuploader')).toBeDefined()
   })
 
-  test.each<[Treatment, number]>([
+  test.each<[ResponseMode, number]>([
     ['loseAnswer', 2],
     ['lose', 2],
     ['refuse', 0],
@@ -217,7 +217,7 @@ describe('the budget of a department activity', () => {
     ])
   })
 
-  test.each<Treatment>(['answer', 'lose'])(
+  test.each<ResponseMode>(['answer', 'lose'])(
     'is fixed once though the answer is lost and the next look meets with %s',
     async (look) => {
       const it = await begin('qelkshdsq')
@@ -300,7 +300,7 @@ test('a department activity is deleted after its own question', async () => {
 test.each([
   ['活动明细', { active_start: '2027-01-09 14:30', active_end: '2027-01-09 16:00' }, '开始时间不能为空！'],
   ['费用明细', { cw_budget_dtl_id: '会议费' }, '科目名称不能为空！'],
-])('a line of an academic event under %s is checked, kept and deleted', async (tab, line, missing) => {
+])('a line of an academic event under %s is checked, kept and deleted', async (tab, line, required) => {
   const it = await phone()
   await openNew(it, 'views/sales/AcademicEventsApply')
   await press('nextbtn')
@@ -309,7 +309,7 @@ test.each([
   await openTab(tab)
   await press('新增')
   await submitRow()
-  await reply(missing)
+  await reply(required)
   await fill(line)
   await submitRow()
   const lines = () => ['oa_crm_active_dtl', 'oa_xshd_dtl1'].flatMap((table) => it.backend.tables.rows(table))

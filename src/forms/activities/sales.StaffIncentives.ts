@@ -1,9 +1,9 @@
-import { area, datetime, firstForm, terminal, text } from '../engine'
-import { firstActivity, promoted } from './parts/first'
+import { textarea, datetime, legacyForm, terminal, text } from '../engine'
+import { legacyActivity, promoted } from './parts/legacy'
 
 /** 店员激励: an incentive for the shop assistants of one pharmacy. */
-export default firstForm({
-  ...firstActivity,
+export default legacyForm({
+  ...legacyActivity,
   title: '店员激励',
   flow: 'QEL_TESBO_YX_DYJL',
   controller: 'sales',
@@ -13,14 +13,14 @@ export default firstForm({
     ...terminal(
       '药店名称',
       { unit_name: 'unit_name', unit_id: 'unit_id' },
-      { first: true, control: 'ydxz', post: ({ record }) => record.curUserStations },
+      { legacy: true, control: 'ydxz', post: ({ record }) => record.curUserStations },
     ),
-    active_num: text('参加人数', { keys: 'numeric' }),
+    active_num: text('参加人数', { keyboard: 'numeric' }),
     ...promoted,
     active_date: datetime('活动时间', { control: 'hdsjpicker' }),
-    active_memo: area('激励方案'),
+    active_memo: textarea('激励方案'),
   },
   saveControl: 'savebaseinfobtn',
-  unsaved: '请先保存基本信息！',
+  unsavedMessage: '请先保存基本信息！',
   pages: { StaffIncentivesApply: {}, StaffIncentivesApprove: { approves: true, lock: 'always' } },
 })

@@ -2,7 +2,7 @@ import {
   added,
   asText,
   called,
-  firstModel,
+  legacyModel,
   member,
   mine,
   newest,
@@ -116,7 +116,7 @@ const twoProducts = picked(['感冒灵颗粒', '复方丹参片'])
 const promoted = { ration_cp: '感冒灵颗粒,复方丹参片', ration_cp_id: '744001,744003' }
 
 /** An activity of the first generation, saved by two members of its controller. */
-function firstActivity([add, update]: [string, string], own: Values, keys = {}): Entry {
+function legacyActivity([add, update]: [string, string], own: Values, keys = {}): Entry {
   const typed = {
     in_sp_caption: '一月活动',
     in_arch_name: '浙江档案室',
@@ -128,8 +128,8 @@ function firstActivity([add, update]: [string, string], own: Values, keys = {}):
   const saved = { crm_active_id, in_sp_id: newest('oa_crm_active', 'in_sp_id'), isNew: false }
   return {
     fills: { ...typed, ration_cp: twoProducts },
-    arrives: member(add, firstModel({ ...model, crm_active_id: noKey })),
-    again: member(update, firstModel({ ...model, ...saved })),
+    arrives: member(add, legacyModel({ ...model, crm_active_id: noKey })),
+    again: member(update, legacyModel({ ...model, ...saved })),
   }
 }
 
@@ -252,7 +252,7 @@ testSaves({
     ],
   },
   'sales/AcademicEventsApply': {
-    ...firstActivity(['xshd/AddXSHuoDong', 'xshd/UpdateXSHuoDong'], {
+    ...legacyActivity(['xshd/AddXSHuoDong', 'xshd/UpdateXSHuoDong'], {
       ...occasion,
       active_num: '30',
       active_date_txt1: '覆盖三个科室',
@@ -282,7 +282,7 @@ testSaves({
       },
     ],
   },
-  'sales/StaffIncentivesApply': firstActivity(
+  'sales/StaffIncentivesApply': legacyActivity(
     ['sales/AddStaffIncentives', 'sales/UpdateStaffIncentives'],
     { unit_name: pharmacy.unit_name, active_num: '8', active_memo: '每盒奖励两元' },
     pharmacy,

@@ -5,7 +5,7 @@ import { phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
 const filing = { flow_archname: '浙江档案室', flow_title: '春季活动' }
-const firstFiling = { in_arch_name: '浙江档案室', in_sp_caption: '春季活动' }
+const legacyHeaderChecksAlt = { in_arch_name: '浙江档案室', in_sp_caption: '春季活动' }
 const client_name = '百姓缘大药房武林店'
 const client_id = stored('xs_unit', 'unit_id', { unit_name: client_name })
 const post = { dep_id: mine('dep_id'), dep_station_id: mine('station_id') }
@@ -35,8 +35,8 @@ const unseen = {
 
 // The first generation compares no dates.
 const reversed = { ...stocking, end_date: '2027-01-31' }
-const firstStocking = user.firstModel({
-  ...firstFiling,
+const legacyStocking = user.legacyModel({
+  ...legacyHeaderChecksAlt,
   in_arch_code: stored('oa_arch', 'arch_code', { arch_name: '浙江档案室' }),
   oa_client_qy_id: 0,
   qy_class: '铺货活动申请表',
@@ -94,10 +94,10 @@ user.testSaves({
     later: [photo],
   },
   'phhdqy/Apply': {
-    fills: { ...firstFiling, ...reversed },
-    arrives: member('phhdqy/AddMainInfo', firstStocking),
+    fills: { ...legacyHeaderChecksAlt, ...reversed },
+    arrives: member('phhdqy/AddMainInfo', legacyStocking),
     again: member('phhdqy/UpdateMainInfo', {
-      ...firstStocking,
+      ...legacyStocking,
       oa_client_qy_id: newest('oa_client_qy'),
       in_sp_id: newest('oa_client_qy', 'in_sp_id'),
       isNew: false,
@@ -212,7 +212,7 @@ async function stopsWith(message: string) {
 const noPhoto = '协议书照片未上传，请通过附件上传协议书照片！'
 
 test.each([
-  ['phhdqy', { ...firstFiling, ...stocking }, noPhoto],
+  ['phhdqy', { ...legacyHeaderChecksAlt, ...stocking }, noPhoto],
   ['qelfxhdqy', { ...filing, ...agreement }, noPhoto],
   ['qelclwlzsxy', { ...filing, ...display }, '请拍照上传协议书后转下一步'],
 ])('%s does not go on without a photo', async (folder, values, message) => {

@@ -137,7 +137,7 @@ test.each([
   await user.submitRow()
   await expectFigures('5000 80 80 4920')
   await user.openTab('费用明细')
-  user.seen('.delbtn')[0]!.click()
+  user.visibleElements('.delbtn')[0]!.click()
   await expectFigures('5000 0 0 5000')
 })
 

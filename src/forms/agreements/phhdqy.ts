@@ -1,16 +1,16 @@
-import { firstFiling, firstForm } from '../engine'
+import { legacyHeaderChecksAlt, legacyForm } from '../engine'
 import { stockingChecks, stockingFields } from './parts/activities'
 import { hasPhoto } from './parts/checks'
-import { firstAgreement } from './parts/first'
+import { legacyAgreement } from './parts/legacy'
 
 /** 铺货活动申请表 of the first generation: a terminal stocks its stores, for a fee per store. */
-export default firstForm({
-  ...firstAgreement('铺货活动申请表', stockingFields({ first: true })),
+export default legacyForm({
+  ...legacyAgreement('铺货活动申请表', stockingFields({ legacy: true })),
   controller: 'phhdqy',
   members: { load: 'getdetail', add: 'AddMainInfo', update: 'UpdateMainInfo' },
   flow: 'QEL_TESBO_XS_PHHDSQ',
   log: 'bdlx_xs_qy_fxhd_logBuztype',
-  checks: [...firstFiling, ...stockingChecks],
+  checks: [...legacyHeaderChecksAlt, ...stockingChecks],
   before: { next: hasPhoto },
   pages: { Apply: {}, Examine: { approves: true } },
 })

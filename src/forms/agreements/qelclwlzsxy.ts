@@ -1,5 +1,5 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { date, filed, hasFiles, number, products, recordRows, requestForm, terminal } from '../engine'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { date, headerChecks, hasFiles, number, products, recordRows, requestForm, terminal } from '../engine'
 import { controlsOf, planAmounts } from './parts/rows'
 
 /** 陈列及物料展示合作协议: a terminal, here Party A, displays the firm's products and material for a fee. */
@@ -10,7 +10,7 @@ export default requestForm({
     ...terminal(
       '甲方单位名称',
       { zdmc: 'unit_name', zdid: 'unit_id' },
-      { control: 'zdmc', missing: '请填写甲方单位名称!' },
+      { control: 'zdmc', required: '请填写甲方单位名称!' },
     ),
     ...products(
       '产品名称',
@@ -19,17 +19,17 @@ export default requestForm({
         opener: newcommonOpeners.xs_hd_cljwlcp,
         control: 'cpsel',
         selectnum: 'zdmc',
-        missing: '请填写产品名称!',
+        required: '请填写产品名称!',
       },
     ),
-    hzkssj: date('合作开始日期', { control: 'startdatepicker', missing: '请填写合作开始日期!' }),
-    hzjssj: date('合作结束日期', { control: 'enddatepicker', missing: '请填写合作结束日期!' }),
-    fy: number('合作期物料展示费', { missing: '请填写合作期物料展示费!' }),
-    scjg: number('首次进购合作产品数', { missing: '请填写首次进购合作产品数!' }),
-    ecjg: number('二次进购合作产品数', { missing: '请填写二次进购合作产品数!' }),
+    hzkssj: date('合作开始日期', { control: 'startdatepicker', required: '请填写合作开始日期!' }),
+    hzjssj: date('合作结束日期', { control: 'enddatepicker', required: '请填写合作结束日期!' }),
+    fy: number('合作期物料展示费', { required: '请填写合作期物料展示费!' }),
+    scjg: number('首次进购合作产品数', { required: '请填写首次进购合作产品数!' }),
+    ecjg: number('二次进购合作产品数', { required: '请填写二次进购合作产品数!' }),
   },
   columns: ['zdmc', 'zdid', 'cpid', 'cpmc', 'hzkssj', 'hzjssj', 'fy', 'scjg', 'ecjg'],
-  checks: filed,
+  checks: headerChecks,
   periods: [['hzkssj', 'hzjssj']],
   lists: {
     jhlist: {

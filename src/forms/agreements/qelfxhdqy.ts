@@ -1,10 +1,10 @@
-import { area, date, filed, group, requestForm, text } from '../engine'
+import { textarea, date, headerChecks, group, requestForm, text } from '../engine'
 import { applicantsPost } from '../parts/applicant'
 import { phone, promotionTerm, signerChecks, termChecks } from './parts/activities'
-import { demands, hasPhoto } from './parts/checks'
+import { requiredChecks, hasPhoto } from './parts/checks'
 import { signedTerm, unitB } from './parts/fields'
 
-const partyChecks = [...filed, ...signerChecks, ['client_lx_phone', '请填写乙方联系电话!']] as const
+const partyChecks = [...headerChecks, ...signerChecks, ['client_lx_phone', '请填写乙方联系电话!']] as const
 
 const activityChecks = [
   ['cx_start_date', '请填写促销活动开始日期!'],
@@ -26,9 +26,9 @@ export default requestForm({
     ...signedTerm,
     ...group('约定', {
       cx_jl: text('终端促销奖励'),
-      cx_num: text('目标促销家数', { keys: 'numeric' }),
-      jl_je: text('合作费用约定(元/盒)', { keys: 'decimal' }),
-      other_memo: area('其它约定'),
+      cx_num: text('目标促销家数', { keyboard: 'numeric' }),
+      jl_je: text('合作费用约定(元/盒)', { keyboard: 'decimal' }),
+      other_memo: textarea('其它约定'),
     }),
   },
   columns: [
@@ -47,17 +47,17 @@ export default requestForm({
     'client_qy_man',
     'other_memo',
   ],
-  adds: applicantsPost,
+  extraColumns: applicantsPost,
   periods: [['start_date', 'end_date']],
-  unsaved: '请保存基本信息！',
+  unsavedMessage: '请保存基本信息！',
   before: { next: hasPhoto },
   pages: {
     Apply: {
-      checks: [...partyChecks, ...activityChecks, ...demands('other_memo')],
+      checks: [...partyChecks, ...activityChecks, ...requiredChecks('other_memo')],
       buttons: ['next', 'Dis', 'term', 'Del'],
     },
     Examine: {
-      checks: [...partyChecks, ...demands('other_memo'), ...activityChecks],
+      checks: [...partyChecks, ...requiredChecks('other_memo'), ...activityChecks],
       lock: { rows: 'ended' },
     },
   },

@@ -1,24 +1,24 @@
-import { rowsOf } from '../../core/answers'
-import { silently } from '../../core/networkErrors'
-import { tableQuery } from '../../core/queries'
+import { rowsOf } from '../../core/api/answers'
+import { silently } from '../../core/api/networkErrors'
+import { tableQuery } from '../../core/api/queries'
 import {
-  area,
+  textarea,
   date,
-  filed,
+  headerChecks,
   group,
-  keptKey,
+  hiddenKey,
   number,
   products,
   recordRows,
   requestForm,
   rowList,
-  shown,
+  display,
   text,
   type Form,
 } from '../engine'
 import { applicantsPost } from '../parts/applicant'
 import { phone, promotionTerm } from './parts/activities'
-import { demands, isComplete } from './parts/checks'
+import { requiredChecks, isComplete } from './parts/checks'
 import { term, unitB } from './parts/fields'
 import { controlsOf } from './parts/rows'
 
@@ -32,7 +32,7 @@ const targets = rowList({
     ...products(
       '产品规格',
       { product_name: 'cp_jc', product_id: 'cp_id' },
-      { ...productPicker, multi: 0, noKey: 0, missing: '产品规格不能为空，请选择!' },
+      { ...productPicker, multi: 0, noKey: 0, required: '产品规格不能为空，请选择!' },
     ),
     last_selnum: number('前期销量'),
     goal_selnum: number('目标销量'),
@@ -45,51 +45,51 @@ const targets = rowList({
 const rewards = rowList({
   title: '促销奖励',
   table: 'oa_fxhd_qysq_dtl',
-  fields: { cp_id: keptKey(0), cp_name: shown('产品'), mjbz: text('每件包装'), cxjl: text('促销奖励') },
-  can: ['update', 'remove'],
+  fields: { cp_id: hiddenKey(0), cp_name: display('产品'), mjbz: text('每件包装'), cxjl: text('促销奖励') },
+  actions: ['update', 'remove'],
   store,
 })
 
 /** The policy is only shown, so the form does without it when it doesn't come. */
-async function loadPolicy({ office, record }: Pick<Form, 'office' | 'record'>) {
+async function loadPolicy({ api, record }: Pick<Form, 'api' | 'record'>) {
   const query = tableQuery('pub_class', [
     ['class_kind', '=', 'OA|FXHD', 'int'],
     ['class_code', '=', 1, 'int'],
   ])
-  const outcome = await silently(() => office.newauth('listquery_url', query))
+  const outcome = await silently(() => api.newauth('listquery_url', query))
   if (outcome.is === 'accepted') record.fqycxzc = rowsOf(outcome.answer)[0]?.class_name ?? ''
 }
 
-const clause = (label: string, initial: string) => shown(label, { initial, saved: false })
+const clause = (label: string, initial: string) => display(label, { initial, saved: false })
 
 /** 分销活动: asks for a promotion that a distributor runs among his customers. */
 export default requestForm({
   title: '分销活动',
   table: 'oa_fxhd_qysq',
   fields: {
-    ...group('乙方', { ...unitB(), client_qy_man: shown('乙方授权代表'), client_lx_phone: phone }),
+    ...group('乙方', { ...unitB(), client_qy_man: display('乙方授权代表'), client_lx_phone: phone }),
     ...group('促销活动', {
       ...promotionTerm,
-      cp_names: shown('活动产品'),
-      cp_ids: keptKey(),
-      cxhd_qy: area('促销区域'),
-      cxdx: area('促销对象', { initial: '零售药店、连锁、诊所及医疗机构。' }),
-      fqycxzc: shown('促销政策', { saved: false }),
+      cp_names: display('活动产品'),
+      cp_ids: hiddenKey(),
+      cxhd_qy: textarea('促销区域'),
+      cxdx: textarea('促销对象', { initial: '零售药店、连锁、诊所及医疗机构。' }),
+      fqycxzc: display('促销政策', { saved: false }),
     }),
     ...group('宣传', {
       showtext2: clause('宣传约定', '乙方承诺活动提前一周进行全方位宣传'),
       ...term,
-      xc_fs: area('宣传方式'),
+      xc_fs: textarea('宣传方式'),
     }),
     ...group('约定', {
-      jl_je: text('奖励金额', { keys: 'decimal' }),
+      jl_je: text('奖励金额', { keyboard: 'decimal' }),
       qy_rq: date('奖励兑现日期', { control: 'qydatepicker' }),
       showtext: clause('兑现方式', '甲方根据活动进货量及促销奖励政策以折扣折让的形式兑现给乙方'),
-      other_memo: area('其它约定'),
+      other_memo: textarea('其它约定'),
     }),
     // These only hold their places among the columns.
-    dep_id: keptKey('', { saved: false }),
-    dep_station_id: keptKey('', { saved: false }),
+    dep_id: hiddenKey('', { saved: false }),
+    dep_station_id: hiddenKey('', { saved: false }),
   },
   columns: [
     'client_id',
@@ -110,10 +110,10 @@ export default requestForm({
     'cp_ids',
     'cp_names',
   ],
-  adds: applicantsPost,
+  extraColumns: applicantsPost,
   checks: [
-    ...filed,
-    ...demands('client_name'),
+    ...headerChecks,
+    ...requiredChecks('client_name'),
     ['cx_start_date', '请填写促销活动开始日期!'],
     ['start_date', '请填写宣传开始日期!'],
     ['end_date', '请填写宣传结束日期!'],
@@ -121,7 +121,7 @@ export default requestForm({
   ],
   periods: [['start_date', 'end_date']],
   lists: { tjlist: targets },
-  opened: loadPolicy,
+  onLoad: loadPolicy,
   before: { next: isComplete },
   pages: { Apply: {}, Examine: {} },
   views_wf2: {
@@ -131,9 +131,9 @@ export default requestForm({
         { cp_names: 'cp_jc', cp_ids: 'cp_id' },
         { ...productPicker, group: '促销活动' },
       ),
-      other_memo: area('其它约定', { initial: '单次进货10盒—300盒,每进10盒送1盒。', group: '约定' }),
+      other_memo: textarea('其它约定', { initial: '单次进货10盒—300盒,每进10盒送1盒。', group: '约定' }),
     },
     lists: { tjlist: rewards },
-    opened: undefined,
+    onLoad: undefined,
   },
 })

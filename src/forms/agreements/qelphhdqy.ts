@@ -1,4 +1,4 @@
-import { filed, kept, keptKey, number, requestForm } from '../engine'
+import { headerChecks, hidden, hiddenKey, number, requestForm } from '../engine'
 import { stockingChecks, stockingFields } from './parts/activities'
 import { hasPhoto, isComplete } from './parts/checks'
 
@@ -9,13 +9,13 @@ export default requestForm({
   fields: {
     ...stockingFields(),
     xs_zkl: number('费用标准(元/家)', { initial: 0, group: '约定' }),
-    qy_class: kept('铺货活动申请表', { saved: false }),
-    client_fr: kept(''),
-    client_id1: keptKey(0),
-    client_name1: kept(''),
-    client_address1: kept(''),
-    client_fr1: kept(''),
-    client_qy_man1: kept(''),
+    qy_class: hidden('铺货活动申请表', { saved: false }),
+    client_fr: hidden(''),
+    client_id1: hiddenKey(0),
+    client_name1: hidden(''),
+    client_address1: hidden(''),
+    client_fr1: hidden(''),
+    client_qy_man1: hidden(''),
   },
   columns: [
     'client_id',
@@ -36,9 +36,9 @@ export default requestForm({
     'xs_zkl',
     'other_memo',
   ],
-  checks: [...filed, ...stockingChecks],
+  checks: [...headerChecks, ...stockingChecks],
   periods: [['start_date', 'end_date']],
-  unsaved: '请保存基本信息！',
+  unsavedMessage: '请保存基本信息！',
   before: { next: [hasPhoto, isComplete] },
   pages: {
     Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },

@@ -1,14 +1,14 @@
-import { textOf } from '../../core/values'
+import { textOf } from '../../core/utils/values'
 import {
-  area,
-  filed,
+  textarea,
+  headerChecks,
   hasRows,
-  isNothing,
+  isEmptyOrZero,
   number,
   recordRows,
   requestForm,
   rowList,
-  shown,
+  display,
   text,
 } from '../engine'
 import { passesCheck } from './parts/checks'
@@ -24,11 +24,11 @@ const uses = rowList({
   title: '费用明细',
   table: 'oa_fee_pqtj_dtl',
   fields: {
-    use_memo: area('用途'),
-    use_date: { ...text('使用日期', { hint: '年-月-日' }), reads },
+    use_memo: textarea('用途'),
+    use_date: { ...text('使用日期', { placeholder: '年-月-日' }), format: reads },
     tj_je: number('数量(元)', { initial: 0 }),
   },
-  checks: [['tj_je', '请填写数量(元)！', isNothing]],
+  checks: [['tj_je', '请填写数量(元)！', isEmptyOrZero]],
   controls: controlsOf('jh'),
   store,
 })
@@ -36,9 +36,13 @@ const uses = rowList({
 const statement = rowList({
   title: '基金情况',
   table: 'oa_fee_pqtj_tj',
-  fields: { use_memo: shown('项目'), use_date: shown('日期', { reads }), tj_je: shown('数量(元)') },
+  fields: {
+    use_memo: display('项目'),
+    use_date: display('日期', { format: reads }),
+    tj_je: display('数量(元)'),
+  },
   below: OtherColumns,
-  can: [],
+  actions: [],
   store,
 })
 
@@ -48,7 +52,7 @@ export default requestForm({
   table: 'oa_fee_pqtj',
   // Until something is typed, the record is sent without this field.
   fields: { zsr: text('主送人', { initial: undefined }) },
-  checks: filed,
+  checks: headerChecks,
   lists: { jhlist: uses, tjlist: statement },
   before: { next: [hasRows('jhlist', '请先填写申请费用明细'), passesCheck('in_oa_fee_pqtj_id')] },
   lock: { rows: 'ended' },

@@ -1,7 +1,7 @@
-import { outParameters } from '../../core/answers'
-import { functionCall } from '../../core/procedures'
-import { isNothing } from '../../core/values'
-import { kept, requestForm } from '../engine'
+import { outParameters } from '../../core/api/answers'
+import { functionCall } from '../../core/api/procedures'
+import { isEmptyOrZero } from '../../core/utils/values'
+import { hidden, requestForm } from '../engine'
 import { chainChecksOf, isComplete, noRate } from './parts/checks'
 import { signedChain, unitB } from './parts/fields'
 import { contract } from './parts/record'
@@ -11,13 +11,17 @@ import { plan, recommendations } from './parts/rows'
 export default requestForm({
   ...contract('区县大客户合作协议书', {
     ...signedChain,
-    ...unitB({ box: 'zdmcinput', typed: ({ iszgflag }) => iszgflag === true, empties: { client_id: 0 } }),
-    iszgflag: kept(false, { saved: false }),
+    ...unitB({
+      box: 'zdmcinput',
+      allowTyping: ({ iszgflag }) => iszgflag === true,
+      emptyValues: { client_id: 0 },
+    }),
+    iszgflag: hidden(false, { saved: false }),
   }),
   title: '精品控销合作协议书',
   checks: [
     ...chainChecksOf('client_qy_man', 'start_date', 'qy_rq', 'end_date', 'other_memo'),
-    ['xs_zkl1', noRate, isNothing],
+    ['xs_zkl1', noRate, isEmptyOrZero],
   ],
   lists: { jhlist: plan(), tjlist: recommendations },
   before: { next: isComplete },
@@ -25,9 +29,9 @@ export default requestForm({
     Apply: {
       lock: 'ended',
       // Some posts may sign with a unit that the firm doesn't list.
-      async opened({ office, record }) {
+      async onLoad({ api, record }) {
         const call = functionCall('getiszgflag', [['in_dep_station_id', 'integer', record.employeeStationID]])
-        const outcome = await office.newauth('funcnonequery_url', call)
+        const outcome = await api.newauth('funcnonequery_url', call)
         record.iszgflag = outcome.is === 'accepted' && Number(outParameters(outcome.answer).out_is) === 1
       },
     },

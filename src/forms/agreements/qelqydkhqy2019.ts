@@ -11,11 +11,14 @@ export default requestForm({
     ...products(
       '合作产品',
       { cp_names: 'cp_jc', cp_ids: 'cp_id' },
-      { control: 'cpsel', selectnum: 'zdmc', group: '约定', empties: { cp_ids: '' } },
+      { control: 'cpsel', selectnum: 'zdmc', group: '约定', emptyValues: { cp_ids: '' } },
     ),
   }),
   checks: chainChecksOf('client_qy_man', 'start_date', 'end_date'),
-  lists: { jhlist: { ...planAmounts, controls: controlsOf('jh') }, tjlist: { ...recommendations, can: [] } },
+  lists: {
+    jhlist: { ...planAmounts, controls: controlsOf('jh') },
+    tjlist: { ...recommendations, actions: [] },
+  },
   before: { next: [hasRows('jhlist', '请填写进货额约定'), isComplete] },
   lock: 'ended',
   pages: { Apply: {}, Examine: {} },

@@ -1,5 +1,5 @@
-import { area, isNothing, keptKey, number, period, requestForm, rowList, shown } from '../engine'
-import { hintAtClosedRows } from '../parts/closedRows'
+import { textarea, isEmptyOrZero, hiddenKey, number, period, requestForm, rowList, display } from '../engine'
+import { hintAtLockedRows } from '../parts/lockedRows'
 import { awaitQuota, loadQuota, quotaRows } from './parts/quota'
 
 /** The page sets have different words for an amount. */
@@ -8,12 +8,12 @@ const lines = (amount: string) =>
     title: '费用明细',
     table: 'oa_fee_marketing_dtl',
     fields: {
-      item_memo: area('项目名称'),
+      item_memo: textarea('项目名称'),
       apply_fee: number(`申请${amount}`, { initial: 0 }),
       approve_fee: number(`审批${amount}`, { initial: 0 }),
     },
     checks: [
-      ['apply_fee', `请填入申请${amount}！`, isNothing],
+      ['apply_fee', `请填入申请${amount}！`, isEmptyOrZero],
       ['item_memo', '请填入项目名称！'],
       [
         'approve_fee',
@@ -21,7 +21,7 @@ const lines = (amount: string) =>
         (fee, row) => Number(fee) > Number(row.apply_fee),
       ],
     ],
-    checksChanges: true,
+    updateChecks: true,
     controls: ['addchanp', 'concel', 'save'],
     store: quotaRows,
   })
@@ -32,25 +32,25 @@ export default requestForm({
   table: 'oa_fee_marketing',
   fields: {
     ...period('财务周期', 'GetCWZQ', { period_name: 'text', period_id: 'value' }, { control: 'zqpicker' }),
-    fee_je: shown('费用额度'),
-    apply_jee: shown('已申请', { saved: false }),
-    sp_je: shown('已审批', { saved: false }),
-    rest_fee: shown('剩余额度', { saved: false }),
-    sum_applied_fee: keptKey(),
-    sum_approve_fee: keptKey(),
+    fee_je: display('费用额度'),
+    apply_jee: display('已申请', { saved: false }),
+    sp_je: display('已审批', { saved: false }),
+    rest_fee: display('剩余额度', { saved: false }),
+    sum_applied_fee: hiddenKey(),
+    sum_approve_fee: hiddenKey(),
   },
   columns: ['period_name', 'period_id'],
-  adds: ({ record }) => ({ sum_applied_fee: record.apply_jee, sum_approve_fee: record.sp_je }),
+  extraColumns: ({ record }) => ({ sum_applied_fee: record.apply_jee, sum_approve_fee: record.sp_je }),
   lists: { chanplist: lines('金额') },
-  opened(form) {
-    hintAtClosedRows(form)
+  onLoad(form) {
+    hintAtLockedRows(form)
     const { record } = form
     Object.assign(record, { apply_jee: record.sum_applied_fee, sp_je: record.sum_approve_fee })
     if (!form.isNew.value || record.period_name) loadQuota(form)
   },
   // The quota is that of the applicant's post, so a period that is chosen before he is known waits for `opened`.
   derive: (form, field) => field === 'period_name' && form.phase.value === 'ready' && loadQuota(form),
-  unsaved: '请先保存基本信息！',
+  unsavedMessage: '请先保存基本信息！',
   before: { save: awaitQuota },
   pages: { Apply: {}, Examine: {}, 'views/Examine': { lock: { rows: 'submitted' } } },
   views_wf2: { lists: { chanplist: lines('数量(元)') } },

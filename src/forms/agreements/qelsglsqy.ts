@@ -8,7 +8,7 @@ import { plan, prices, recommendations } from './parts/rows'
 export default requestForm({
   ...contract('商供连锁合作协议书', signedChain),
   checks: [...chainChecks, ...rated],
-  lists: { jhlist: plan(), tjlist: recommendations, jglist: { ...prices, can: ['update'] } },
+  lists: { jhlist: plan(), tjlist: recommendations, jglist: { ...prices, actions: ['update'] } },
   before: { next: isComplete },
   buttons: ['next', 'over', 'back', 'Dis', 'term'],
   pages: { Apply: {}, Examine: { lock: ['ended', 'cameBack'] } },

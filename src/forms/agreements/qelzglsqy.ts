@@ -4,7 +4,7 @@ import { signedChain } from './parts/fields'
 import { contract } from './parts/record'
 import { plan, prices, recommendations } from './parts/rows'
 
-const jglist = { ...prices, can: ['update'] } as const
+const jglist = { ...prices, actions: ['update'] } as const
 
 /** 直供连锁合作协议书: the contract with a chain that the firm supplies itself. */
 export default requestForm({
@@ -13,7 +13,7 @@ export default requestForm({
   lists: { jhlist: plan(), tjlist: recommendations, jglist },
   before: { next: isComplete },
   pages: {
-    Apply: { lists: { jglist: { ...jglist, checksChanges: [['zk_j', '折扣价不能为空，请录入!']] } } },
+    Apply: { lists: { jglist: { ...jglist, updateChecks: [['zk_j', '折扣价不能为空，请录入!']] } } },
     Examine: { lock: ['ended', 'cameBack'], buttons: ['next', 'over', 'back', 'Dis', 'term'] },
   },
 })

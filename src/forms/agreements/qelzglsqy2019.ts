@@ -8,7 +8,7 @@ import { discountStandards, plan, prices } from './parts/rows'
 export default requestForm({
   ...proposal('黄金单品合作申请', chain),
   checks: chainChecks,
-  lists: { jhlist: plan({ unit: '盒' }), tjlist: discountStandards, jglist: { ...prices, can: [] } },
+  lists: { jhlist: plan({ unit: '盒' }), tjlist: discountStandards, jglist: { ...prices, actions: [] } },
   before: { next: isComplete },
   pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

@@ -9,7 +9,7 @@ export default requestForm({
   ...contract('浙江经销商合作协议书', distributor),
   checks: distributorChecks,
   periods: [],
-  lists: { kclist: stock, xszklist: { ...discounts, can: ['update', 'remove'] } },
+  lists: { kclist: stock, xszklist: { ...discounts, actions: ['update', 'remove'] } },
   before: { next: isComplete },
   pages: { Apply: {}, Examine: { lock: ['ended', 'cameBack'] } },
 })

@@ -1,15 +1,15 @@
-import { firstForm, takeUsersPosts } from '../engine'
-import { firstChain, firstChainChecks, firstContract } from './parts/first'
-import { chainRows } from './parts/firstrows'
+import { legacyForm, takeUsersPosts } from '../engine'
+import { legacyChain, legacyChainChecks, legacyContract } from './parts/legacy'
+import { chainRows } from './parts/legacyRows'
 
 /** 区县大客户合作协议书 of the first generation: the contract with a key account of a county. */
-export default firstForm({
-  ...firstContract('区县大客户合作协议书', '4', firstChain),
+export default legacyForm({
+  ...legacyContract('区县大客户合作协议书', '4', legacyChain),
   flow: 'QEL_TESBO_XS_QXDKHQY',
   log: 'bdlx_xs_qy_qxdkh_logBuztype',
   // The only contract that doesn't ask for the department's flag.
-  opened: takeUsersPosts,
-  checks: firstChainChecks('start_date', 'qy_rq', 'end_date'),
-  lists: { ...chainRows, jglist: { ...chainRows.jglist, can: [] } },
+  onLoad: takeUsersPosts,
+  checks: legacyChainChecks('start_date', 'qy_rq', 'end_date'),
+  lists: { ...chainRows, jglist: { ...chainRows.jglist, actions: [] } },
   pages: { Apply: {}, Examine: { approves: true } },
 })

@@ -176,7 +176,7 @@ test.each(['qelqydkhqy2019', 'qellshzsq2019'])(
     const it = await saved(folder)
     await user.press('nextbtn')
     await user.reply('请填写进货额约定')
-    expect(user.seen('[aria-selected=true]')[0]?.textContent).toBe('进货额约定')
+    expect(user.visibleElements('[aria-selected=true]')[0]?.textContent).toBe('进货额约定')
     expect(JSON.stringify(it.sent)).not.toContain('getoaclientqycheck')
   },
 )
@@ -191,7 +191,7 @@ test('a manager may type the name of Party B, which then is not the unit that he
 
 const totals = () =>
   user
-    .seen('.sums b')
+    .visibleElements('.sums b')
     .map(({ textContent }) => textContent)
     .join(' ')
 
@@ -203,7 +203,7 @@ test('the totals of a sales plan begin at 0 and follow each change', async () =>
   await user.addRow('进货计划', { cp_jc: '板蓝根颗粒', jh1: '5', jh2: '5', jh3: '5', jh4: '5' })
   await user.editRow('进货计划', '银黄颗粒', { jh1: '11' })
   expect(totals()).toBe('16 7 8 9 40')
-  user.seen('.delbtn')[0]!.click()
+  user.visibleElements('.delbtn')[0]!.click()
   await expect.poll(totals).toBe('5 5 5 5 20')
 })
 
@@ -242,7 +242,7 @@ async function whatIsOpen(tab: string) {
   await user.openTab(tab)
   const rows = user.screenText().includes('新增')
   await user.openTab('基本信息')
-  const record = user.seen('[name=client_qy_man]:read-write').length
+  const record = user.visibleElements('[name=client_qy_man]:read-write').length
   return [record && 'record', rows && 'rows'].filter(Boolean).join(' ')
 }
 

@@ -1,36 +1,36 @@
-import { firstFiling, firstForm } from '../engine'
-import { demands } from './parts/checks'
+import { legacyHeaderChecksAlt, legacyForm } from '../engine'
+import { requiredChecks } from './parts/checks'
 import { partyC, unitC } from './parts/fields'
-import { firstContract, firstPartyB, firstTerms } from './parts/first'
-import { firstRows } from './parts/firstrows'
+import { legacyContract, legacyPartyB, legacyTerms } from './parts/legacy'
+import { legacyRows } from './parts/legacyRows'
 import { discounts, stock, stocking } from './parts/rows'
 
-const ofPartyB = demands('client_address', 'client_fr', 'client_qy_man')
-const ofPartyC = demands('client_address1', 'client_fr1', 'client_qy_man1')
-const terms = demands('start_date', 'end_date', 'qy_rq', 'client_jy_area')
+const ofPartyB = requiredChecks('client_address', 'client_fr', 'client_qy_man')
+const ofPartyC = requiredChecks('client_address1', 'client_fr1', 'client_qy_man1')
+const terms = requiredChecks('start_date', 'end_date', 'qy_rq', 'client_jy_area')
 
 /** 浙江分销商合作协议书 of the first generation: the contract with a distributor and his sub-distributor in Zhejiang. */
-export default firstForm({
-  ...firstContract('浙江分销商合作协议书', '6', {
-    ...firstPartyB,
+export default legacyForm({
+  ...legacyContract('浙江分销商合作协议书', '6', {
+    ...legacyPartyB,
     ...partyC,
-    ...unitC({ first: true }),
-    ...firstTerms,
+    ...unitC({ legacy: true }),
+    ...legacyTerms,
   }),
   flow: 'QEL_TESBO_XS_ZJFXQY',
   log: 'bdlx_xs_qy_zjfxs_logBuztype',
   lists: {
-    kclist: firstRows(stock, 'kc', ['update', 'remove']),
-    xszklist: firstRows(discounts, 'xszk', []),
-    phlist: firstRows(stocking, 'ph', []),
+    kclist: legacyRows(stock, 'kc', ['update', 'remove']),
+    xszklist: legacyRows(discounts, 'xszk', []),
+    phlist: legacyRows(stocking, 'ph', []),
   },
   pages: {
     Apply: {
       checks: [
-        ...firstFiling,
-        ...demands('client_name'),
+        ...legacyHeaderChecksAlt,
+        ...requiredChecks('client_name'),
         ...ofPartyB,
-        ...demands('client_name1'),
+        ...requiredChecks('client_name1'),
         ...ofPartyC,
         ...terms,
       ],
@@ -39,7 +39,7 @@ export default firstForm({
       approves: true,
       buttons: ['next'],
       checks: [
-        ...firstFiling,
+        ...legacyHeaderChecksAlt,
         ['client_name', '请填写经销商乙方单位名称!'],
         ...ofPartyB,
         ...terms,

@@ -1,19 +1,19 @@
-import { firstFiling, firstForm } from '../engine'
+import { legacyHeaderChecksAlt, legacyForm } from '../engine'
 import { distributorDemands } from './parts/checks'
-import { firstContract, firstPartyB, firstTerms } from './parts/first'
-import { firstRows } from './parts/firstrows'
+import { legacyContract, legacyPartyB, legacyTerms } from './parts/legacy'
+import { legacyRows } from './parts/legacyRows'
 import { discounts, stock, stocking } from './parts/rows'
 
 /** 浙江经销商合作协议书 of the first generation: the contract with a distributor in Zhejiang. */
-export default firstForm({
-  ...firstContract('浙江经销商合作协议书', '', { ...firstPartyB, ...firstTerms }),
+export default legacyForm({
+  ...legacyContract('浙江经销商合作协议书', '', { ...legacyPartyB, ...legacyTerms }),
   flow: 'QEL_TESBO_XS_ZJJXSQY',
   log: 'bdlx_xs_qy_zjjxs_logBuztype',
-  checks: [...firstFiling, ...distributorDemands],
+  checks: [...legacyHeaderChecksAlt, ...distributorDemands],
   lists: {
-    xszklist: firstRows(discounts, 'xszk', ['add', 'update']),
-    kclist: firstRows(stock, 'kc', ['update', 'remove']),
-    phlist: firstRows(stocking, 'ph', []),
+    xszklist: legacyRows(discounts, 'xszk', ['add', 'update']),
+    kclist: legacyRows(stock, 'kc', ['update', 'remove']),
+    phlist: legacyRows(stocking, 'ph', []),
   },
   pages: { Apply: {}, Examine: { approves: true, buttons: ['next'] } },
 })

@@ -1,7 +1,7 @@
-import { area, controllerRows, date, firstFiled, firstForm, rowList, shown } from '../engine'
+import { textarea, controllerRows, date, legacyHeaderChecks, legacyForm, rowList, display } from '../engine'
 
 /** 考勤申诉 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '考勤申诉',
   flow: 'QEL_TESBO_HR_KQSS',
   controller: 'hr',
@@ -12,20 +12,20 @@ export default firstForm({
     SSKSSJ: date('申诉开始时间：', { control: 'sskspicker' }),
     SSJSSJ: date('申诉结束时间：', { control: 'ssjspicker' }),
   },
-  checks: firstFiled,
-  unsaved: '请先保证基本信息！',
+  checks: legacyHeaderChecks,
+  unsavedMessage: '请先保证基本信息！',
   saveLabel: '查询考勤异常信息',
   lists: {
     chanplist: rowList({
       title: '考勤异常信息',
       table: 'oa_work_inout',
       fields: {
-        workdate: shown('上班时间'),
-        checkInStatus: shown('考勤签到状态'),
-        checkOutStatus: shown('考勤签退状态'),
-        report_memo: area('申诉理由:'),
+        workdate: display('上班时间'),
+        checkInStatus: display('考勤签到状态'),
+        checkOutStatus: display('考勤签退状态'),
+        report_memo: textarea('申诉理由:'),
       },
-      words: { edit: '申诉' },
+      labels: { edit: '申诉' },
       store: controllerRows('hr', {
         list: ['GetKQSSListByID', (kqssid) => ({ kqssid })],
         update: ['UpdateKQSSMX', ({ oa_work_inout_id, report_memo }) => ({ oa_work_inout_id, report_memo })],

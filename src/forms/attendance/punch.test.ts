@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone } from '../../../tests/harness'
 import { here, sensors } from '../../../tests/sensors'
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 
 const { address } = here
 

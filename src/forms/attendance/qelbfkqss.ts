@@ -1,4 +1,4 @@
-import { area, date, filed, requestForm } from '../engine'
+import { textarea, date, headerChecks, requestForm } from '../engine'
 
 const checks = [
   ['bf_rq', '拜访日期不能为空，请填写!'],
@@ -11,14 +11,14 @@ export default requestForm({
   table: 'oa_hr_bfss',
   fields: {
     bf_rq: date('拜访日期', { control: 'rqdatepicker' }),
-    lx_memo: area('异常原因'),
+    lx_memo: textarea('异常原因'),
   },
   checks,
   pages: {
     Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
     Examine: {
       lock: ['ended', 'cameBack'],
-      checks: [...filed, ...checks],
+      checks: [...headerChecks, ...checks],
     },
   },
 })

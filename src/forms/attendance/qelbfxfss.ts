@@ -1,4 +1,4 @@
-import { area, choice, date, number, requestForm, type Form } from '../engine'
+import { textarea, choice, date, number, requestForm, type Form } from '../engine'
 
 const isCoVisit = ({ sq_lx }: Record<string, unknown>) => sq_lx === '协同拜访'
 
@@ -13,26 +13,26 @@ export default requestForm({
   title: '拜访异常',
   table: 'oa_client_bfxf_ss',
   fields: {
-    sq_lx: choice('拜访类型', { control: 'lxpicker', rows: ['客户拜访', '协同拜访'] }),
+    sq_lx: choice('拜访类型', { control: 'lxpicker', items: ['客户拜访', '协同拜访'] }),
     sq_rq: date('拜访日期', { control: 'pfrqpicker' }),
     bf_num: number('计划拜访数：', { initial: 0 }),
-    sq_yy: area('申诉原因'),
-    plan_num: number('申请拜访数', { closed: isCoVisit }),
+    sq_yy: textarea('申诉原因'),
+    plan_num: number('申请拜访数', { readonly: isCoVisit }),
   },
   checks: [
     ['sq_rq', '请填写拜访日期！'],
     ['sq_lx', '请填写拜访类型！'],
   ],
-  changed: (form, field) => follow(form, field === 'sq_rq'),
+  onChange: (form, field) => follow(form, field === 'sq_rq'),
   // The date may be chosen before the applicant is known.
-  opened: (form) => follow(form, form.isNew.value && form.record.sq_rq),
+  onLoad: (form) => follow(form, form.isNew.value && form.record.sq_rq),
   pages: {
     Apply: {
-      adds: ({ record }) => ({ dep_id: record.employeeDeptID, leader_flag: 0 }),
+      extraColumns: ({ record }) => ({ dep_id: record.employeeDeptID, leader_flag: 0 }),
       buttons: ['next', 'Del'],
     },
     Examine: {
-      adds: ({ record }) => ({ dep_id: record.employeeDeptID }),
+      extraColumns: ({ record }) => ({ dep_id: record.employeeDeptID }),
       lock: ['ended', 'cameBack'],
     },
   },

@@ -1,5 +1,5 @@
-import { DateDiff } from '../../core/dates'
-import { area, date, requestForm, shown, text } from '../engine'
+import { DateDiff } from '../../core/utils/dates'
+import { textarea, date, requestForm, display, text } from '../engine'
 
 /** 出差申请: an employee applies for a business trip. */
 export default requestForm({
@@ -9,10 +9,10 @@ export default requestForm({
     trip_area: text('出差地点'),
     trip_date: date('开始日期', { control: 'startdatepicker' }),
     trip_end_date: date('结束日期', { control: 'enddateqpicker' }),
-    trip_day_num: shown('出差天数'),
+    trip_day_num: display('出差天数'),
     trip_vehicle: text('交通工具'),
     trip_together_man: text('同行人员'),
-    trip_memo: area('出差事由'),
+    trip_memo: textarea('出差事由'),
     fact_day_num: text('实际天数'),
   },
   periods: [['trip_date', 'trip_end_date']],
@@ -22,7 +22,7 @@ export default requestForm({
       record.trip_day_num = DateDiff(trip_date.slice(0, 10), trip_end_date.slice(0, 10), 'days') + 1
     }
   },
-  silent: ['back'],
+  withoutOpinion: ['back'],
   pages: {
     Apply: {},
     Examine: { lock: ['ended', 'cameBack'] },

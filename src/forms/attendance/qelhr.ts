@@ -1,8 +1,8 @@
-import { rowsWhere } from '../../core/queries'
-import type { Row } from '../../core/answers'
-import { day } from '../../core/dates'
-import { accepted, type Office } from '../../core/office'
-import { area, date, requestForm, rowList, shown } from '../engine'
+import { rowsWhere } from '../../core/api/queries'
+import type { Row } from '../../core/api/answers'
+import { day } from '../../core/utils/dates'
+import { accepted, type ApiClient } from '../../core/api/apiClient'
+import { textarea, date, requestForm, rowList, display } from '../engine'
 
 /** The shown fields of a punch record, by its columns. */
 const columns = {
@@ -18,11 +18,11 @@ const columns = {
 }
 
 /** The punch records that the server has attached to an appeal. */
-async function punchRecords(office: Office, appeal: string | number): Promise<Row[] | undefined> {
-  const attached = await rowsWhere(office, 'oa_work_kqjlss_dtl', [['kqssid', '=', appeal, 'int']])
+async function punchRecords(api: ApiClient, appeal: string | number): Promise<Row[] | undefined> {
+  const attached = await rowsWhere(api, 'oa_work_kqjlss_dtl', [['kqssid', '=', appeal, 'int']])
   const keys = attached?.map((row) => `${String(row.checkindata)},`).join('')
   const records =
-    attached && (await rowsWhere(office, 'oa_work_inout', [['oa_work_inout_id', 'IN', keys, 'int']]))
+    attached && (await rowsWhere(api, 'oa_work_inout', [['oa_work_inout_id', 'IN', keys, 'int']]))
   return records?.map((row) => ({
     ...Object.fromEntries(Object.entries(columns).map(([name, column]) => [name, row[column]])),
     report_makedate: day(row.report_makedate),
@@ -49,28 +49,28 @@ export default requestForm({
       title: '考勤记录',
       table: 'oa_work_inout',
       fields: {
-        workdate: shown('日期'),
-        checkintime: shown('签到时间'),
-        checkouttime: shown('签退时间'),
-        checkinflag: shown('签到状态'),
-        checkoutflag: shown('签退状态'),
-        checkingpsaddress: shown('签到地点'),
-        checkoutgpsaddress: shown('签退地点'),
-        report_makedate: shown('申诉日期'),
-        isworkflowapproved: shown('申诉审批'),
-        report_memo: area('申诉原因'),
+        workdate: display('日期'),
+        checkintime: display('签到时间'),
+        checkouttime: display('签退时间'),
+        checkinflag: display('签到状态'),
+        checkoutflag: display('签退状态'),
+        checkingpsaddress: display('签到地点'),
+        checkoutgpsaddress: display('签退地点'),
+        report_makedate: display('申诉日期'),
+        isworkflowapproved: display('申诉审批'),
+        report_memo: textarea('申诉原因'),
       },
-      store: ({ office, key }) => ({
-        list: () => punchRecords(office, key()),
+      store: ({ api, key }) => ({
+        list: () => punchRecords(api, key()),
         async update({ oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }) {
           const row = { oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }
-          const outcome = await office.newauth('buzupdate_url', {
+          const outcome = await api.newauth('buzupdate_url', {
             TableName: 'oa_work_inout',
             PKFieldName: 'oa_work_inout_id',
             BuzJSON: JSON.stringify(row),
             BuzPKID: oa_work_inout_id,
           })
-          return (await accepted(outcome, { first: 'errorMsgTxt' })) ? row : undefined
+          return (await accepted(outcome, { prefer: 'errorMsgTxt' })) ? row : undefined
         },
       }),
     }),

@@ -1,14 +1,14 @@
-import { GetSJLX } from '../../core/lookups'
-import { rowsWhere } from '../../core/queries'
+import { GetSJLX } from '../../core/api/lookups'
+import { rowsWhere } from '../../core/api/queries'
 import {
-  area,
+  textarea,
   choice,
   date,
-  keptKey,
-  listed,
-  own,
+  hiddenKey,
+  lookup,
+  custom,
   requestForm,
-  shown,
+  display,
   type Form,
   type Values,
 } from '../engine'
@@ -19,32 +19,32 @@ import LeaveNotes from './parts/LeaveNotes.vue'
 const thisYear = () => new Date().getFullYear()
 
 const fields = {
-  rest_lx: listed('休假类型', 'GetXJLX', { control: 'xjlxpicker' }),
+  rest_lx: lookup('休假类型', 'GetXJLX', { control: 'xjlxpicker' }),
   /** The year whose annual leave is shown, what remains of it, and the line that says so. */
   rest_year: choice('年假年度', {
     control: 'yearpicker',
-    rows: [-1, 0, 1].map((ahead) => String(thisYear() + ahead)),
-    when: ({ rest_lx }) => rest_lx === '年假',
+    items: [-1, 0, 1].map((ahead) => String(thisYear() + ahead)),
+    visible: ({ rest_lx }) => rest_lx === '年假',
     saved: false,
   }),
-  rest_nj: keptKey('', { saved: false }),
-  yeartext: own(LeaveNotes, '', { saved: false }),
+  rest_nj: hiddenKey('', { saved: false }),
+  yeartext: custom(LeaveNotes, '', { saved: false }),
   rest_start_date: date('开始日期', { control: 'startdatepicker' }),
-  starttype: choice('开始时段', { control: 'starttypepicker', rows: GetSJLX }),
+  starttype: choice('开始时段', { control: 'starttypepicker', items: GetSJLX }),
   rest_end_date: date('结束日期', { control: 'enddateqpicker' }),
-  endtype: choice('结束时段', { control: 'endtypepicker', rows: GetSJLX }),
-  rest_day_num: shown('休假天数'),
-  rest_time_num: keptKey(),
-  rest_memo: area('休假原因'),
+  endtype: choice('结束时段', { control: 'endtypepicker', items: GetSJLX }),
+  rest_day_num: display('休假天数'),
+  rest_time_num: hiddenKey(),
+  rest_memo: textarea('休假原因'),
 }
 type LeaveForm = Form<Values<typeof fields> & Header, unknown>
 
 const isAnnual = ({ record }: LeaveForm) => record.rest_lx === '年假'
 
 /** Reads what remains of the applicant's annual leave in the chosen year. */
-async function getnj({ office, record }: LeaveForm) {
+async function getnj({ api, record }: LeaveForm) {
   const { rest_year: year, employeeID } = record
-  const rows = await rowsWhere(office, 'pub_employee_year_rest_dtl', [
+  const rows = await rowsWhere(api, 'pub_employee_year_rest_dtl', [
     ['year_num', '=', Number(year), 'int'],
     ['employee_id', '=', employeeID, 'int'],
   ])
@@ -82,13 +82,13 @@ export default requestForm({
   derive({ record }, field) {
     if (!['rest_lx', 'rest_year', 'rest_memo'].includes(field)) countLeave(record, 'starttype', 'endtype')
   },
-  changed(form, field) {
+  onChange(form, field) {
     if (field === 'rest_lx') form.record.rest_year = String(thisYear())
     if ((field === 'rest_lx' || field === 'rest_year') && isAnnual(form) && form.record.employeeID)
       void getnj(form)
   },
   // The balance is the applicant's, who is known only when the header or the user has arrived.
-  opened(form) {
+  onLoad(form) {
     if (!isAnnual(form)) return
     form.record.rest_year ||= String(thisYear())
     void getnj(form)

@@ -1,5 +1,5 @@
 import {
-  firstModel,
+  legacyModel,
   here,
   member,
   mine,
@@ -12,7 +12,7 @@ import {
   testSaves,
   updated,
 } from '../../../tests/forms'
-import { formatDate } from '../../core/dates'
+import { formatDate } from '../../core/utils/dates'
 
 const daysAgo = (days: number) => formatDate(new Date(Date.now() - days * 86_400_000), 'yyyy-MM-dd')
 const [from, to] = [daysAgo(30), daysAgo(1)]
@@ -41,7 +41,7 @@ const leave = {
   rest_end_date: '2026-12-30',
   rest_memo: '感冒',
 }
-const firstLeave = { ...leave, startType: '下午', endType: '上午' }
+const legacyLeave = { ...leave, startType: '下午', endType: '上午' }
 const counted = { rest_day_num: 2, rest_time_num: 0 }
 const savedBefore = (table: string, key: string) => ({
   [key]: newest(table, key),
@@ -106,23 +106,23 @@ testSaves({
   },
   'wcsq/Apply': {
     fills: { ...outAt, refreshaddr: press },
-    arrives: member('wcsq/addMainInfo', firstModel({ ...outAt, ...position, oa_hr_out_id: 0 })),
+    arrives: member('wcsq/addMainInfo', legacyModel({ ...outAt, ...position, oa_hr_out_id: 0 })),
     again: member(
       'wcsq/updateMainInfo',
-      firstModel({ ...outAt, ...position, ...savedBefore('oa_hr_out', 'oa_hr_out_id') }),
+      legacyModel({ ...outAt, ...position, ...savedBefore('oa_hr_out', 'oa_hr_out_id') }),
     ),
     sees: { back_gps_address: here.address },
   },
   'xjsq/Apply': {
-    fills: firstLeave,
+    fills: legacyLeave,
     arrives: member(
       'xjsq/addMainInfo',
-      firstModel({ ...firstLeave, rest_lx_text: '病假', ...counted, buzPKID: 0 }),
+      legacyModel({ ...legacyLeave, rest_lx_text: '病假', ...counted, buzPKID: 0 }),
     ),
     again: member(
       'xjsq/updateMainInfo',
-      firstModel({
-        ...firstLeave,
+      legacyModel({
+        ...legacyLeave,
         rest_lx_text: '病假',
         ...counted,
         ...savedBefore('first_xjsq', 'buzPKID'),
@@ -139,7 +139,7 @@ testSaves({
     },
     arrives: member(
       'hr/AddKQSS',
-      firstModel({
+      legacyModel({
         SSKSSJ: from,
         SSJSSJ: to,
         in_sp_caption: '考勤申诉',

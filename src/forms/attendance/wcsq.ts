@@ -1,7 +1,7 @@
-import { area, datetime, firstForm, position, text } from '../engine'
+import { textarea, datetime, legacyForm, position, text } from '../engine'
 
 /** 外出申请 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '外出申请',
   flow: 'QEL_TESBO_HR_WCSQ',
   controller: 'wcsq',
@@ -9,10 +9,10 @@ export default firstForm({
   key: 'oa_hr_out_id',
   log: 'bdlx_yx_wcsq_logBuztype',
   fields: {
-    out_area: text('外出地点', { missing: '请填写外出地点！' }),
-    out_date: datetime('外出时间', { missing: '请填写外出时间！', control: 'startdatepicker' }),
+    out_area: text('外出地点', { required: '请填写外出地点！' }),
+    out_date: datetime('外出时间', { required: '请填写外出时间！', control: 'startdatepicker' }),
     back_date: datetime('返回时间', { control: 'enddateqpicker' }),
-    out_memo: area('外出原因', { missing: '请填写外出原因!' }),
+    out_memo: textarea('外出原因', { required: '请填写外出原因!' }),
     ...position({ address: 'back_gps_address', longitude: 'back_gps_jd', latitude: 'back_gps_wd' }),
   },
   pages: {

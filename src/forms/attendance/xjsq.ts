@@ -1,10 +1,10 @@
-import { GetSJLX } from '../../core/lookups'
-import { firstClasses } from '../../core/firstlookups'
-import { area, choice, date, firstForm, kept, keptKey, shown } from '../engine'
+import { GetSJLX } from '../../core/api/lookups'
+import { legacyClasses } from '../../core/legacy/lookups'
+import { textarea, choice, date, legacyForm, hidden, hiddenKey, display } from '../engine'
 import { countLeave, leaveTimeChecks } from './parts/leave'
 
 /** 休假申请 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '休假申请',
   flow: 'QEL_TESBO_HR_XJSQ',
   controller: 'xjsq',
@@ -13,18 +13,18 @@ export default firstForm({
   fields: {
     rest_lx: choice('休假类型', {
       control: 'xjlxpicker',
-      rows: () => firstClasses('OA|RESTLX'),
-      keepsText: true,
-      sets: ({ text }) => ({ rest_lx_text: text }),
+      items: () => legacyClasses('OA|RESTLX'),
+      storesText: true,
+      toValues: ({ text }) => ({ rest_lx_text: text }),
     }),
-    rest_lx_text: kept('请选择'),
+    rest_lx_text: hidden('请选择'),
     rest_start_date: date('开始日期', { control: 'startdatepicker' }),
-    startType: choice('开始时段', { control: 'starttypepicker', rows: GetSJLX }),
+    startType: choice('开始时段', { control: 'starttypepicker', items: GetSJLX }),
     rest_end_date: date('结束日期', { control: 'enddateqpicker' }),
-    endType: choice('结束时段', { control: 'endtypepicker', rows: GetSJLX }),
-    rest_day_num: shown('休假天数'),
-    rest_time_num: keptKey(),
-    rest_memo: area('休假原因'),
+    endType: choice('结束时段', { control: 'endtypepicker', items: GetSJLX }),
+    rest_day_num: display('休假天数'),
+    rest_time_num: hiddenKey(),
+    rest_memo: textarea('休假原因'),
   },
   checks: [['rest_lx', '请选择休假类型!'], ...leaveTimeChecks],
   derive({ record }, field) {

@@ -1,5 +1,15 @@
-import type { Row } from '../../core/answers'
-import { choice, filed, isNothing, keptKey, number, recordRows, requestForm, rowList, text } from '../engine'
+import type { Row } from '../../core/api/answers'
+import {
+  choice,
+  headerChecks,
+  isEmptyOrZero,
+  hiddenKey,
+  number,
+  recordRows,
+  requestForm,
+  rowList,
+  text,
+} from '../engine'
 import { hasOffences, hasProduct, offenceList } from './parts/prices'
 
 /** Limit prices for an offer of one box (`yh`) and of any other number (`dh`). Only a price up to its limit is an offence. */
@@ -31,7 +41,7 @@ export default requestForm({
   table: 'oa_xs_lsjwg',
   sets: ['views'],
   fields: {},
-  checks: filed,
+  checks: headerChecks,
   lists: {
     xsjgwglist: rowList({
       ...offenceList,
@@ -40,15 +50,15 @@ export default requestForm({
         cp_name: choice('产品规格', {
           control: 'cppicker',
           initial: '请选择',
-          rows: products,
-          keepsText: true,
-          sets: ({ value }) => ({ cp_id: value }),
+          items: products,
+          storesText: true,
+          toValues: ({ value }) => ({ cp_id: value }),
         }),
-        cp_id: keptKey(0),
+        cp_id: hiddenKey(0),
         platform: choice('平台', {
           control: 'ptpicker',
           initial: '请选择',
-          rows: ['天猫', '京东', '拼多多', '美团（发全国）'],
+          items: ['天猫', '京东', '拼多多', '美团（发全国）'],
         }),
         num: number('盒数'),
         price: number('每盒价格', { initial: 0 }),
@@ -57,11 +67,11 @@ export default requestForm({
       },
       checks: [
         hasProduct,
-        ['num', '盒数不能为0!', isNothing],
-        ['price', '价格不能为0!', isNothing],
+        ['num', '盒数不能为0!', isEmptyOrZero],
+        ['price', '价格不能为0!', isEmptyOrZero],
         ...limitChecks,
       ],
-      checksChanges: limitChecks,
+      updateChecks: limitChecks,
       store: recordRows({ parent: 'oa_xs_lsjwg_id' }),
     }),
   },

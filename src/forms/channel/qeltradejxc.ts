@@ -1,12 +1,12 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { during, toast } from '../../platform/dialogs'
 import {
-  keptKey,
+  hiddenKey,
   number,
-  pickedRow,
+  rowPicker,
   requestForm,
   rowList,
-  shown,
+  display,
   terminal,
   text,
   type RowOwner,
@@ -33,7 +33,7 @@ const quantityChecks = [
 function needsPreviousLines(_: unknown, owner: RowOwner) {
   const list = previousLines(owner)
   if (list?.state.value === 'known') return false
-  void list?.known()
+  void list?.ensureLoaded()
   return stockUnknown
 }
 
@@ -41,19 +41,19 @@ const chanplist = rowList({
   title: '产品明细',
   table: `${table}_dtl`,
   fields: {
-    oa_xs_trade_jxc_dtl_id: keptKey(0),
+    oa_xs_trade_jxc_dtl_id: hiddenKey(0),
     ...searchableProduct('进购产品规格', 'buy_product', { control: 'cppicker', searchControl: 'cpxz' }),
     /** The product whose opening stock was last announced. */
-    announced: keptKey('', { saved: false }),
-    sykc_num: shown('上上月库存量', { initial: 0 }),
+    announced: hiddenKey('', { saved: false }),
+    sykc_num: display('上上月库存量', { initial: 0 }),
     gj_num: number('进购产品数量', { integer: true }),
     dx_num: number('上月动销量', { integer: true }),
-    kc_num: shown('上月底库存量'),
+    kc_num: display('上月底库存量'),
     memo: text('备注'),
   },
   beforeAdd: async (_, owner) =>
-    !(await during('', async () => previousLines(owner)?.known())) && stockUnknown,
-  reckon(line, owner) {
+    !(await during('', async () => previousLines(owner)?.ensureLoaded())) && stockUnknown,
+  calculate(line, owner) {
     // A stored line keeps the opening stock that it was saved with.
     if (!line.oa_xs_trade_jxc_dtl_id) {
       const stock = openingStock(previousLines(owner)?.items.value ?? [], line.buy_product_id)
@@ -64,8 +64,8 @@ const chanplist = rowList({
     line.kc_num = closingStock(line)
   },
   checks: [needsPreviousLines, ['buy_product_name', '请填写进购产品规格'], ...quantityChecks],
-  checksChanges: quantityChecks,
-  choosesOnce: true,
+  updateChecks: quantityChecks,
+  lockChoicesOnEdit: true,
   store: procedureLines(table, {
     buy_product_name: 'varchar',
     buy_product_id: 'int',
@@ -99,23 +99,23 @@ export default requestForm({
     ...terminal(
       '连锁名称',
       { trade_name: 'unit_name', trade_id: 'unit_id' },
-      { control: 'ghdw', selectnum: 'zdmc', missing: '请选择相应连锁名称!' },
+      { control: 'ghdw', selectnum: 'zdmc', required: '请选择相应连锁名称!' },
     ),
-    ...pickedRow(
+    ...rowPicker(
       '销售月份',
       { month_text: 'month_text', sell_month: 'month_date' },
-      { opener: newcommonOpeners.openmCtr005, asks: () => ['month', 0] },
-      { control: 'mm', missing: '请选择相应销售月份!' },
+      { opener: newcommonOpeners.openmCtr005, args: () => ['month', 0] },
+      { control: 'mm', required: '请选择相应销售月份!' },
     ),
   },
   columns: ['trade_name', 'trade_id', 'sell_month', 'month_text'],
   checks: [['flow_title', '请填写请示标题!']],
   lists: { chanplist },
-  opened: (form) => !form.isNew.value && loadPreviousLines(form),
-  saved: loadPreviousLines,
+  onLoad: (form) => !form.isNew.value && loadPreviousLines(form),
+  onSaved: loadPreviousLines,
   before: { save: rejectDuplicate },
   distributes: 'only',
-  deletes: deleteByProcedure(table),
+  onDelete: deleteByProcedure(table),
   photos: { saveType: 1 },
   pages: { Apply: {}, Examine: {} },
 })

@@ -1,12 +1,12 @@
 import {
-  area,
-  filed,
-  keptKey,
+  textarea,
+  headerChecks,
+  hiddenKey,
   products,
   recordRows,
   requestForm,
   rowList,
-  shown,
+  display,
   terminal,
   text,
 } from '../engine'
@@ -20,14 +20,14 @@ export default requestForm({
     ...terminal(
       '终端名称',
       { unit_name: 'unit_name', unit_id: 'unit_id' },
-      { control: 'zdmc', noKey: 0, missing: '请填写终端名称!' },
+      { control: 'zdmc', noKey: 0, required: '请填写终端名称!' },
     ),
     unit_address: text('终端地址'),
-    ch_memo: area('备注'),
-    ch_status: keptKey(0),
+    ch_memo: textarea('备注'),
+    ch_status: hiddenKey(0),
   },
   columns: ['unit_id', 'unit_name', 'unit_address', 'ch_memo', 'ch_status'],
-  checks: filed,
+  checks: headerChecks,
   lists: {
     tjlist: rowList({
       title: '窜货明细',
@@ -36,11 +36,11 @@ export default requestForm({
         ...products(
           '产品规格',
           { cp_jc: 'cp_jc', cp_id: 'cp_id' },
-          { control: 'cpxz', multi: 0, noKey: 0, missing: '产品规格不能为空，请选择!' },
+          { control: 'cpxz', multi: 0, noKey: 0, required: '产品规格不能为空，请选择!' },
         ),
         cp_ph: text('批号'),
-        cp_num: text('数量', { keys: 'numeric' }),
-        cp_zgm: shown('监管码', { saved: false, when: ({ cp_zgm }) => !!cp_zgm }),
+        cp_num: text('数量', { keyboard: 'numeric' }),
+        cp_zgm: display('监管码', { saved: false, visible: ({ cp_zgm }) => !!cp_zgm }),
         ch_dtl_memo: text('备注'),
       },
       controls: ['addtj', 'addtjconcel', 'addtjsave'],
@@ -49,6 +49,6 @@ export default requestForm({
   },
   lock: { rows: 'submitted' },
   buttons: ['next', 'Dis', 'term', 'Del'],
-  unsaved: '请保存基本信息！',
+  unsavedMessage: '请保存基本信息！',
   pages: { Apply: {}, Examine: {} },
 })

@@ -1,13 +1,16 @@
-import { filed, recordRows, requestForm } from '../engine'
+import { headerChecks, recordRows, requestForm } from '../engine'
 import { hasOffences, terminalPrices, terminalReport } from './parts/prices'
 
 /** 产品零售价违规终端上报: a terminal sells at prices that break the firm's rules. */
 export default requestForm({
   ...terminalReport,
   table: 'oa_xs_jgwg',
-  checks: filed,
+  checks: headerChecks,
   lists: {
-    xsjgwglist: terminalPrices({ store: recordRows({ parent: 'oa_xs_jgwg_id' }), can: ['add', 'update'] }),
+    xsjgwglist: terminalPrices({
+      store: recordRows({ parent: 'oa_xs_jgwg_id' }),
+      actions: ['add', 'update'],
+    }),
   },
   before: { next: hasOffences },
   pages: { Apply: {}, Examine: { lock: { record: ['ended', 'cameBack'], rows: 'ended' } } },

@@ -19,7 +19,7 @@ export default requestForm({
         ['gift_product_name', '请填写赠品产品数量'],
         ['gift_num', '请填写赠品产品数量'],
       ],
-      choosesOnce: true,
+      lockChoicesOnEdit: true,
       store: procedureLines(table, {
         buy_product_name: 'varchar',
         buy_product_id: 'int',
@@ -33,7 +33,7 @@ export default requestForm({
     }),
   },
   distributes: 'only',
-  deletes: deleteByProcedure(table),
+  onDelete: deleteByProcedure(table),
   photos: { saveType: 1 },
   pages: { Apply: {}, Examine: {} },
 })

@@ -17,20 +17,20 @@ import {
   save,
   saveNew,
   screenText,
-  seen,
+  visibleElements,
   sendOn,
   submitRow,
   valueShown,
   type Values,
 } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
-import { formatDate } from '../../core/dates'
+import { formatDate } from '../../core/utils/dates'
 import { call, stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 import { closingStock, monthBefore } from './parts/stock'
 
 const filing = { flow_title: '十二月的情况', flow_archname: '浙江档案室' }
-const firstReport = {
+const legacyReport = {
   in_sp_caption: '十二月的情况',
   in_arch_name: '浙江档案室',
   unit_name: '江边药店',
@@ -187,7 +187,7 @@ test('the view of an order shows its lines and offers nothing', async () => {
   it.open('views/qelzdjgzpmx/view', { pkid })
   await expect.poll(screenText).toContain('感冒灵颗粒')
   expect(valueShown('terminal_name')).toBe(chain)
-  expect(seen('main button, #saveinfobtn, #nextbtn')).toEqual([])
+  expect(visibleElements('main button, #saveinfobtn, #nextbtn')).toEqual([])
   expect(it.sent.map(({ service }) => service)).toEqual(['record/single', 'record/list'])
 })
 
@@ -217,11 +217,11 @@ describe('retail prices', () => {
     await refusesRow({ cp_jc: '银黄颗粒' }, '价格不能为空，请录入!')
     await fill({ ls_dj: '9' })
     await submitRow()
-    expect([seen('.editbtn').length, seen('.delbtn').length]).toEqual([1, 0])
+    expect([visibleElements('.editbtn').length, visibleElements('.delbtn').length]).toEqual([1, 0])
   })
 
   test('the first generation needs a row to go on, and its approvers can return and end it', async () => {
-    const it = await saved('xsjgwg', firstReport)
+    const it = await saved('xsjgwg', legacyReport)
     await press('nextbtn')
     await finishStep({ person: '', says: '产品明细信息不能为空，请先录入相关数据！' })
     await addRow('违规明细', { cp_jc: '银黄颗粒', ls_dj: '9' })
@@ -247,11 +247,11 @@ describe('cross-region selling', () => {
     await openAsHandler(it, 'views/qelxsch/Apply')
     await openTab('窜货明细')
     expect(screenText()).toContain('银黄颗粒')
-    expect(seen('#addtj, .editbtn, .delbtn, #backbtn')).toEqual([])
+    expect(visibleElements('#addtj, .editbtn, .delbtn, #backbtn')).toEqual([])
   })
 
   test('scanned codes become rows, and the request can reach its end', async () => {
-    const it = await saved('xsch', firstReport)
+    const it = await saved('xsch', legacyReport)
     const form = stack.at(-1)
     await press('ZDSMbtn')
     expect(stack.at(-1)?.path).toBe('views/xsch/barcode2')
@@ -267,7 +267,7 @@ describe('cross-region selling', () => {
     )
     await scanned(code, 'X1', otherCode)
     await reply('没有找到此监管码')
-    expect(seen('.editbtn')).toHaveLength(2)
+    expect(visibleElements('.editbtn')).toHaveLength(2)
     await press('删除')
     expect(it.backend.tables.rows('oa_xs_ch_dtl')).toMatchObject([{ cp_zgm: code }])
 
@@ -278,7 +278,7 @@ describe('cross-region selling', () => {
   })
 
   test('the request does not go on while codes wait on the phone', async () => {
-    const it = await saved('xsch', firstReport)
+    const it = await saved('xsch', legacyReport)
     it.treat('*', 'lose')
     await scanned(code)
     await dismiss()

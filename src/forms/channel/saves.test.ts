@@ -3,7 +3,7 @@ import {
   added,
   asText,
   called,
-  firstModel,
+  legacyModel,
   member,
   mine,
   newest,
@@ -14,10 +14,10 @@ import {
   testSaves,
   updated,
 } from '../../../tests/forms'
-import { formatDate } from '../../core/dates'
+import { formatDate } from '../../core/utils/dates'
 
 const filing = { flow_title: '十二月的情况', flow_archname: '浙江档案室' }
-const firstFiling = { in_sp_caption: '十二月的情况', in_arch_name: '浙江档案室' }
+const legacyHeaderChecksAlt = { in_sp_caption: '十二月的情况', in_arch_name: '浙江档案室' }
 const unit = (unit_name: string) => stored('xs_unit', 'unit_id', { unit_name })
 const productId = (cp_jc: string) => asText(stored('xs_cp', 'cp_id', { cp_jc }))
 const chain = '百姓缘大药房文三路店'
@@ -66,9 +66,9 @@ const offer = {
 }
 const found = { cp_jc: '银黄颗粒', cp_ph: '260118', cp_num: '30', ch_dtl_memo: '外箱已拆' }
 
-function firstRequest(table: string, [add, update]: [string, string], fills: object, besides: object) {
-  const model = firstModel({
-    ...firstFiling,
+function legacyRequest(table: string, [add, update]: [string, string], fills: object, besides: object) {
+  const model = legacyModel({
+    ...legacyHeaderChecksAlt,
     in_arch_code: stored('oa_arch', 'arch_code', { arch_name: '浙江档案室' }),
     [`${table}_id`]: 0,
     unit_id: 0,
@@ -77,7 +77,7 @@ function firstRequest(table: string, [add, update]: [string, string], fills: obj
   })
   const saved = { [`${table}_id`]: newest(table), in_sp_id: newest(table, 'in_sp_id'), isNew: false }
   return {
-    fills: { ...firstFiling, ...fills },
+    fills: { ...legacyHeaderChecksAlt, ...fills },
     arrives: member(add, model),
     again: member(update, { ...model, ...saved, ...('buzPKID' in besides && { buzPKID: newest(table) }) }),
   }
@@ -190,7 +190,7 @@ testSaves({
     ],
   },
   'xsjgwg/Apply': {
-    ...firstRequest(
+    ...legacyRequest(
       'oa_xs_jgwg',
       ['xsjgwg/addMainInfo', 'xsjgwg/updateMainInfo'],
       { ...shop, jgwg_memo: '门口有海报' },
@@ -212,7 +212,7 @@ testSaves({
       () => photo(),
     ],
   },
-  'xsch/Apply': firstRequest(
+  'xsch/Apply': legacyRequest(
     'oa_xs_ch',
     ['xsch/SaveMainInfo', 'xsch/UpdateMainInfo'],
     { ...shop, ch_memo: '来自江苏' },

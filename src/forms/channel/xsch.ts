@@ -1,14 +1,14 @@
-import { rowOf, type Row } from '../../core/answers'
-import { callController } from '../../core/firstserver'
+import { rowOf, type Row } from '../../core/api/answers'
+import { callController } from '../../core/legacy/server'
 import {
-  area,
+  textarea,
   controllerRows,
-  firstFiling,
-  firstForm,
-  keptKey,
-  own,
+  legacyHeaderChecksAlt,
+  legacyForm,
+  hiddenKey,
+  custom,
   rowList,
-  shown,
+  display,
   text,
   valuesOf,
 } from '../engine'
@@ -41,7 +41,7 @@ const target: CodeTarget = {
 }
 
 /** 产品窜货举报 of the first generation, whose rows come from scanned supervision codes (监管码). */
-export default firstForm({
+export default legacyForm({
   title: '产品窜货举报',
   flow: 'QEL_TESBO_YX_XSCH',
   log: 'bdlx_yx_xsch_logBuztype',
@@ -49,28 +49,28 @@ export default firstForm({
   members: { load: 'getdetail', add: 'SaveMainInfo', update: 'UpdateMainInfo' },
   key: 'oa_xs_ch_id',
   fields: {
-    unit_id: keptKey(0),
-    unit_name: text('终端名称', { missing: '请填写终端名称!' }),
-    unit_address: text('终端地址', { missing: '请填写终端地址!' }),
-    ch_memo: area('备注'),
-    ch_status: keptKey(0),
-    scans: own(Scans, undefined, { saved: false, props: { target } }),
+    unit_id: hiddenKey(0),
+    unit_name: text('终端名称', { required: '请填写终端名称!' }),
+    unit_address: text('终端地址', { required: '请填写终端地址!' }),
+    ch_memo: textarea('备注'),
+    ch_status: hiddenKey(0),
+    scans: custom(Scans, undefined, { saved: false, props: { target } }),
   },
-  checks: firstFiling,
+  checks: legacyHeaderChecksAlt,
   lists: {
     mxlist: rowList({
       title: '窜货明细',
       table: 'oa_xs_ch_dtl',
       fields: {
-        cp_jc: shown('产品规格'),
-        cp_zgm: shown('监管码'),
-        cp_ph: shown('批号'),
-        ch_num: text('数量', { keys: 'numeric' }),
+        cp_jc: display('产品规格'),
+        cp_zgm: display('监管码'),
+        cp_ph: display('批号'),
+        ch_num: text('数量', { keyboard: 'numeric' }),
         ch_dtl_memo: text('备注'),
       },
-      words: { none: '还没有明细，请扫描产品的监管码' },
+      labels: { none: '还没有明细，请扫描产品的监管码' },
       store: controllerRows('xsch', {
-        brought: 'mxlist',
+        embedded: 'mxlist',
         update: ['updatemxInfo', ownColumns],
         remove: ['delmxInfo', ({ oa_xs_ch_dtl_id }) => ({ oa_xs_ch_dtl_id })],
       }),
@@ -81,7 +81,7 @@ export default firstForm({
   ],
   removesFiles: 'Common/DelFile',
   removesAll: true,
-  unsaved: '请保存基本信息！',
+  unsavedMessage: '请保存基本信息！',
   before: { next: allCodesSent },
   pages: { Apply: {}, Examine: { heading: '产品窜货举报审批' } },
 })

@@ -1,30 +1,30 @@
-import { firstProductsOf } from '../../core/firstlookups'
-import { controllerRows, firstFiling, firstForm, hasRows } from '../engine'
+import { legacyProductsOf } from '../../core/legacy/lookups'
+import { controllerRows, legacyHeaderChecksAlt, legacyForm, hasRows } from '../engine'
 import { terminalPrices, terminalReport } from './parts/prices'
 
 const store = controllerRows('xsjgwg', {
   parent: 'oa_xs_jgwg_id',
-  brought: 'xsjgwglist',
+  embedded: 'xsjgwglist',
   add: ['addDtlInfo'],
   update: ['updateDtlInfo'],
   remove: ['delDtlInfo', ({ oa_xs_jgwg_dtl_id }) => ({ oa_xs_jgwg_dtl_id })],
 })
 
 /** 产品零售价违规终端上报 of the first generation. */
-export default firstForm({
+export default legacyForm({
   ...terminalReport,
   flow: 'QEL_TESBO_YX_JGWG',
   log: 'bdlx_yx_xsjgwg_logBuztype',
   controller: 'xsjgwg',
   members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
   key: 'oa_xs_jgwg_id',
-  adds: ({ key }) => ({ buzPKID: key() }),
-  checks: firstFiling,
+  extraColumns: ({ key }) => ({ buzPKID: key() }),
+  checks: legacyHeaderChecksAlt,
   // This form asks for its products with the placeholder in place of a post.
-  lists: { xsjgwglist: terminalPrices({ store }, { rows: () => firstProductsOf('请选择') }) },
+  lists: { xsjgwglist: terminalPrices({ store }, { items: () => legacyProductsOf('请选择') }) },
   removesFiles: 'Common/DelFile',
   removesAll: true,
-  unsaved: '请保存基本信息！',
+  unsavedMessage: '请保存基本信息！',
   before: { send: hasRows('xsjgwglist', '产品明细信息不能为空，请先录入相关数据！') },
   pages: { Apply: {}, Examine: { heading: '产品零售价违规终端上报审批', approves: true } },
 })

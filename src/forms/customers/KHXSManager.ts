@@ -1,4 +1,4 @@
-import { keptKey } from '../../fields'
+import { hiddenKey } from '../../fields'
 import { date, fromFunction, quantity, report, user } from '../../reports/engine'
 import { salesMonth, soldProduct } from './parts/sales'
 
@@ -7,14 +7,14 @@ const sheet = { id: 'khxs1' }
 /** The sheets of sales of the user's post, by month and product; the way to each of them and to a new one. */
 export default report({
   title: '客户动销跟踪表',
-  begins: user,
+  loadInitial: user,
   fields: {
     in_period_name: salesMonth('in_period_id'),
-    in_period_id: keptKey(0),
+    in_period_id: hiddenKey(0),
     in_cp_jc: soldProduct('in_cp_id'),
-    in_cp_id: keptKey(0),
+    in_cp_id: hiddenKey(0),
   },
-  asksBy: 'seach',
+  searchControl: 'seach',
   rows: {
     qelkhxs: fromFunction('funclistquery_url2', 'GetOAClientSellInfo', {
       in_dep_station_id: ['integer', 'employeeStationID'],
@@ -22,7 +22,7 @@ export default report({
       in_cp_id: 'integer',
     }),
   },
-  shows: {
+  columns: {
     cp_jc: '销售产品',
     period_name: '销售月份',
     sell_num: quantity('销量合计'),
@@ -34,5 +34,5 @@ export default report({
     { appO_Id: oa_client_sell_id as number, viewflag: true },
     sheet,
   ],
-  adds: ['Apply', {}, sheet],
+  addLink: ['Apply', {}, sheet],
 })

@@ -11,7 +11,7 @@ import {
   save,
   saveNew,
   screenText,
-  seen,
+  visibleElements,
   sentTo,
   valueShown,
 } from '../../../tests/forms'
@@ -137,7 +137,7 @@ test("a profile's photo can be deleted, also one that came from a desk", async (
   photos()[0]!.file_clienttype = 1
   await pick('khmc', '林志远')
   await openTab('照片')
-  seen('.qel-icon-trash')[0]!.click()
+  visibleElements('.qel-icon-trash')[0]!.click()
   await reply('确定删除', '是')
   expect(photos()).toEqual([])
 })

@@ -1,12 +1,12 @@
-import { firstFiles } from '../../attachments/stores'
-import { getMyInfo } from '../../core/firstserver'
+import { legacyFiles } from '../../attachments/stores'
+import { getMyInfo } from '../../core/legacy/server'
 import { byController, controllerRows, recordForm } from '../engine'
 import { named, personFile } from './parts/person'
 
-const rows = (brought: string, list: string, kind: 'Sub' | 'Work', key: string) =>
+const rows = (embedded: string, list: string, kind: 'Sub' | 'Work', key: string) =>
   controllerRows('khzl', {
     parent: 'client_id',
-    brought,
+    embedded,
     list: [list, (client_id) => ({ client_id })],
     add: [`add${kind}Info`],
     update: [`update${kind}Info`],
@@ -17,11 +17,11 @@ const rows = (brought: string, list: string, kind: 'Sub' | 'Work', key: string) 
 export default recordForm({
   title: '客户资料',
   ...personFile({
-    first: true,
+    legacy: true,
     family: rows('familylist', 'GetFamilyList', 'Sub', 'client_family_id'),
     work: rows('worklist', 'GetWorkList', 'Work', 'client_work_id'),
   }),
-  without: [
+  omit: [
     'makeman_name',
     'borth_area',
     'lastupdateman',
@@ -31,18 +31,18 @@ export default recordForm({
     'society_client_station',
     'bz',
   ],
-  sending: byController('khzl', 'Common/GetClientSelectByDepStationID', (sent) => ({
+  recordApi: byController('khzl', 'Common/GetClientSelectByDepStationID', (sent) => ({
     in_dep_station_id: sent.dep_station_id,
     in_client_name: sent.client_name,
   })),
-  async begins() {
+  async loadInitial() {
     const user = await getMyInfo()
     return user && { in_dep_station_id: user.stationString, dep_station_id: user.stationID }
   },
   checks: named,
   // A file that no post owns goes to the one who changes it.
-  opened: async ({ record }) => (record.dep_station_id ||= (await getMyInfo())?.stationID ?? 0),
-  files: (key) => firstFiles(key, '客户资料', { removesFiles: 'Common/DelFile', removesAll: true }),
-  words: { files: '照片' },
+  onLoad: async ({ record }) => (record.dep_station_id ||= (await getMyInfo())?.stationID ?? 0),
+  files: (key) => legacyFiles(key, '客户资料', { removesFiles: 'Common/DelFile', removesAll: true }),
+  labels: { files: '照片' },
   pages: { Apply: {} },
 })

@@ -1,4 +1,4 @@
-import { area, choice, datetime, hasFiles, number, requestForm, terminal, text } from '../engine'
+import { textarea, choice, datetime, hasFiles, number, requestForm, terminal, text } from '../engine'
 import { terminalReport, visited, withoutPicture, withoutTerminal } from './parts/report'
 
 /** 新客户开发: a representative reports the stores that he has won at a terminal. */
@@ -14,9 +14,9 @@ export default requestForm({
   }),
   fields: {
     ...terminal('核心终端', { unit_name: 'unit_name', unit_id: 'unit_id', unit_lx: 'cur_level' }, visited),
-    unit_lx: choice('终端类型', { rows: ['门店', '连锁'], control: 'zdpicker' }),
+    unit_lx: choice('终端类型', { items: ['门店', '连锁'], control: 'zdpicker' }),
     dev_num: number('开发家数', { integer: true }),
-    jh_cp: area('进货明细'),
+    jh_cp: textarea('进货明细'),
     jh_num: text('进货数量'),
     jh_trade: text('进货渠道'),
     jh_rq: datetime('填写日期', { control: 'pfrqpicker' }),

@@ -1,14 +1,14 @@
-import { rowsOf } from '../../core/answers'
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { functionCall } from '../../core/procedures'
-import { area, hasFiles, picked, requestForm, shown, terminal, text, type Form } from '../engine'
+import { rowsOf } from '../../core/api/answers'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { functionCall } from '../../core/api/procedures'
+import { textarea, hasFiles, picker, requestForm, display, terminal, text, type Form } from '../engine'
 import { terminalReport, visited, withoutPicture, withoutTerminal } from './parts/report'
 
 async function countCustomers({
-  office,
+  api,
   record,
-}: Pick<Form<{ employeeStationID: unknown; sum_num: unknown }>, 'office' | 'record'>) {
-  const outcome = await office.newauth(
+}: Pick<Form<{ employeeStationID: unknown; sum_num: unknown }>, 'api' | 'record'>) {
+  const outcome = await api.newauth(
     'funclistquery_url',
     functionCall('GetMySumKHNum', [['in_dep_station_id', 'integer', record.employeeStationID]]),
   )
@@ -28,17 +28,17 @@ export default requestForm({
     ...terminal('核心终端', { unit_name: 'unit_name', unit_id: 'unit_id' }, visited),
     ks_dep: text('科室'),
     client_name: text('客户名称'),
-    jh_cp: picked(
+    jh_cp: picker(
       '产品',
       {
         opener: newcommonOpeners.opnekhtzcpsel,
-        asks: () => [1],
-        takes: (rows) => ({ jh_cp: rows.map(({ cp_jc }) => cp_jc).join(',') }),
+        args: () => [1],
+        toValues: (rows) => ({ jh_cp: rows.map(({ cp_jc }) => cp_jc).join(',') }),
       },
-      { control: 'cpxz', empties: {}, emptyControl: 'clear' },
+      { control: 'cpxz', emptyValues: {}, clearControl: 'clear' },
     ),
-    memo: area('要求进货渠道'),
-    sum_num: shown('现有客户数', { saved: false }),
+    memo: textarea('要求进货渠道'),
+    sum_num: display('现有客户数', { saved: false }),
   },
   checks: [
     withoutTerminal,
@@ -47,8 +47,8 @@ export default requestForm({
     ['jh_cp', '请录入产品!'],
     ['memo', '请录入要求进货渠道!'],
   ],
-  opened: countCustomers,
-  notSaved: countCustomers,
+  onLoad: countCustomers,
+  onSaveFailed: countCustomers,
   before: { next: hasFiles(withoutPicture) },
   pages: { Apply: {} },
 })

@@ -1,6 +1,6 @@
-import { signedInUser } from '../../core/baseinfo'
+import { signedInUser } from '../../core/api/baseInfo'
 import { toast } from '../../platform/dialogs'
-import { byProcedure, kept, keptKey, recordActions, recordForm, shown } from '../engine'
+import { byProcedure, hidden, hiddenKey, recordActions, recordForm, display } from '../engine'
 import { dtllist } from './parts/counts'
 import { salesMonth, soldProduct } from './parts/sales'
 
@@ -9,7 +9,7 @@ export default recordForm({
   title: '客户动销跟踪表',
   key: 'oa_client_sell_id',
   initialKey: ({ page }) => page.extras.appO_Id,
-  sending: byProcedure('oa_client_sell', {
+  recordApi: byProcedure('oa_client_sell', {
     save: 'pro_oa_client_sell_edit',
     columns: {
       dep_station_id: 'integer',
@@ -24,23 +24,23 @@ export default recordForm({
       cp_id: 'integer',
       cp_jc: 'varchar',
     },
-    knownBy: { dep_station_id: 'integer', period_id: 'integer', cp_id: 'integer' },
+    identifyBy: { dep_station_id: 'integer', period_id: 'integer', cp_id: 'integer' },
   }),
   fields: {
     cp_jc: soldProduct('cp_id'),
-    cp_id: keptKey(0),
+    cp_id: hiddenKey(0),
     period_name: salesMonth('period_id'),
-    period_id: keptKey(0),
-    employee_name: shown('填报人'),
-    employee_id: keptKey(0),
-    employee_no: kept(''),
-    dep_name: shown('部门'),
-    dep_id: keptKey(0),
-    dep_station_name: shown('岗位'),
-    dep_station_id: keptKey(0),
+    period_id: hiddenKey(0),
+    employee_name: display('填报人'),
+    employee_id: hiddenKey(0),
+    employee_no: hidden(''),
+    dep_name: display('部门'),
+    dep_id: hiddenKey(0),
+    dep_station_name: display('岗位'),
+    dep_station_id: hiddenKey(0),
   },
-  async begins({ office }) {
-    const user = await signedInUser(office)
+  async loadInitial({ api }) {
+    const user = await signedInUser(api)
     return (
       user && {
         dep_station_id: user.employeeStationID,
@@ -57,9 +57,9 @@ export default recordForm({
     ['cp_jc', '请选择销售产品！'],
     ['period_name', '请选择销售月份!'],
   ],
-  tellsSaved: (wasNew) => wasNew && toast('保存成功'),
+  notifySaved: (wasNew) => wasNew && toast('保存成功'),
   lists: { dtllist },
-  unsaved: '当前基本信息没有保存，请保存后才能再次新增单据！',
+  unsavedMessage: '当前基本信息没有保存，请保存后才能再次新增单据！',
   actions: recordActions({
     what: '单据',
     deletes: '请确定是否要删除当前动销单据，如果再次确认，数据将清除并不可恢复，请确认？',

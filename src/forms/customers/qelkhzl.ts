@@ -1,4 +1,4 @@
-import { textOf } from '../../core/values'
+import { textOf } from '../../core/utils/values'
 import { date, recordForm } from '../engine'
 import { customerFile, namedAndBorn } from './parts/file'
 
@@ -8,12 +8,12 @@ export default recordForm({
   ...customerFile('pub_client'),
   pages: {
     'views/Apply': {
-      without: ['lastupdateman'],
+      omit: ['lastupdateman'],
       fields: {
         borth_date: {
-          ...date('出生日期', { control: 'csny', earliest: () => '1940-01-01', latest: () => '2020-12-31' }),
+          ...date('出生日期', { control: 'csny', min: () => '1940-01-01', max: () => '2020-12-31' }),
           // The other pages let it be typed in any form, and the user must see what the save objects to.
-          reads: textOf,
+          format: textOf,
         },
       },
       checks: [
@@ -26,7 +26,7 @@ export default recordForm({
       ],
     },
     'views_wf2/Apply': {
-      without: [
+      omit: [
         'makeman_name',
         'lastupdateman',
         'lastyearsales',

@@ -5,6 +5,6 @@ import { customerFile } from './parts/file'
 export default recordForm({
   title: 'VIP客户管理',
   ...customerFile('pub_client_vip'),
-  without: ['makeman_name', 'society_client_station'],
+  omit: ['makeman_name', 'society_client_station'],
   pages: { 'views/Apply': {} },
 })

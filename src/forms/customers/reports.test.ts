@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest'
-import { fill, openNew, openTab, photo, press, reply, saveNew, seen, valueShown } from '../../../tests/forms'
+import {
+  fill,
+  openNew,
+  openTab,
+  photo,
+  press,
+  reply,
+  saveNew,
+  visibleElements,
+  valueShown,
+} from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { toDoExtras } from '../../../tests/requests'
 import { stack } from '../../pages/pages'
@@ -40,7 +50,7 @@ test('a store goes to its applicant with what was typed last, and is then closed
   ])
   await openNew(it, 'views/qelkhdev/Apply', extras)
   expect(valueShown('jh_cp')).toBe('改为三箱')
-  expect(seen('#nextbtn, #saveinfobtn')).toEqual([])
+  expect(visibleElements('#nextbtn, #saveinfobtn')).toEqual([])
 })
 
 test.each([

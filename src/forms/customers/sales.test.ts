@@ -8,7 +8,7 @@ import {
   quiet,
   reply,
   screenText,
-  seen,
+  visibleElements,
   submitRow,
   valueShown,
 } from '../../../tests/forms'
@@ -40,8 +40,8 @@ test.each([
   const FucParms = Object.entries(asked).map(([FieldName, FieldValue]) => ({ FieldName, DBType, FieldValue }))
   expect(searches()).toEqual([{ FuncName: 'GetOAClientSellInfo', FucParms }])
 
-  expect(seen('article')).toHaveLength(1)
-  seen('article')[0]!.click()
+  expect(visibleElements('article')).toHaveLength(1)
+  visibleElements('article')[0]!.click()
   await quiet()
   expect(stack.at(-1)).toMatchObject({ id: 'khxs1', path: `${set}/qelkhxs/Apply` })
   expect(valueShown('cp_jc')).toBe(sheet.cp_jc)

@@ -1,11 +1,11 @@
-import { rowOf, rowsOf, type Row } from '../../core/answers'
-import { answerOf } from '../../core/office'
-import type { Outcome } from '../../core/transport'
-import type { Basis } from './keeping'
+import { rowOf, rowsOf, type Row } from '../../core/api/answers'
+import { answerOf } from '../../core/api/apiClient'
+import type { Outcome } from '../../core/api/transport'
+import type { FormContext } from './adapter'
 
 /** The reading of a record that may come with its lists, as a first-generation controller sends it. */
 export function useController(
-  { record, take }: Pick<Basis, 'record' | 'take'>,
+  { record, assign }: Pick<FormContext, 'record' | 'assign'>,
   key: string,
   ask: () => Promise<Outcome>,
 ) {
@@ -13,7 +13,7 @@ export function useController(
   let loaded: Row = {}
 
   async function fetch(asked = ask()) {
-    const answer = await answerOf(await asked, { first: 'errorMsgTxt' })
+    const answer = await answerOf(await asked, { prefer: 'errorMsgTxt' })
     return answer && rowOf(answer)
   }
 
@@ -22,13 +22,13 @@ export function useController(
     async readRecord(asked?: Promise<Outcome>) {
       const row = await fetch(asked)
       loaded = { ...row }
-      take(
+      assign(
         loaded,
         Object.keys(record).filter((name) => name !== key),
       )
       return row !== undefined
     },
-    async brought(list: string, anew: boolean) {
+    async embedded(list: string, anew: boolean) {
       const row = list in loaded ? loaded : anew ? await fetch() : undefined
       const rows = row && rowsOf(row[list])
       delete loaded[list]

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { choice, hasRows, picked, recordRows, requestForm, rowList, text } from '.'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { choice, hasRows, picker, recordRows, requestForm, rowList, text } from '.'
 import type { PageDefinition } from './definition'
 
 const form = { title: '申请', table: 'oa_test', pages: { Apply: {} } }
@@ -12,11 +12,11 @@ const lines = rowList({ ...list, fields: { memo: text('备注') } })
 export const slips = () => [
   // prettier-ignore
   // @ts-expect-error A picker sets a field that the form doesn't have.
-  requestForm({ ...form, fields: { post: picked('岗位', { opener, takes: ([row]) => ({ psot: row.post }) }) } }),
+  requestForm({ ...form, fields: { post: picker('岗位', { opener, toValues: ([row]) => ({ psot: row.post }) }) } }),
   // @ts-expect-error So does a choice, in a row.
-  rowList({ ...list, fields: { kind: choice('类型', { rows: [], sets: () => ({ kind_id: 1 }) }) } }),
+  rowList({ ...list, fields: { kind: choice('类型', { items: [], toValues: () => ({ kind_id: 1 }) }) } }),
   // @ts-expect-error The opener takes one argument.
-  picked('岗位', { opener, asks: () => ['post', 0], takes: () => ({}) }),
+  picker('岗位', { opener, args: () => ['post', 0], toValues: () => ({}) }),
   // @ts-expect-error A guard names a list that isn't there.
   requestForm({ ...form, fields: {}, lists: { lines }, before: { next: hasRows('liens', '请填写明细') } }),
   // @ts-expect-error A check names a field that isn't there.

@@ -1,20 +1,20 @@
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import type { Check } from '../../fields/checks'
 import type { Consistent, Field, Fields, Values } from '../../fields/field'
-import type { Period } from '../../fields/filling'
+import type { Period } from '../../fields/formState'
 import { bothSets, type PageFamily } from '../../pages/family'
-import type { KeyedList, Rows } from '../../rows/rowlist'
+import type { KeyedList, Rows } from '../../rows/rowList'
 import type { Form } from './form'
 import FormPage from './FormPage.vue'
-import type { Action, FormKind, usualWords, Way } from './keeping'
+import type { Action, FormKind, defaultLabels, StepKind } from './adapter'
 import { locksOf, type Lock } from './lock'
 
 /** What speaks against a step, if anything does: a message, or true where the user has heard it already. */
-export type Guard<Of = Form> = (form: Of) => Objection | Promise<Objection>
-type Objection = string | boolean | undefined
+export type Guard<Of = Form> = (form: Of) => GuardResult | Promise<GuardResult>
+type GuardResult = string | boolean | undefined
 
 /** The ways of a request, a save that has passed its checks, and the moment after the page of the next step. */
-export type Moment = Way | 'save' | 'send'
+export type GuardPoint = StepKind | 'save' | 'send'
 
 /** One form, whose record is `R`. Everything that it doesn't say is the same for all forms. */
 export interface FormDefinition<R = Row, Name extends string = string, Of = Form> {
@@ -25,38 +25,38 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   /** The saved fields in the server's order, where they are others than those of the screen in its order. */
   columns?: readonly Name[]
   /** What is saved beside the fields. */
-  adds?: (form: Of) => Row
+  extraColumns?: (form: Of) => Row
   /** Checked before a save, in order, ahead of what the fields say is missing. */
   checks?: readonly Check<R, Of>[]
   periods?: readonly Period<Name>[]
   /** Fields that this page doesn't have. */
-  without?: readonly Name[]
+  omit?: readonly Name[]
   /** What can't be changed, and when. */
   lock?: Lock<Name>
   /** Whether rows and attachments stand below the fields, and not on tabs of their own. */
   onePage?: boolean
   /** Fields that are saved apart from the others. */
   section?: Section
-  words?: Partial<typeof usualWords>
+  labels?: Partial<typeof defaultLabels>
 
   /** Runs after the user has chosen or typed a value. */
-  changed?: (form: Of, field: Name) => unknown
+  onChange?: (form: Of, field: Name) => unknown
   /** Recomputes what follows from a field: after the user's change, and after another editor's was merged. */
   derive?: (form: Of, field: Name) => unknown
   /** Runs once the record and its applicant are there. */
-  opened?: (form: Of) => unknown
+  onLoad?: (form: Of) => unknown
   /** Runs after each save, and is awaited before the rows of a record that was new are read. */
-  saved?: (form: Of, wasNew: boolean) => unknown
+  onSaved?: (form: Of, wasNew: boolean) => unknown
   /** Runs after a save that did not go through. */
-  notSaved?: (form: Of) => unknown
+  onSaveFailed?: (form: Of) => unknown
   /** What a save of the applicant's isn't complete without. */
-  follows?: FollowUp<Of>
+  afterSave?: FollowUp<Of>
   /** What can keep a step from being taken, in order. What was unsaved has been saved by then. */
-  before?: Partial<Record<Moment, Guard<Of> | readonly Guard<Of>[]>>
+  before?: Partial<Record<GuardPoint, Guard<Of> | readonly Guard<Of>[]>>
   /** What a step says while the request is new; without it the request is saved first. */
-  unsaved?: string
+  unsavedMessage?: string
   /** The steps before which the record is saved as it is, changed or not: after the guards, without checks and without a word. */
-  savesBefore?: readonly Way[]
+  saveBefore?: readonly StepKind[]
   /** Runs once the next step was accepted; it may give other words for that. */
   afterNext?: (form: Of) => Promise<string | void>
 
@@ -65,7 +65,7 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   /** The documented name of the save button, where it isn't saveinfobtn. */
   saveControl?: string
   /** What the save button answers once the record is closed; by default it goes away. */
-  closedMessage?: string
+  lockedMessage?: string
   /** Buttons of the form's own. */
   actions?: (form: Of) => readonly (Action | false)[]
 }
@@ -88,11 +88,11 @@ export interface Section {
   save(form: Form, values: Row): Promise<boolean>
 }
 
-export type Said<F extends Fields, H, L extends string, Rules> = Rules &
+export type FormOptions<F extends Fields, H, L extends string, Rules> = Rules &
   FormDefinition<Values<F> & H, keyof F & string, Form<Values<F> & H, Record<L, Rows>>>
 
 /** What a page or a page set does differently. Its fields take the place of those with the same names. */
-type Patch<F extends Fields, H, L extends string, Rules> = Partial<Said<F, H, L, Rules>> & {
+type Patch<F extends Fields, H, L extends string, Rules> = Partial<FormOptions<F, H, L, Rules>> & {
   fields?: Partial<Record<keyof F, Field>>
   lists?: Partial<Record<L, KeyedList>>
 }
@@ -104,7 +104,7 @@ export type Definition<F extends Fields, H, L extends string, Rules> = {
   /** The page sets that have the pages; by default both. */
   sets?: readonly string[]
 } & NoInfer<
-  Said<F, H, L, Rules> & {
+  FormOptions<F, H, L, Rules> & {
     /** The pages, each with what it does differently. One of a single set is written `'views_wf2/Examine'`. */
     pages: Record<string, Patch<F, H, L, Rules>>
     /** What the second workflow back end does differently. It wins over a page, but not over a page of that set. */
@@ -115,15 +115,15 @@ export type Definition<F extends Fields, H, L extends string, Rules> = {
 type Loose = Partial<PageDefinition>
 
 /** Lays patches over a definition; the last one wins. */
-export function patched(...layers: (Loose | undefined)[]): PageDefinition {
+export function applyPatches(...layers: (Loose | undefined)[]): PageDefinition {
   const all = <T>(of: (layer: Loose) => T) =>
     Object.assign({}, ...layers.map((layer) => layer && of(layer))) as T & {}
   const definition = all((layer) => layer)
-  const { without = [] } = definition
+  const { omit = [] } = definition
   const locked = locksOf(definition.lock).fields ?? []
   const fields = Object.entries(all(({ fields }) => fields))
-    .filter(([name]) => !without.includes(name))
-    .map(([name, field]) => [name, locked.includes(name) ? { ...field, closed: () => true } : field])
+    .filter(([name]) => !omit.includes(name))
+    .map(([name, field]) => [name, locked.includes(name) ? { ...field, readonly: () => true } : field])
   return {
     ...definition,
     fields: Object.fromEntries(fields),
@@ -132,7 +132,7 @@ export function patched(...layers: (Loose | undefined)[]): PageDefinition {
 }
 
 /** Makes the definitions of one kind of form, whose pages lie in the folder that has their file's name. */
-export const formsOf =
+export const createFormFactory =
   <H, Rules>(kind: FormKind<H, Rules>) =>
   <F extends Fields, L extends string = never>(definition: Definition<F, H, L, Rules>): PageFamily => {
     const {
@@ -151,7 +151,7 @@ export const formsOf =
     return Object.fromEntries(
       paths.map((path) => {
         const [set, page = ''] = path.split('/')
-        const definition = patched(form, pages[page], set === 'views_wf2' ? views_wf2 : {}, pages[path])
+        const definition = applyPatches(form, pages[page], set === 'views_wf2' ? views_wf2 : {}, pages[path])
         return [`${set}/*/${page}`, { component: FormPage, props: { definition, kind } }]
       }),
     )

@@ -1,6 +1,6 @@
-import { useKnown } from '../../core/known'
-import { openStep } from '../../core/openers'
-import { area, listed, shown, text } from '../../fields'
+import { useResource } from '../../core/async/resource'
+import { openStep } from '../../core/navigation/stepOpeners'
+import { textarea, lookup, display, text } from '../../fields'
 import { countersign, type Countersign } from '../../workflow/countersign'
 import { applicantOf, deleted, hasEnded, type ButtonFlag, type Header } from '../../workflow/model'
 import { SPYJPickerShow } from '../../workflow/opinion'
@@ -17,18 +17,18 @@ import {
   type StepRequest,
 } from '../../workflow/steps'
 import { getflowbtns, GetFlowSvg } from '../../workflow/wf'
-import type { Basis, Flow, Step, Way } from './keeping'
+import type { FormContext, Flow, Step, StepKind } from './adapter'
 
 /** What a request of the second generation says about its way through the workflow. */
-export interface FlowRules {
+export interface FlowOptions {
   /** The buttons of the page, where it hasn't all the usual ones. Whoever may withdraw can do so on every page that has any. */
-  buttons?: readonly Way[]
+  buttons?: readonly StepKind[]
   /** Whether the request can be countersigned, and where it goes when the last signer disagrees. */
   countersign?: Countersign
   /** How the request is deleted; by default after a question. */
-  deletes?: typeof GoDelete
+  onDelete?: typeof GoDelete
   /** The steps that don't carry the opinion. */
-  silent?: readonly ('next' | 'back')[]
+  withoutOpinion?: readonly ('next' | 'back')[]
   /** Whether 分发 opens the page that only distributes; it is then offered from the submission on. By default it opens that of the next step. */
   distributes?: 'only'
   /** Whether the flow has no fixed route, so that each handler names the next. */
@@ -38,25 +38,29 @@ export interface FlowRules {
 }
 
 const header = {
-  flow_title: area('标题'),
-  flow_archname: listed('档案室', 'GetDN', {
+  flow_title: textarea('标题'),
+  flow_archname: lookup('档案室', 'GetDN', {
     control: 'dnpicker',
-    sets: ({ value }) => ({ flow_archno: value }),
+    toValues: ({ value }) => ({ flow_archno: value }),
   }),
   flow_spman: text('主送'),
-  flow_fileno: shown('编号'),
+  flow_fileno: display('编号'),
 }
 
-export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sent }: Basis<Header>): Flow {
+export function useFlow(
+  rules: FlowOptions,
+  form: FlowForm,
+  { record, beforeSend, afterSend }: FormContext<Header>,
+): Flow {
   const {
     next,
     free,
     buttons = next ? [] : ['next', 'over', 'back', 'Dis', 'term', 'Del'],
     countersign: signing,
-    silent = [],
+    withoutOpinion = [],
     distributes = free && 'only',
   } = rules
-  const { office, page, model, deeds } = form
+  const { api, page, model, flowActions } = form
   const { wfmodel } = model
 
   const where = () => {
@@ -64,7 +68,7 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
     return { flow_instanceid, flow_bookmark, flow_todolistid }
   }
   const opinion = (way?: 'next' | 'back') =>
-    way && silent.includes(way) ? {} : { mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue }
+    way && withoutOpinion.includes(way) ? {} : { mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue }
   const isOver = () => hasEnded(wfmodel.flow_status_name)
 
   const opens = (opener: Parameters<typeof openStep>[1], besides = {}) =>
@@ -88,9 +92,9 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
       return agrees || signing !== 'back' ? goesOn() : goesBack()
     })
   const sendOn = (request: StepRequest) =>
-    isLastSigner && signing === 'approvers' ? NewhqGoNext(form, request) : NewGoNext(form, request, sent)
+    isLastSigner && signing === 'approvers' ? NewhqGoNext(form, request) : NewGoNext(form, request, afterSend)
 
-  const all: [Way, string, string, ButtonFlag, () => unknown][] = [
+  const all: [StepKind, string, string, ButtonFlag, () => unknown][] = [
     ['HqYes', 'HqYesbtn', '同意会签', 'btn_showHqYes', signs(true)],
     ['HqNo', 'HqNobtn', '不同意会签', 'btn_showHqNo', signs(false)],
     ['next', 'nextbtn', '下一步', 'btn_showNext', goesOn],
@@ -105,17 +109,17 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
     ],
     ['Dis', 'Disbtn', '分发', 'btn_showDis', () => (distributes ? opens('openonlyff') : opensNext('分发'))],
     ['term', 'termbtn', '强制结束', 'btn_showTem', () => GoTerm(form)],
-    ['Del', 'Delbtn', '删除', 'btn_showDel', () => (rules.deletes ?? GoDelete)(form)],
+    ['Del', 'Delbtn', '删除', 'btn_showDel', () => (rules.onDelete ?? GoDelete)(form)],
   ]
-  const offered = new Set<Way>(buttons)
+  const offered = new Set<StepKind>(buttons)
   if (!free && !next && buttons.length) offered.add('this')
   if (signing) offered.add('HqYes').add('HqNo')
   /** The page of the next step offers the end where none is left, which serves forms without a button for it. */
   const endsByNext = () => model.btn_showOver && !offered.has('over')
 
-  function carries(way: Way): Step['carries'] {
+  function carries(way: StepKind): Step['carries'] {
     if (way === 'HqYes' || way === 'HqNo' || way === 'this') return 'opinion'
-    if (way !== 'Del' && way !== 'Dis' && !silent.includes(way as 'next')) return 'agreement'
+    if (way !== 'Del' && way !== 'Dis' && !withoutOpinion.includes(way as 'next')) return 'agreement'
   }
 
   const distributesAnyway = () => rules.distributes && ['审批中', '结束'].includes(wfmodel.flow_status_name)
@@ -124,12 +128,12 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
     return all.flatMap(([way, id, label, flag, run]) =>
       offered.has(way) &&
       (model[flag] || (way === 'next' && endsByNext()) || (way === 'Dis' && distributesAnyway()))
-        ? { way, id, label, run, carries: carries(way) }
+        ? { kind: way, id, label, run, carries: carries(way) }
         : [],
     )
   }
 
-  function onlyStep({ to, label }: NonNullable<FlowRules['next']>): Step[] {
+  function onlyStep({ to, label }: NonNullable<FlowOptions['next']>): Step[] {
     const applicant = { approver_employee_id: record.employeeID, approver_employee_name: record.employeeName }
     const request = () => ({
       CurrentToDoListID: wfmodel.flow_todolistid,
@@ -141,11 +145,13 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
       ...(to === 'applicant' && { NextApprovers: [applicant] }),
     })
     const isOpen = wfmodel.flow_instanceid && !isOver() && wfmodel.flow_status_name !== deleted
-    return isOpen ? [{ way: 'next', id: 'nextbtn', label, run: () => NewGoNext(form, request(), sent) }] : []
+    return isOpen
+      ? [{ kind: 'next', id: 'nextbtn', label, run: () => NewGoNext(form, request(), afterSend) }]
+      : []
   }
 
   Object.assign(page.answers, {
-    nextStepCallBack: async (text: string) => (await maySend()) && sendOn(JSON.parse(text)),
+    nextStepCallBack: async (text: string) => (await beforeSend()) && sendOn(JSON.parse(text)),
     backStepCallBack: (text: string) => NewGoBack(form, JSON.parse(text)),
     overStepCallBack: (text: string) => NewOverStep(form, JSON.parse(text)),
     freenextstepcallback: (text: string) => FreeGoNext(form, JSON.parse(text)),
@@ -160,10 +166,10 @@ export function useFlow(rules: FlowRules, form: FlowForm, { record, maySend, sen
     opinion: wfmodel,
     picksAgreement: () => SPYJPickerShow(wfmodel, { takesAtOnce: true }),
     steps: () => [...(next ? onlyStep(next) : []), ...chosenSteps()],
-    buttons: offered.size ? useKnown(() => getflowbtns(office, model, free)) : undefined,
-    deeds,
+    buttons: offered.size ? useResource(() => getflowbtns(api, model, free)) : undefined,
+    flowActions,
     decides: () => model.btn_showBack || model.btn_showHqYes,
     ideas: () => model.wfdeallist,
-    chart: () => GetFlowSvg(office, model),
+    chart: () => GetFlowSvg(api, model),
   }
 }

@@ -1,6 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { answer, button, control, phone, picture, type Phone, type Treatment } from '../../../tests/harness'
+import {
+  answer,
+  button,
+  control,
+  phone,
+  picture,
+  type Phone,
+  type ResponseMode,
+} from '../../../tests/harness'
 
 vi.mock(import('../../platform/camera'), async (camera) => ({
   ...(await camera()),
@@ -102,7 +110,7 @@ test('a list that knows only the instance opens the record all the same', async 
   await expect.element(control('out_area')).toHaveValue(out.out_area)
 })
 
-test.each<[Treatment, string]>([
+test.each<[ResponseMode, string]>([
   ['lose', '网络不给力，请稍后重试'],
   ['refuse', '服务器拒绝'],
 ])(

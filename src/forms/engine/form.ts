@@ -10,33 +10,33 @@ import {
   type Ref,
 } from 'vue'
 import { sendPhotos, useAttachments, type Attachments } from '../../attachments/attachments'
-import { rowOf, type Row } from '../../core/answers'
-import { useOffice, type Office } from '../../core/office'
-import { once } from '../../core/once'
-import { allChecks, objections, passes } from '../../fields/checks'
+import { rowOf, type Row } from '../../core/api/answers'
+import { useApi, type ApiClient } from '../../core/api/apiClient'
+import { once } from '../../core/async/once'
+import { allChecks, validationErrors, reportValidity } from '../../fields/checks'
 import { initialValues, savedNames, valuesOf } from '../../fields/field'
-import { newFilling, type Filling } from '../../fields/filling'
+import { createFormState, type FormState } from '../../fields/formState'
 import { usePage, type Page } from '../../pages/pages'
 import { alert, confirm, during } from '../../platform/dialogs'
-import { mayLose, useRowList, type RowOwner, type Rows } from '../../rows/rowlist'
+import { confirmDiscard, useRowList, type RowOwner, type Rows } from '../../rows/rowList'
 import { isOwnOpinion } from '../../workflow/opinion'
-import type { Moment, PageDefinition } from './definition'
-import { usualWords, type Flow, type FormKind, type RecordStore, type Step } from './keeping'
+import type { GuardPoint, PageDefinition } from './definition'
+import { defaultLabels, type Flow, type FormKind, type RecordStore, type Step } from './adapter'
 import { lockOf, locksOf, type Locked } from './lock'
 import { useStored } from './stored'
 
 /** A record on its page, as the parts of the page and the form's own rules know it. */
 export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   RowOwner,
-  'key' | 'brought' | 'formType'
+  'key' | 'embedded' | 'formType'
 > {
   definition: PageDefinition
-  words: typeof usualWords
+  labels: typeof defaultLabels
   page: Page
-  office: Office
+  api: ApiClient
   /** The record and its header, as the page shows them. */
   record: R
-  filling: Filling
+  formState: FormState
   store: RecordStore
   flow?: Flow
   files?: Attachments
@@ -50,7 +50,7 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   phase: Ref<'loading' | 'ready' | 'failed'>
   isNew: Ref<boolean>
   /** What can't be changed. Rows and attachments need a saved record. */
-  closed: Ref<Locked>
+  locked: Ref<Locked>
   /** Whether the server has not yet taken all that belongs to a save. */
   unfinished: Ref<boolean>
   /** Whether a save or a step is under way. */
@@ -61,14 +61,14 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   save(): Promise<void>
   saveSection(): Promise<void>
   /** Saves what is unsaved, asks the guards of the step's way, and runs it. */
-  take(step: Pick<Step, 'way' | 'run'>): Promise<void>
+  runStep(step: Pick<Step, 'kind' | 'run'>): Promise<void>
   /** Shows another record, or a new one with some values, on a page without a flow. Asks what the back key asks. */
-  turnTo(chosen: Chosen): Promise<void>
+  showRecord(chosen: RecordSelection): Promise<void>
   /** Deletes the record of such a page, which then shows the next. */
-  remove(next: Chosen): Promise<void>
+  remove(next: RecordSelection): Promise<void>
 }
 
-export interface Chosen {
+export interface RecordSelection {
   key?: string | number
   values?: Row
 }
@@ -76,47 +76,47 @@ export interface Chosen {
 const formKey: InjectionKey<Form> = Symbol('form')
 
 /** The form that a module's own component stands on. */
-export const useTheForm = () => inject(formKey) as Form
+export const injectForm = () => inject(formKey) as Form
 
 /** The life of one record on its page: opening, filling in, saving, and its way through the workflow. */
 export function useForm(
   definition: PageDefinition,
   kind: FormKind<object, object>,
-  chosen: Chosen,
-  show: (chosen: Chosen) => void,
+  chosen: RecordSelection,
+  show: (chosen: RecordSelection) => void,
 ): Form {
   const page = usePage()
-  const office = kind.office ?? useOffice()
+  const api = kind.api ?? useApi()
   const { fields, section, periods } = definition
   const everyField = { ...section?.fields, ...fields }
   const record: Row = reactive({ ...kind.blank(), ...initialValues(everyField), ...chosen.values })
   const derive = (name: string): unknown => name in fields && definition.derive?.(form, name)
   const stored = useStored(record, everyField, derive)
-  const filling = newFilling({ page, office }, record, {
+  const formState = createFormState({ page, api }, record, {
     periods,
     loaded: () => loading,
-    changed(name) {
+    onChange(name) {
       stored.isTouched.value = true
       derive(name)
-      if (name in fields) definition.changed?.(form, name)
+      if (name in fields) definition.onChange?.(form, name)
     },
   })
 
-  const keeping = kind.keep(definition, {
+  const keeping = kind.createAdapter(definition, {
     page,
-    office,
+    api,
     record,
-    filling,
+    formState,
     chosen: chosen.key,
-    take: (row, names = savedNames(everyField)) => stored.take(row, names),
+    assign: (row, names = savedNames(everyField)) => stored.assign(row, names),
     values: stored.values,
     columns: () => ({
       ...valuesOf(stored.values(), definition.columns ?? savedNames(fields)),
-      ...definition.adds?.(form),
+      ...definition.extraColumns?.(form),
     }),
-    hasOpenRow: () => Object.values(lists).some(({ opened }) => opened.value),
-    maySend: () => before('send'),
-    sent: async () => definition.afterNext?.(form),
+    hasOpenRow: () => Object.values(lists).some(({ editing }) => editing.value),
+    beforeSend: () => before('send'),
+    afterSend: async () => definition.afterNext?.(form),
   })
   const { record: store, flow } = keeping
   const files = keeping.files && useAttachments(page, keeping.files)
@@ -124,7 +124,7 @@ export function useForm(
   const tab = ref('main')
   // The server, too, may object to a field.
   watch(
-    () => filling.marks.leadsTo,
+    () => formState.validation.focused,
     (name) => name && (tab.value = section?.fields[name] && !definition.onePage ? 'section' : 'main'),
   )
   const showList = (name: string) => void (tab.value = definition.onePage ? 'main' : name)
@@ -142,7 +142,7 @@ export function useForm(
     return lockOf({ ...handling, wasSaved: wasSaved.value, record, extras: page.extras }, locks)
   })
   const unfinished = computed(
-    () => !isNew.value && !closing.value.record && !!definition.follows?.isMissing(form),
+    () => !isNew.value && !closing.value.record && !!definition.afterSave?.isMissing(form),
   )
   const isComplete = computed(() => !isNew.value && !unfinished.value)
   const closed = computed(() =>
@@ -172,11 +172,11 @@ export function useForm(
     phase.value = (await loading) ? 'ready' : 'failed'
     if (phase.value !== 'ready') return
     if (!isNew.value) loadLists()
-    void definition.opened?.(form)
+    void definition.onLoad?.(form)
   })
 
   /** Tells whether none of the form's guards objects. */
-  async function before(moment: Moment): Promise<boolean> {
+  async function before(moment: GuardPoint): Promise<boolean> {
     for (const guard of [definition.before?.[moment] ?? []].flat()) {
       const objection = await guard(form)
       if (objection && objection !== true) await alert(objection)
@@ -186,15 +186,15 @@ export function useForm(
   }
 
   async function isValid(): Promise<boolean> {
-    const found = objections(mainFields, allChecks(fields, definition.checks), filling, form)
+    const found = validationErrors(mainFields, allChecks(fields, definition.checks), formState, form)
     if (found.length) tab.value = 'main'
-    return (await passes(filling, found, kind.objectsQuietly)) && before('save')
+    return (await reportValidity(formState, found, kind.objectsQuietly)) && before('save')
   }
 
   /** Even a save without checks sends nothing malformed that the user has typed. */
   function isWellFormed(): Promise<boolean> {
     const typed = Object.fromEntries(Object.entries(everyField).filter(([name]) => stored.isDirty([name])))
-    return passes(filling, objections(typed, [], filling, form), kind.objectsQuietly)
+    return reportValidity(formState, validationErrors(typed, [], formState, form), kind.objectsQuietly)
   }
 
   /** A save sends every column, and so would restore what somebody else has changed. */
@@ -214,9 +214,9 @@ export function useForm(
     wasSaved.value ||= isSaved
     const isTypedOn = stored.isDirty([...mainNames, ...sectionNames])
     // A new record can have come to the server though its latest changes have not.
-    if (isSaved || wasNew !== isNew.value) await definition.saved?.(form, wasNew)
-    if (!isSaved) void definition.notSaved?.(form)
-    if (isSaved && unfinished.value) await definition.follows?.send(form)
+    if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
+    if (!isSaved) void definition.onSaveFailed?.(form)
+    if (isSaved && unfinished.value) await definition.afterSave?.send(form)
     if (!wasComplete && isComplete.value) loadLists()
     // What has followed the save may have written into the record.
     if (isSaved && isComplete.value) stored.isTouched.value = isTypedOn
@@ -235,7 +235,7 @@ export function useForm(
   async function saveParts(): Promise<boolean> {
     for (const [name, list] of Object.entries(lists)) {
       if (!list.isDirty()) {
-        list.leave()
+        list.cancel()
         continue
       }
       showList(name)
@@ -257,24 +257,24 @@ export function useForm(
     return true
   }
 
-  async function take({ way, run }: Pick<Step, 'way' | 'run'>) {
+  async function take({ kind, run }: Pick<Step, 'kind' | 'run'>) {
     // An earlier step may have gone through without a word.
-    if (flow && (await flow.deeds.wasDone()) !== false) return
-    if (isNew.value && definition.unsaved) return alert(definition.unsaved)
-    const keeps = way !== 'Del'
-    const savesLast = !isNew.value && definition.savesBefore?.includes(way)
+    if (flow && (await flow.flowActions.wasDone()) !== false) return
+    if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
+    const keeps = kind !== 'Del'
+    const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
     const saves = keeps && !savesLast && (isNew.value || isRecordDirty())
     if (saves && !((await isValid()) && (await write()))) return
     if (keeps && !(await saveParts())) return
-    if (way === 'next' && !(await reviewAddedRows())) return
-    if (!(await before(way))) return
-    if (way === 'next' && unfinished.value) await definition.follows?.send(form)
-    if (way === 'next' && unfinished.value) return
+    if (kind === 'next' && !(await reviewAddedRows())) return
+    if (!(await before(kind))) return
+    if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
+    if (kind === 'next' && unfinished.value) return
     if (savesLast && !(await write({ quiet: true }))) return
     await run()
   }
 
-  async function remove(next: Chosen) {
+  async function remove(next: RecordSelection) {
     if (await during('删除中...', async () => (await before('Del')) && store.remove?.())) show(next)
     // Its rows may be gone all the same.
     else loadLists()
@@ -285,29 +285,29 @@ export function useForm(
 
   const forget = page.beforeBack(async () => {
     const list =
-      lists[tab.value] ?? Object.values(lists).find(({ opened }) => definition.onePage && opened.value)
-    if (list?.opened.value) {
-      if (!list.isDirty() || (await mayLose())) list.leave()
+      lists[tab.value] ?? Object.values(lists).find(({ editing }) => definition.onePage && editing.value)
+    if (list?.editing.value) {
+      if (!list.isDirty() || (await confirmDiscard())) list.cancel()
       return false
     }
-    const wasDone = await flow?.deeds.wasDone()
+    const wasDone = await flow?.flowActions.wasDone()
     if (flow && wasDone === undefined) return confirm('还不知道是否已经办理成功，仍要离开吗？')
     if (wasDone) return false
-    if (isDirty() || (flow && isOwnOpinion(flow.opinion))) return mayLose()
+    if (isDirty() || (flow && isOwnOpinion(flow.opinion))) return confirmDiscard()
     return !unfinished.value || confirm('保存还没有完成，仍要离开吗？')
   })
   onScopeDispose(forget)
 
   const form: Form = {
     definition,
-    words: { ...usualWords, ...keeping.words, ...definition.words },
+    labels: { ...defaultLabels, ...keeping.labels, ...definition.labels },
     page,
-    office,
+    api,
     record,
-    filling,
+    formState,
     store,
     key: store.key,
-    brought: store.brought,
+    embedded: store.embedded,
     formType: store.formType,
     flow,
     files,
@@ -316,19 +316,19 @@ export function useForm(
     showList,
     phase,
     isNew,
-    closed,
+    locked: closed,
     unfinished,
     busy: act.busy,
     isDirty,
     open,
     save: () =>
       act(async () =>
-        closed.value.record ? alert(definition.closedMessage ?? '') : (await isValid()) && write(),
+        closed.value.record ? alert(definition.lockedMessage ?? '') : (await isValid()) && write(),
       ),
     saveSection: () => act(writeSection),
-    take: (step) => act(() => take(step)),
+    runStep: (step) => act(() => take(step)),
     remove: (next) => act(() => remove(next)),
-    async turnTo(chosen) {
+    async showRecord(chosen) {
       if (await page.mayBeLeft()) show(chosen)
     },
   }

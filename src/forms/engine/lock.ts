@@ -1,4 +1,4 @@
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import type { Page } from '../../pages/pages'
 import { deleted, hasEnded, type FlowIdea } from '../../workflow/model'
 

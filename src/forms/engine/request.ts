@@ -1,21 +1,21 @@
 import { reactive } from 'vue'
 import { serviceFiles } from '../../attachments/stores'
-import { rowOf, type Row } from '../../core/answers'
-import { GetFlowFileNo, InitBaseInfo } from '../../core/baseinfo'
-import { Deeds } from '../../core/deeds'
-import { accepted, answerOf } from '../../core/office'
-import { singleFlight } from '../../core/once'
-import { functionCall, typed, type Parameter } from '../../core/procedures'
+import { rowOf, type Row } from '../../core/api/answers'
+import { GetFlowFileNo, InitBaseInfo } from '../../core/api/baseInfo'
+import { FlowActions } from '../../core/async/flowActions'
+import { accepted, answerOf } from '../../core/api/apiClient'
+import { singleFlight } from '../../core/async/once'
+import { functionCall, typed, type Parameter } from '../../core/api/procedures'
 import { alert, during, toast } from '../../platform/dialogs'
 import { newFlowModel, newHeader, type Header } from '../../workflow/model'
 import { startsOnce } from '../../workflow/start'
 import { GetWFDetail, startFlow } from '../../workflow/wf'
-import { formsOf } from './definition'
-import { useFlow, type FlowRules } from './flow'
-import type { Basis, Keeping } from './keeping'
+import { createFormFactory } from './definition'
+import { useFlow, type FlowOptions } from './flow'
+import type { FormContext, FormAdapter } from './adapter'
 
 /** A request of the second generation: a row of a server table that travels with a flow. */
-export interface RequestRules extends FlowRules {
+export interface RequestOptions extends FlowOptions {
   table: string
   /** The table's key, where it isn't the table's name followed by _id. */
   key?: string
@@ -38,7 +38,7 @@ export interface RequestRules extends FlowRules {
   }
 }
 
-function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Keeping {
+function keep(rules: RequestOptions & { title: string }, context: FormContext<Header>): FormAdapter {
   const {
     title,
     table,
@@ -47,10 +47,10 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     messages: { saved, refused } = {},
     photos: { gallery, stamp, saveType } = {},
   } = rules
-  const { page, office, record } = basis
+  const { page, api, record } = context
   const model = reactive({ ...newFlowModel(), dataModel: record })
   const { wfmodel } = model
-  const flow = useFlow(rules, { office, page, model, deeds: new Deeds() }, basis)
+  const flow = useFlow(rules, { api, page, model, flowActions: new FlowActions() }, context)
   const place = () => ({ TableName: table, PKFieldName: key, BuzPKID: record.buzPKID })
   const isNew = () => !wfmodel.flow_instanceid
 
@@ -60,12 +60,12 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
     Object.assign(wfmodel, { [name]: ids[name] ?? '' })
   }
 
-  const ask = () => office.newauth('singlequery_url', place())
+  const ask = () => api.newauth('singlequery_url', place())
 
   async function readRecord(): Promise<boolean> {
-    const answer = await answerOf(await ask(), { first: 'errorMsgTxt' })
+    const answer = await answerOf(await ask(), { prefer: 'errorMsgTxt' })
     const row = answer && rowOf(answer)
-    if (row) basis.take(row)
+    if (row) context.assign(row)
     return row !== undefined
   }
 
@@ -73,40 +73,37 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
   async function readRequest(): Promise<boolean> {
     void flow.buttons?.load()
     const reading = record.buzPKID ? readRecord() : undefined
-    const outcome = await GetWFDetail(office, model)
+    const outcome = await GetWFDetail(api, model)
     const hasHeader = (await accepted(outcome)) && outcome.is === 'accepted' && !!rowOf(outcome.answer)
     return (await (reading ?? (hasHeader && readRecord()))) && hasHeader
   }
 
   async function update(quiet: boolean): Promise<boolean> {
     const outcome = await (procedure
-      ? office.newauth(
-          'funcnonequery_url',
-          functionCall(procedure.name, procedure.parameters(basis.values())),
-        )
-      : office.newauth('buzupdate_url', { ...place(), BuzJSON: JSON.stringify(basis.columns()) }))
+      ? api.newauth('funcnonequery_url', functionCall(procedure.name, procedure.parameters(context.values())))
+      : api.newauth('buzupdate_url', { ...place(), BuzJSON: JSON.stringify(context.columns()) }))
     // An answer can carry its flag in two spellings, which need not agree.
     if (outcome.is === 'accepted' && outcome.answer.isSucceed === false)
-      return accepted({ ...outcome, is: 'refused' }, { first: 'errorMsgTxt' })
-    const isSaved = await accepted(outcome, refused ? { first: refused } : { before: '保存主单数据失败,' })
+      return accepted({ ...outcome, is: 'refused' }, { prefer: 'errorMsgTxt' })
+    const isSaved = await accepted(outcome, refused ? { prefer: refused } : { before: '保存主单数据失败,' })
     if (isSaved && !quiet) void (saved === 'alert' ? alert : toast)('保存成功')
     return isSaved
   }
 
   const contents = () =>
-    procedure ? { fucParms: typed(procedure.parameters(basis.values())) } : { record: basis.columns() }
-  const drawNumber = singleFlight(() => GetFlowFileNo(office, record, title))
-  const start = startsOnce(office, model, {
+    procedure ? { fucParms: typed(procedure.parameters(context.values())) } : { record: context.columns() }
+  const drawNumber = singleFlight(() => GetFlowFileNo(api, record, title))
+  const start = startsOnce(api, model, {
     drawNumber,
-    take: basis.take,
-    create: () => startFlow(office, model, contents()),
+    take: context.assign,
+    create: () => startFlow(api, model, contents()),
     update: () => update(true),
     onRefused: accepted,
   })
 
   /** The kind under which the files are kept comes with the start, or else with the header. */
   async function owner() {
-    if (!wfmodel.attach_form_type && (await GetWFDetail(office, model)).is !== 'accepted') return
+    if (!wfmodel.attach_form_type && (await GetWFDetail(api, model)).is !== 'accepted') return
     return {
       form_id: record.buzPKID,
       form_type: wfmodel.attach_form_type,
@@ -116,7 +113,7 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
 
   return {
     flow,
-    files: serviceFiles(office, owner, {
+    files: serviceFiles(api, owner, {
       gallery: typeof gallery === 'function' ? () => gallery(record) : gallery,
       stamp: stamp ? () => record[stamp] : undefined,
     }),
@@ -128,7 +125,7 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
       formType: async () => (await owner())?.form_type,
       async read() {
         if (!isNew()) return readRequest()
-        if (wfmodel.flow_versionid) return InitBaseInfo(office, record, title, drawNumber)
+        if (wfmodel.flow_versionid) return InitBaseInfo(api, record, title, drawNumber)
         await alert('缺少流程启动的必要信息，无法继续操作，请联系系统管理员')
         return false
       },
@@ -144,4 +141,4 @@ function keep(rules: RequestRules & { title: string }, basis: Basis<Header>): Ke
 }
 
 /** A request form of the second generation. */
-export const requestForm = formsOf({ blank: newHeader, keep })
+export const requestForm = createFormFactory({ blank: newHeader, createAdapter: keep })

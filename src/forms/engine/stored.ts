@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
-import type { Row } from '../../core/answers'
-import { alike, textOf } from '../../core/values'
-import { valuesOf, wordOf, type Fields } from '../../fields/field'
+import type { Row } from '../../core/api/answers'
+import { isSameValue, textOf } from '../../core/utils/values'
+import { valuesOf, labelOf, type Fields } from '../../fields/field'
 import { confirm } from '../../platform/dialogs'
 
 /** What the server holds of a record, as far as the page knows; and so what the user has changed. */
@@ -23,7 +23,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
     )
 
   /** Takes some values that were read. A control shows an empty text for a null. */
-  function take(row: Row, names: readonly string[]) {
+  function assign(row: Row, names: readonly string[]) {
     const read = valuesOf(
       parsed(row),
       names.filter((name) => name in row),
@@ -45,7 +45,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
 
   return {
     isTouched,
-    take,
+    assign,
     values,
     isDirty: (names: readonly string[]) => isTouched.value && names.some(isChanged),
 
@@ -73,17 +73,17 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
           fields[name]?.saved &&
           name in row &&
           ![...mayHold(name), record[name]].some((value) =>
-            (fields[name]?.equals ?? alike)(row[name], value),
+            (fields[name]?.equals ?? isSameValue)(row[name], value),
           ),
       )
       const [both, taken] = [theirs.filter(isChanged), theirs.filter((name) => !isChanged(name))]
-      take(row, taken)
+      assign(row, taken)
       for (const name of theirs) if (fields[name]?.is !== 'shown') derive(name)
       const said = (names: string[], words: (name: string) => string) =>
         names.flatMap((name) => {
           const field = fields[name]
           return sent.includes(name) && field?.label && field.is !== 'shown'
-            ? `${wordOf(field)}：${words(name)}`
+            ? `${labelOf(field)}：${words(name)}`
             : []
         })
       const lines = [

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import * as user from '../../../tests/forms'
 import { openAsHandler, openNew, quiet } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
-import { signOut } from '../../core/logins'
+import { signOut } from '../../core/auth/logins'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
@@ -341,7 +341,7 @@ test.each([
     const it = await paying()
     it.treat(service, how)
     await user.submitRow()
-    expect([user.seen('article .delbtn').length, shown.toast]).toEqual([rows, says])
+    expect([user.visibleElements('article .delbtn').length, shown.toast]).toEqual([rows, says])
   },
 )
 
@@ -350,10 +350,10 @@ test('a row that the browser sent twice is shown twice, and the user does not wa
   const { promise: slow, resolve } = Promise.withResolvers<Response>()
   it.treat('record/list', () => slow)
   await user.submitRow()
-  expect([user.seen('article .delbtn').length, shown.waiting]).toEqual([1, []])
+  expect([user.visibleElements('article .delbtn').length, shown.waiting]).toEqual([1, []])
   const row = newest(it, 'oa_fee_sum_pay_dtl')
   resolve(Response.json({ isSucceed: true, executedModel: [row, { ...row, oa_fee_sum_pay_dtl_id: 9999 }] }))
-  await expect.poll(() => user.seen('article .delbtn')).toHaveLength(2)
+  await expect.poll(() => user.visibleElements('article .delbtn')).toHaveLength(2)
 })
 
 test('a step waits for the read after an add, and stops once at a row that arrived twice', async () => {
@@ -369,7 +369,7 @@ test('a step waits for the read after an add, and stops once at a row that arriv
   await user.openTab('基本信息')
   await user.press('nextbtn')
   await user.reply('有重复的明细')
-  expect([stack.length, user.seen('article .delbtn').length]).toEqual([1, 2])
+  expect([stack.length, user.visibleElements('article .delbtn').length]).toEqual([1, 2])
   await user.sendOn()
 })
 
@@ -454,7 +454,7 @@ test('buttons and attachments that did not come are asked for again, and never c
   await user.press('重新加载')
   await user.press('nextbtn')
   await user.reply('附件没有加载成功')
-  expect(user.seen('[aria-selected=true]')[0]?.innerText).toBe('附件')
+  expect(user.visibleElements('[aria-selected=true]')[0]?.innerText).toBe('附件')
   expect(user.screenText()).not.toContain('还没有附件')
   it.treat('file/list', 'answer')
   await user.sendOn()

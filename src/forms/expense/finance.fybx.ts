@@ -1,7 +1,7 @@
-import { callController } from '../../core/firstserver'
-import { commonOpeners } from '../../core/pickeropeners'
-import { area, choice, keptKey, number, picked, text, valuesOf } from '../../fields'
-import { controllerRows, firstForm, hasRows, rowList } from '../engine'
+import { callController } from '../../core/legacy/server'
+import { commonOpeners } from '../../core/navigation/pickerOpeners'
+import { textarea, choice, hiddenKey, number, picker, text, valuesOf } from '../../fields'
+import { controllerRows, legacyForm, hasRows, rowList } from '../engine'
 import { withApplication } from './parts/application'
 import { isSaved } from './parts/deduction'
 import { owners, payment } from './parts/payments'
@@ -20,10 +20,10 @@ const baoxiaolist = rowList({
   title: '报销明细',
   table: 'baoxiaolist',
   key: 'oa_fee_wipe_dtl_id',
-  words: { save: '确定' },
+  labels: { save: '确定' },
   fields: line,
   store: controllerRows('finance', {
-    brought: 'baoxiaolist',
+    embedded: 'baoxiaolist',
     list: ['GetFYBXDetails', (_, { record }) => ({ oa_fee_apply_id: record.oa_fee_apply_id })],
     update: ['FYBXDetailsEdit', (row) => valuesOf(row, ['oa_fee_wipe_dtl_id', ...Object.keys(line)])],
   }),
@@ -34,12 +34,12 @@ const zfmxlist = rowList({
   title: '支付明细',
   table: 'zfmxlist',
   key: 'oa_fee_wipe_pay_id',
-  words: { save: '确定' },
+  labels: { save: '确定' },
   fields: payment,
   store: (owner) =>
     controllerRows('finance', {
       parent: 'oa_fee_wipe_id',
-      brought: 'zfmxlist',
+      embedded: 'zfmxlist',
       ...(!owner.key() && { add: ['AddZFDetails'] }),
       update: ['UpdateZFDetails'],
       remove: [
@@ -50,7 +50,7 @@ const zfmxlist = rowList({
 })
 
 /** 费用报销 of the first generation: the spending of an approved fee application is claimed. */
-export default firstForm({
+export default legacyForm({
   title: '费用报销',
   flow: 'QEL_TESBO_FEE_FYBX',
   controller: 'finance',
@@ -59,23 +59,23 @@ export default firstForm({
   takes: [],
   // Photos are taken only on the page on which the request began.
   lock: { upload: ({ extras }) => !!extras.appO_Id },
-  words: { files: '附件' },
+  labels: { files: '附件' },
   saveLabel: '填写费用报销明细',
   fields: {
-    oa_fee_apply_id: keptKey(),
-    xglc: picked('相关流程：', {
+    oa_fee_apply_id: hiddenKey(),
+    xglc: picker('相关流程：', {
       opener: commonOpeners.openmCtr010,
-      asks: () => ['xglc', 0],
-      takes: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
+      args: () => ['xglc', 0],
+      toValues: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
     }),
-    wipe_class: choice('归属类型：', { rows: owners, initial: '个人' }),
+    wipe_class: choice('归属类型：', { items: owners, initial: '个人' }),
     fee_wipe_no: text('单据编号：'),
-    wipe_memo: area('报销说明：'),
+    wipe_memo: textarea('报销说明：'),
   },
   section: {
     title: '其它',
     control: 'saveother',
-    fields: { deduct_je: text('扣款：'), use_memo: area('领款说明：') },
+    fields: { deduct_je: text('扣款：'), use_memo: textarea('领款说明：') },
     save: async (_, values) =>
       isSaved(await callController('finance', 'UpdateZFInfo', { ...values, isNew: false })),
   },
@@ -83,8 +83,8 @@ export default firstForm({
   pages: {
     fybxApply: {
       heading: '费用报销申请表',
-      closedMessage: '报销已经保存，不能重新修改',
-      unsaved: '请填写报销明细！',
+      lockedMessage: '报销已经保存，不能重新修改',
+      unsavedMessage: '请填写报销明细！',
       before: { save: withApplication, next: hasRows('baoxiaolist', '请填写报销明细！') },
     },
     fybxApprove: { heading: '费用报销审批', approves: true, lock: 'always' },

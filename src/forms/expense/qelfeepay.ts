@@ -1,5 +1,5 @@
 import { deleteAtOnce } from '../../workflow/steps'
-import { number, recordRows, requestForm, rowList, shown, text } from '../engine'
+import { number, recordRows, requestForm, rowList, display, text } from '../engine'
 
 const amount = (label: string) => number(label, { initial: 0 })
 const store = recordRows({ parent: 'oa_fee_sum_pay_id' })
@@ -8,11 +8,11 @@ const store = recordRows({ parent: 'oa_fee_sum_pay_id' })
 export default requestForm({
   title: '费用支付',
   table: 'oa_fee_sum_pay',
-  fields: { yj_memo: shown('说明') },
+  fields: { yj_memo: display('说明') },
   // The server fills the record itself.
   columns: [],
   checks: [['flow_title', '请填写请求标题！']],
-  deletes: deleteAtOnce,
+  onDelete: deleteAtOnce,
   lists: {
     chanplist: rowList({
       title: '费用明细',

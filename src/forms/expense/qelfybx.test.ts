@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { press } from '../../../tests/deeds'
-import type { Row } from '../../core/answers'
+import { press } from '../../../tests/userActions'
+import type { Row } from '../../core/api/answers'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 
 const title = '浙江省区订货会费用申请'

@@ -1,8 +1,18 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { ofColumns } from '../../core/procedures'
-import { area, choice, kept, keptKey, picked, recordRows, requestForm, rowList, text } from '../engine'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { ofColumns } from '../../core/api/procedures'
+import {
+  textarea,
+  choice,
+  hidden,
+  hiddenKey,
+  picker,
+  recordRows,
+  requestForm,
+  rowList,
+  text,
+} from '../engine'
 import { claim, deleteAndRelease, withApplication } from './parts/application'
-import { baoxiaolist } from './parts/claimedlines'
+import { baoxiaolist } from './parts/claimedLines'
 import { deduction } from './parts/deduction'
 import { owners, payment } from './parts/payments'
 
@@ -53,28 +63,28 @@ export default requestForm({
       ),
   },
   fields: {
-    oa_fee_apply_id: keptKey(),
-    oa_fee_apply_caption: kept(''),
-    xglc: picked(
+    oa_fee_apply_id: hiddenKey(),
+    oa_fee_apply_caption: hidden(''),
+    xglc: picker(
       '相关流程',
       {
         opener: newcommonOpeners.openmCtr010,
-        asks: () => ['xglc', 0],
-        takes: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
+        args: () => ['xglc', 0],
+        toValues: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
       },
       // The server has made the lines from the application of the first save.
-      { control: 'xglc', saved: false, closed: ({ buzPKID }) => !!buzPKID },
+      { control: 'xglc', saved: false, readonly: ({ buzPKID }) => !!buzPKID },
     ),
-    wipe_class: choice('归属类型', { control: 'gslxpicker', rows: owners, initial: '个人' }),
+    wipe_class: choice('归属类型', { control: 'gslxpicker', items: owners, initial: '个人' }),
     fee_wipe_no: text('单据编号'),
-    wipe_memo: area('报销说明'),
+    wipe_memo: textarea('报销说明'),
   },
   checks: [['flow_title', '请填写请请示题！']],
-  opened: ({ record }) => (record.xglc ||= record.oa_fee_apply_caption),
+  onLoad: ({ record }) => (record.xglc ||= record.oa_fee_apply_caption),
   before: { save: withApplication },
   saveControl: 'feiyongmingxibtn',
-  follows: claim,
-  deletes: deleteAndRelease,
+  afterSave: claim,
+  onDelete: deleteAndRelease,
   section: deduction('oa_fee_wipe', 'edit-savebtn', '领款说明'),
   lists: { baoxiaolist, zfmxlist },
   lock: 'submitted',

@@ -1,5 +1,15 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { area, kept, keptKey, number, picked, procedureRows, requestForm, rowList, shown } from '../engine'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import {
+  textarea,
+  hidden,
+  hiddenKey,
+  number,
+  picker,
+  procedureRows,
+  requestForm,
+  rowList,
+  display,
+} from '../engine'
 import { budget, budgetChecks, budgetColumns } from '../parts/budget'
 import { purpose } from '../parts/purpose'
 
@@ -8,12 +18,12 @@ const chanplist = rowList({
   title: '分摊明细',
   table: 'oa_fee_ft_dtl',
   fields: {
-    fee_dep_name: picked(
+    fee_dep_name: picker(
       '使用部门',
       {
         opener: newcommonOpeners.openfeeDept,
-        asks: (_, { owner }) => ['depdtlselect', owner.cw_period_id],
-        takes: ([{ cw_budget_id, budget_dep_name }]) => ({
+        args: (_, { owner }) => ['depdtlselect', owner.cw_period_id],
+        toValues: ([{ cw_budget_id, budget_dep_name }]) => ({
           fee_dep_id: cw_budget_id,
           fee_dep_name: budget_dep_name,
         }),
@@ -21,15 +31,15 @@ const chanplist = rowList({
       { control: 'depdtlselect' },
     ),
     /** The department's budget. */
-    fee_dep_id: keptKey(0),
-    fee_dep_code: kept(''),
-    cw_budget_dtl_name: picked(
+    fee_dep_id: hiddenKey(0),
+    fee_dep_code: hidden(''),
+    cw_budget_dtl_name: picker(
       '科目',
       {
         opener: newcommonOpeners.openfeeKMMX,
-        needs: ({ fee_dep_id }) => !fee_dep_id && '请选择明细使用部门!',
-        asks: ({ fee_dep_id }, { office }) => ['kmmxselect', fee_dep_id, office.settings.notfeetrip],
-        takes: ([{ cw_budget_dtl_id, km_name, can_apply_je, apply_no_use_je }]) => ({
+        precondition: ({ fee_dep_id }) => !fee_dep_id && '请选择明细使用部门!',
+        args: ({ fee_dep_id }, { api }) => ['kmmxselect', fee_dep_id, api.settings.notfeetrip],
+        toValues: ([{ cw_budget_dtl_id, km_name, can_apply_je, apply_no_use_je }]) => ({
           cw_budget_dtl_id,
           cw_budget_dtl_name: km_name,
           km_je: can_apply_je,
@@ -38,18 +48,18 @@ const chanplist = rowList({
       },
       { control: 'kmmxselect' },
     ),
-    cw_budget_dtl_id: keptKey(0),
-    km_je: shown('可申请(元)'),
-    apply_no_use_je: shown('已占用(元)'),
-    can_use_je: keptKey(0),
+    cw_budget_dtl_id: hiddenKey(0),
+    km_je: display('可申请(元)'),
+    apply_no_use_je: display('已占用(元)'),
+    can_use_je: hiddenKey(0),
     fee_ft_je: number('分摊金额(元)', { initial: 0 }),
-    fact_use_je: keptKey(),
-    ft_zy: area('分摊摘要'),
+    fact_use_je: hiddenKey(),
+    ft_zy: textarea('分摊摘要'),
     ...purpose,
-    cpid: keptKey(0),
+    cpid: hiddenKey(0),
   },
-  choosesOnce: true,
-  asks: '您确定删除',
+  lockChoicesOnEdit: true,
+  confirmRemove: '您确定删除',
   store: procedureRows({
     parent: 'oa_fee_ft_id',
     save: 'pro_oa_fee_ft_dtl_edit',
@@ -95,7 +105,7 @@ export default requestForm({
       lists: {
         chanplist: {
           ...chanplist,
-          reckon(share) {
+          calculate(share) {
             share.fact_use_je = share.fee_ft_je
           },
         },

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { press } from '../../../tests/deeds'
+import { press } from '../../../tests/userActions'
 import { answer, button, control, handle, phone, type Phone } from '../../../tests/harness'
 import { shown } from '../../platform/dialogs'
 

@@ -1,6 +1,6 @@
-import { productOf } from '../../core/money'
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { area, isNothing, keptKey, number, picked, shown } from '../../fields'
+import { productOf } from '../../core/utils/money'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { textarea, isEmptyOrZero, hiddenKey, number, picker, display } from '../../fields'
 import { requestForm, rowList, rowsAre } from '../engine'
 import { budget, budgetChecks, budgetColumns, feeApplicationRows } from '../parts/budget'
 import { purpose } from '../parts/purpose'
@@ -19,18 +19,18 @@ const chanplist = rowList({
   title: '费用明细',
   table: 'oa_fee_apply_dtl',
   fields: {
-    km_name: picked(
+    km_name: picker(
       '科目',
       {
         opener: newcommonOpeners.openfeeKMMX,
-        needs: (_, { owner }) => !owner.cw_budget_id && '请选择使用部门!',
+        precondition: (_, { owner }) => !owner.cw_budget_id && '请选择使用部门!',
         // Who approves chooses among the subjects for travel.
-        asks: (_, { owner, office, page }) => [
+        args: (_, { owner, api, page }) => [
           'kmmxselect',
           owner.cw_budget_id,
-          office.settings[page.path.endsWith('/Examine') ? 'isfeetrip' : 'notfeetrip'],
+          api.settings[page.path.endsWith('/Examine') ? 'isfeetrip' : 'notfeetrip'],
         ],
-        takes: ([{ cw_budget_dtl_id, km_name, km_je, can_apply_je }]) => ({
+        toValues: ([{ cw_budget_dtl_id, km_name, km_je, can_apply_je }]) => ({
           cw_budget_dtl_id,
           km_name,
           km_je,
@@ -39,24 +39,24 @@ const chanplist = rowList({
       },
       { control: 'kmmxselect' },
     ),
-    cw_budget_dtl_id: keptKey(0),
-    km_je: shown('预算(元)'),
-    can_apply_je: shown('可申请(元)'),
+    cw_budget_dtl_id: hiddenKey(0),
+    km_je: display('预算(元)'),
+    can_apply_je: display('可申请(元)'),
     apply_num: number('数量', { integer: true }),
     apply_dj: number('单价(元)'),
     apply_je: number('申请金额(元)', { initial: 0 }),
-    sp_je: keptKey(),
-    mx_memo: area('备注'),
+    sp_je: hiddenKey(),
+    mx_memo: textarea('备注'),
     ...purpose,
-    cpid: keptKey(0),
+    cpid: hiddenKey(0),
   },
-  choosesOnce: true,
-  reckon(line) {
+  lockChoicesOnEdit: true,
+  calculate(line) {
     line.sp_je = line.apply_je
   },
-  checks: [['km_name', '请选择科目'], ['apply_je', '申请金额不能为0', isNothing], exceedsPrice],
-  checksChanges: [exceedsPrice],
-  asks: '您确定删除',
+  checks: [['km_name', '请选择科目'], ['apply_je', '申请金额不能为0', isEmptyOrZero], exceedsPrice],
+  updateChecks: [exceedsPrice],
+  confirmRemove: '您确定删除',
   store: feeApplicationRows({
     khdw: 'varchar',
     khdwlx: 'varchar',
@@ -83,7 +83,7 @@ export default requestForm({
     Examine: { lock: { record: ['ended', 'cameBack'], rows: 'submitted' } },
   },
   views_wf2: {
-    lists: { chanplist: { ...chanplist, checks: [], checksChanges: false } },
+    lists: { chanplist: { ...chanplist, checks: [], updateChecks: false } },
     before: {},
   },
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { press } from '../../../tests/deeds'
+import { press } from '../../../tests/userActions'
 import { answer, control, phone } from '../../../tests/harness'
 
 test('a loan without lines goes nowhere, and is deleted without a question', async () => {

@@ -1,6 +1,6 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { deleteAtOnce } from '../../workflow/steps'
-import { area, kept, keptKey, number, picked, text } from '../../fields'
+import { textarea, hidden, hiddenKey, number, picker, text } from '../../fields'
 import { hasRows, recordRows, requestForm, rowList } from '../engine'
 import { purpose } from '../parts/purpose'
 
@@ -9,7 +9,7 @@ export default requestForm({
   title: '借',
   heading: '借资申请',
   table: 'oa_fee_yj',
-  fields: { yj_memo: area('申请原因') },
+  fields: { yj_memo: textarea('申请原因') },
   checks: [
     ['flow_title', '请填写请求标题！'],
     ['yj_memo', '申请原因不能为空，请填写！'],
@@ -20,22 +20,22 @@ export default requestForm({
       table: 'oa_fee_yj_dtl',
       fields: {
         yj_je: number('借资金额(元)', { initial: 0 }),
-        fyxm: picked(
+        fyxm: picker(
           '费用项目',
           {
             opener: newcommonOpeners.openfeeKMMX2,
-            asks: () => [false, '', ''],
-            takes: ([{ cw_budget_dtl_id, km_name }]) => ({ fyxm_id: cw_budget_dtl_id, fyxm: km_name }),
+            args: () => [false, '', ''],
+            toValues: ([{ cw_budget_dtl_id, km_name }]) => ({ fyxm_id: cw_budget_dtl_id, fyxm: km_name }),
           },
           { control: 'kmmxselect' },
         ),
-        fyxm_id: keptKey(),
+        fyxm_id: hiddenKey(),
         ...purpose,
         memo: text('备注'),
         use_memo: text('明细说明'),
-        fee_item: kept(''),
+        fee_item: hidden(''),
       },
-      choosesOnce: true,
+      lockChoicesOnEdit: true,
       store(form, list) {
         const rows = recordRows({ parent: 'oa_fee_yj_id' })(form, list)
         // The server keeps this column as it was when the line was added.
@@ -44,7 +44,7 @@ export default requestForm({
     }),
   },
   before: { next: hasRows('chanplist', '请填写请购明细！') },
-  deletes: deleteAtOnce,
+  onDelete: deleteAtOnce,
   buttons: ['next', 'Dis', 'term', 'Del'],
   pages: { Apply: {}, Examine: {} },
 })

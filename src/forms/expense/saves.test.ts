@@ -2,7 +2,7 @@ import {
   added,
   called,
   change,
-  firstModel,
+  legacyModel,
   member,
   newest,
   noKey,
@@ -64,7 +64,7 @@ const claimParameters = (key: unknown): Parameters => ({
   in_deduct_je: ['integer', ''],
 })
 const claimedLine = (column: string) => newest('oa_fee_wipe_dtl', column, { km_name: '招待费' })
-const firstClaim = { ...claim, oa_fee_apply_id: applicationKey }
+const legacyClaim = { ...claim, oa_fee_apply_id: applicationKey }
 const firstLine = {
   km_name: '招待费',
   apply_fee: '890',
@@ -312,7 +312,7 @@ testSaves({
     fills: claim,
     arrives: member(
       'finance/AddFYBX',
-      firstModel({ ...firstClaim, buzPKID: noKey, deduct_je: '', use_memo: '' }),
+      legacyModel({ ...legacyClaim, buzPKID: noKey, deduct_je: '', use_memo: '' }),
     ),
     later: [
       {
@@ -339,8 +339,8 @@ testSaves({
         button: 'saveother',
         arrives: member(
           'finance/UpdateZFInfo',
-          firstModel({
-            ...firstClaim,
+          legacyModel({
+            ...legacyClaim,
             ...deduction,
             buzPKID: newest('first_fybx', 'buzPKID'),
             isNew: false,

@@ -10,7 +10,7 @@ import {
   reply,
   saveNew,
   screenText,
-  seen,
+  visibleElements,
   sendOn,
   takeStep,
   valueShown,
@@ -18,7 +18,7 @@ import {
 import { phone, type Phone } from '../../../tests/harness'
 
 const goalNamed = (it: Phone, name: string) => it.backend.tables.get('oa_hr_mbzl_dtl', 'kh_item_name', name)
-const cardOf = (name: string) => seen('article').find((card) => card.textContent?.includes(name))!
+const cardOf = (name: string) => visibleElements('article').find((card) => card.textContent?.includes(name))!
 
 async function startAssessment(set: string, given?: (it: Phone) => void) {
   const it = await phone()
@@ -92,7 +92,7 @@ test('the first back end keeps finance goals shut', async () => {
   await startAssessment('views')
   cardOf('回款率').querySelector<HTMLElement>('.editbtn')!.click()
   await reply('财务指标不能编辑，请选择其他项。')
-  expect(seen('[data-rows]')).toEqual([])
+  expect(visibleElements('[data-rows]')).toEqual([])
 })
 
 test('the second back end marks flagged goals and merged groups, which it scores itself', async () => {

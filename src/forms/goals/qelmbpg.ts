@@ -1,4 +1,4 @@
-import { isNothing, requestForm, shown } from '../engine'
+import { isEmptyOrZero, requestForm, display } from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
 import { groupedResultRows, resultRows } from './parts/resultRows'
@@ -18,7 +18,7 @@ export default requestForm({
       mb_class: 'mb_class',
     }),
     ...goalHeader,
-    sum_fs: shown('总分', { when: ({ sum_fs }) => !isNothing(sum_fs) }),
+    sum_fs: display('总分', { visible: ({ sum_fs }) => !isEmptyOrZero(sum_fs) }),
   },
   // The server fills in the rest.
   columns: ['oa_hr_mbzl_id', 'kh_man'],
@@ -27,7 +27,7 @@ export default requestForm({
     parameters: requestParameters({ oa_hr_mbzl_kh_id: 'int', oa_hr_mbzl_id: 'int', kh_man: 'varchar' }),
   },
   lists: { bqjxmbList: resultRows },
-  changed: titledAs('目标责任书评估'),
+  onChange: titledAs('目标责任书评估'),
   before: {
     save: noDuplicate('funcnonequery_url', 'getishavehrmbzlkh1', (record) => [
       ['in_hr_mbzl_kh_id', 'int', record.buzPKID],
@@ -38,7 +38,7 @@ export default requestForm({
   },
   views_wf2: { lists: { bqjxmbList: groupedResultRows } },
   pages: {
-    Apply: { opened: defaultToOwnPost, lock: { record: 'submitted', rows: 'submitted', untilSaved: true } },
+    Apply: { onLoad: defaultToOwnPost, lock: { record: 'submitted', rows: 'submitted', untilSaved: true } },
     // Approvers give their scores while the request is in approval.
     Examine: { lock: { record: 'submitted', rows: 'ended', files: 'submitted', untilSaved: true } },
   },

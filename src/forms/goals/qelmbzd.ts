@@ -35,8 +35,8 @@ export default requestForm({
     }),
   },
   lists: { bqjxmbList: goalRows },
-  opened: defaultToOwnPost,
-  changed: titledAs('目标制定评估'),
+  onLoad: defaultToOwnPost,
+  onChange: titledAs('目标制定评估'),
   before: {
     save: noDuplicate('funcnonequery_url', 'getishavehrmbzl_2022', (record) => [
       ['in_hr_mbzl_id', 'int', record.buzPKID],

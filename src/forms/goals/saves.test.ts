@@ -4,7 +4,7 @@ import {
   expectWrites,
   mine,
   newest,
-  seen,
+  visibleElements,
   startedWith,
   stored,
   testSaves,
@@ -108,8 +108,8 @@ testSaves({
             in_sys_makeman: ['int', '陈晓雯'],
           }),
           async () => {
-            seen('.delbtn').at(-1)!.click()
-            await expect.poll(() => seen('.delbtn').length).toBe(4)
+            visibleElements('.delbtn').at(-1)!.click()
+            await expect.poll(() => visibleElements('.delbtn').length).toBe(4)
           },
         ),
     ],

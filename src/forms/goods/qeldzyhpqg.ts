@@ -1,17 +1,17 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { hasRows, keptKey, picked, recordRows, requestForm, rowList, text, type Check } from '../engine'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { hasRows, hiddenKey, picker, recordRows, requestForm, rowList, text, type Check } from '../engine'
 import { purpose } from '../parts/purpose'
 import { relatedFlows } from '../parts/relatedFlows'
 import { noPurchaseLines, purchase, purchaseLines } from './parts/purchase'
 
 /** A line of a budget. Its department is chosen on the same page, and comes beside the rows. */
 const budgetLine = (label: string, control?: string) =>
-  picked(
+  picker(
     label,
     {
       opener: newcommonOpeners.openfeeKMMX2,
-      asks: () => [false, '', ''],
-      takes: ([line], _, answer) => ({
+      args: () => [false, '', ''],
+      toValues: ([line], _, answer) => ({
         fybm: answer.cw_budget_name,
         fybm_id: answer.cw_budget_id,
         fyxm: line.km_name,
@@ -34,16 +34,16 @@ const chanplist = rowList({
   fields: {
     ...purchaseLines.fields,
     fybm: budgetLine('费用部门'),
-    fybm_id: keptKey(),
+    fybm_id: hiddenKey(),
     fyxm: budgetLine('费用项目', 'kmmxselect'),
-    fyxm_id: keptKey(),
+    fyxm_id: hiddenKey(),
     ...purpose,
     khdwlx: { ...purpose.khdwlx, label: '客户类型' },
     memo: text('备注'),
   },
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
   checks: itemChecks,
-  checksChanges: true,
+  updateChecks: true,
   store: recordRows({ parent: 'oa_wp_cg_sq_id' }),
 })
 
@@ -70,8 +70,8 @@ const applicantsLists = {
     ...chargedLines,
     fields: {
       ...chanplist.fields,
-      sjdj: text('实际单价', { keys: 'decimal' }),
-      sjje: text('实际金额(元)', { keys: 'decimal' }),
+      sjdj: text('实际单价', { keyboard: 'decimal' }),
+      sjje: text('实际金额(元)', { keyboard: 'decimal' }),
       dtl_memo: text('补充说明'),
     },
   },

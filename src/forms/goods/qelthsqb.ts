@@ -1,4 +1,4 @@
-import { area, filed, requestForm } from '../engine'
+import { textarea, headerChecks, requestForm } from '../engine'
 import { company } from './parts/company'
 import { batchLines } from './parts/productLines'
 
@@ -7,9 +7,9 @@ export default requestForm({
   title: '退货申请',
   table: 'oa_xs_thsq',
   sets: ['views'],
-  fields: { ...company, memo: area('备注') },
+  fields: { ...company, memo: textarea('备注') },
   columns: ['memo', 'unit_id', 'unit_name'],
-  checks: filed,
+  checks: headerChecks,
   lists: { xsjgwglist: batchLines('退货明细', 'oa_xs_thsq') },
   pages: { Apply: {}, Examine: {} },
 })

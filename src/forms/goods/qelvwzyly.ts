@@ -1,18 +1,18 @@
-import { area, choice, number, recordRows, requestForm, rowList, text } from '../engine'
-import { hintAtClosedRows } from '../parts/closedRows'
+import { textarea, choice, number, recordRows, requestForm, rowList, text } from '../engine'
+import { hintAtLockedRows } from '../parts/lockedRows'
 
 const chanplist = rowList({
   title: '领用明细',
   table: 'oa_vwzyly_dtl',
   fields: {
     lsmc: text('连锁名称'),
-    jhsl: text('进货数量', { keys: 'decimal' }),
+    jhsl: text('进货数量', { keyboard: 'decimal' }),
     zyzc: text('赠药政策'),
     sqhs: number('申请盒数', { initial: 0 }),
     sphs: number('审批盒数', { initial: 0 }),
   },
   checks: [['sphs', '审批盒数不能大于申请盒数！', (approved, { sqhs }) => Number(approved) > Number(sqhs)]],
-  checksChanges: true,
+  updateChecks: true,
   store: recordRows({ parent: 'oa_vwzyly_id' }),
 })
 
@@ -22,15 +22,15 @@ export default requestForm({
   table: 'oa_vwzyly',
   fields: {
     medic: choice('药品', {
-      rows: ['复方岚竹合剂10ml*12', '复方岚竹合剂10ml*18', '复方岚竹合剂150ml/盒'],
+      items: ['复方岚竹合剂10ml*12', '复方岚竹合剂10ml*18', '复方岚竹合剂150ml/盒'],
       control: 'lxpicker',
-      missing: '请填选择药品！',
+      required: '请填选择药品！',
     }),
-    memo: area('备注'),
+    memo: textarea('备注'),
   },
   lists: { chanplist },
-  unsaved: '请先保存基本信息！',
+  unsavedMessage: '请先保存基本信息！',
   lock: { untilSaved: true },
-  opened: hintAtClosedRows,
+  onLoad: hintAtLockedRows,
   pages: { Apply: {}, Examine: {} },
 })

@@ -1,4 +1,15 @@
-import { area, choice, date, filed, keptKey, month, requestForm, rowList, terminal, text } from '../engine'
+import {
+  textarea,
+  choice,
+  date,
+  headerChecks,
+  hiddenKey,
+  month,
+  requestForm,
+  rowList,
+  terminal,
+  text,
+} from '../engine'
 import { lineProduct, productLinesOf } from './parts/productLines'
 
 const gifts = [
@@ -12,24 +23,24 @@ const xsjgwglist = rowList({
   title: '核销明细',
   fields: {
     ...lineProduct(),
-    pre_month_dx: text('上月动销', { keys: 'decimal' }),
-    cur_month_dx: text('本月动销', { keys: 'decimal' }),
+    pre_month_dx: text('上月动销', { keyboard: 'decimal' }),
+    cur_month_dx: text('本月动销', { keyboard: 'decimal' }),
     zy_mc: choice('赠药', {
-      rows: gifts,
+      items: gifts,
       control: 'cppicker2',
       initial: '请选择',
-      keepsText: true,
-      sets: ({ value }) => ({ zy_id: value }),
+      storesText: true,
+      toValues: ({ value }) => ({ zy_id: value }),
     }),
-    zy_id: keptKey(0),
-    hx_num: text('核销数量', { keys: 'decimal' }),
+    zy_id: hiddenKey(0),
+    hx_num: text('核销数量', { keyboard: 'decimal' }),
   },
 })
 
 const { hzlx_unit_id, hzlx_unit_name } = terminal(
   '终端名称',
   { hzlx_unit_name: 'unit_name', hzlx_unit_id: 'unit_id' },
-  { control: 'zdmc', missing: '请填写终端名称!' },
+  { control: 'zdmc', required: '请填写终端名称!' },
 )
 
 /** 消促核销: one month of a consumer promotion at a terminal is written off. */
@@ -41,15 +52,15 @@ export default requestForm({
     hzlx_unit_name,
     active_time: date('活动开始', { control: 'startdatepicker' }),
     end_time: date('活动结束', { control: 'enddatepicker' }),
-    md_js: text('门店家数', { keys: 'numeric' }),
+    md_js: text('门店家数', { keyboard: 'numeric' }),
     hx_month: month('核销月份', { control: 'monthdatepicker' }),
-    active_memo: area('活动说明'),
+    active_memo: textarea('活动说明'),
     channels: text('活动渠道'),
     dytbzysl: text('当月提报赠药数量'),
     jgzysl: text('机构赠药数量'),
     zyqd: text('赠药渠道'),
   },
-  checks: filed,
+  checks: headerChecks,
   periods: [['active_time', 'end_time']],
   lists: { xsjgwglist },
   lock: { files: 'never' },

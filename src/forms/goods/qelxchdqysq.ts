@@ -1,6 +1,6 @@
-import { day } from '../../core/dates'
+import { day } from '../../core/utils/dates'
 import { alert } from '../../platform/dialogs'
-import { area, choice, date, filed, number, product, requestForm, terminal, text } from '../engine'
+import { textarea, choice, date, headerChecks, number, product, requestForm, terminal, text } from '../engine'
 import { targetLines } from './parts/productLines'
 
 const yesOrNo = [
@@ -16,20 +16,20 @@ export default requestForm({
     ...terminal(
       '合作连锁',
       { hzls_unit_name: 'unit_name', hzls_unit_id: 'unit_id' },
-      { control: 'zdmc', missing: '请填写终端名称!' },
+      { control: 'zdmc', required: '请填写终端名称!' },
     ),
     zymdjs: number('直营门店家数'),
     ...product('促销产品', { cx_cp_name: 'cp_jc', cx_cp_id: 'cp_id' }, { control: 'cppicker2', noKey: '' }),
     is_stj: {
-      ...choice('是否首推', { rows: yesOrNo, control: 'stpicker', preselected: () => 0 }),
+      ...choice('是否首推', { items: yesOrNo, control: 'stpicker', preselected: () => 0 }),
       // What was never chosen counts as no.
-      reads: (value: unknown) => (Number(value) === 1 ? '是' : '否'),
+      format: (value: unknown) => (Number(value) === 1 ? '是' : '否'),
     },
-    last_year_gj: text('去年购进', { keys: 'decimal' }),
-    month11: text('11月购进', { keys: 'decimal' }),
+    last_year_gj: text('去年购进', { keyboard: 'decimal' }),
+    month11: text('11月购进', { keyboard: 'decimal' }),
     active_time: date('活动开始', { control: 'startdatepicker' }),
     end_time: date('活动结束', { control: 'enddatepicker' }),
-    other_yd: area('其他约定'),
+    other_yd: textarea('其他约定'),
   },
   columns: [
     'hzls_unit_id',
@@ -44,9 +44,9 @@ export default requestForm({
     'end_time',
     'other_yd',
   ],
-  checks: filed,
+  checks: headerChecks,
   // Unlike in `periods`, it is always the end that gives way, so that an activity can be put off.
-  changed({ record }, field) {
+  onChange({ record }, field) {
     if (field !== 'active_time' && field !== 'end_time') return
     if (!record.end_time || day(record.end_time) >= day(record.active_time)) return
     record.end_time = ''

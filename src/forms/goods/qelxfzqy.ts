@@ -1,13 +1,23 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { area, date, filed, number, pickedRow, product, requestForm, terminal, text } from '../engine'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import {
+  textarea,
+  date,
+  headerChecks,
+  number,
+  rowPicker,
+  product,
+  requestForm,
+  terminal,
+  text,
+} from '../engine'
 import { targetLines } from './parts/productLines'
 
 /** An administrative area in which the activity takes place. */
 const district = <Name extends string>(label: string, control: string, names: Record<Name, string>) =>
-  pickedRow(
+  rowPicker(
     label,
     names,
-    { opener: newcommonOpeners.openareasel, asks: ({ employeeStationID }) => [control, employeeStationID] },
+    { opener: newcommonOpeners.openareasel, args: ({ employeeStationID }) => [control, employeeStationID] },
     { control },
   )
 
@@ -19,7 +29,7 @@ export default requestForm({
     ...terminal(
       '连锁名称',
       { lsmc: 'unit_name', lsmc_id: 'unit_id' },
-      { control: 'zdmc', missing: '请填写终端名称!' },
+      { control: 'zdmc', required: '请填写终端名称!' },
     ),
     mdjs: number('门店家数'),
     ...product('产品', { cp: 'cp_jc', cp_id: 'cp_id' }, { control: 'cppicker2', noKey: '' }),
@@ -30,7 +40,7 @@ export default requestForm({
     ...district('活动区域一', 'qy1', { area1: 'area_all_name', area1_id: 'area_no' }),
     ...district('活动区域二', 'qy2', { area2: 'area_all_name', area2_id: 'area_no' }),
     ...district('活动区域三', 'qy3', { area3: 'area_all_name', area3_id: 'area_no' }),
-    bz: area('备注'),
+    bz: textarea('备注'),
   },
   columns: [
     'lsmc_id',
@@ -50,7 +60,7 @@ export default requestForm({
     'area3',
     'area3_id',
   ],
-  checks: filed,
+  checks: headerChecks,
   lists: { xsjgwglist: targetLines('oa_xs_xfzcx') },
   lock: { files: 'never' },
   pages: { Apply: {}, Examine: {} },

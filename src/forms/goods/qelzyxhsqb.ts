@@ -1,4 +1,4 @@
-import { area, filed, requestForm, text } from '../engine'
+import { textarea, headerChecks, requestForm, text } from '../engine'
 import { company } from './parts/company'
 import { batchLines } from './parts/productLines'
 
@@ -10,11 +10,11 @@ export default requestForm({
   fields: {
     ...company,
     xhdw: text('销毁单位'),
-    xh_fee: text('销毁费用(元)', { keys: 'decimal' }),
-    memo: area('备注'),
+    xh_fee: text('销毁费用(元)', { keyboard: 'decimal' }),
+    memo: textarea('备注'),
   },
   columns: ['memo', 'unit_id', 'unit_name', 'xhdw', 'xh_fee'],
-  checks: filed,
+  checks: headerChecks,
   lists: { xsjgwglist: batchLines('销毁明细', 'oa_fee_zyxhfy') },
   pages: { Apply: {}, Examine: {} },
 })

@@ -1,7 +1,7 @@
 import {
   added,
   asText,
-  firstModel,
+  legacyModel,
   member,
   newest,
   photo,
@@ -75,9 +75,9 @@ function purchaseLine(set: string) {
   }
 }
 
-function firstRequest(controller: string, table: string, tab: string, fills: Texts, row: Texts): Entry {
+function legacyRequest(controller: string, table: string, tab: string, fills: Texts, row: Texts): Entry {
   const filled = { in_sp_caption: '一月的物品', ...fills }
-  const model = firstModel({ ...filled, [`${table}_id`]: '' })
+  const model = legacyModel({ ...filled, [`${table}_id`]: '' })
   const saved = { [`${table}_id`]: newest(table), in_sp_id: newest(table, 'in_sp_id'), isNew: false }
   const changed = { wp_mc: '海报' }
   return {
@@ -207,6 +207,6 @@ testSaves({
     ),
     adds('领用明细', 'oa_xchd_cp', { cp_name, ly_num: '50', lsmc: '康寿堂', mdsl: '12' }, { cp_id }),
   ),
-  'wply/Apply': firstRequest('wplysq', 'oa_wp_ly', '领用明细', requisition, goods),
-  'wpcgsq/Apply': firstRequest('wpcgsq', 'oa_wp_cg_sq', '请购明细', purchase, item),
+  'wply/Apply': legacyRequest('wplysq', 'oa_wp_ly', '领用明细', requisition, goods),
+  'wpcgsq/Apply': legacyRequest('wpcgsq', 'oa_wp_cg_sq', '请购明细', purchase, item),
 })

@@ -1,15 +1,15 @@
-import { firstForm, hasRows } from '../engine'
-import { firstRequisition } from './parts/firstRequisition'
+import { legacyForm, hasRows } from '../engine'
+import { legacyRequisition } from './parts/legacyRequisition'
 import { noPurchaseLines, purchase, purchaseLines } from './parts/purchase'
 
 /** 低值易耗品请购单 of the first generation. Its approver may change it. */
-export default firstForm({
-  ...firstRequisition('wpcgsq', 'oa_wp_cg_sq_id', purchaseLines),
+export default legacyForm({
+  ...legacyRequisition('wpcgsq', 'oa_wp_cg_sq_id', purchaseLines),
   title: '低值易耗品请购单',
   flow: 'QEL_TESBO_XZ_WPQG',
   log: 'bdlx_yx_wpcgsq_logBuztype',
   fields: purchase,
-  unsaved: noPurchaseLines,
+  unsavedMessage: noPurchaseLines,
   before: { next: hasRows('chanplist', noPurchaseLines) },
   pages: { Apply: {}, Examine: { approves: true } },
 })

@@ -1,18 +1,18 @@
-import { firstForm, hasRows } from '../engine'
-import { firstRequisition } from './parts/firstRequisition'
+import { legacyForm, hasRows } from '../engine'
+import { legacyRequisition } from './parts/legacyRequisition'
 import { requisition, requisitionLines } from './parts/requisition'
 
 const noLines = '请填写领用明细！'
 
 /** 物品领用 of the first generation. Its approver may change it. */
-export default firstForm({
-  ...firstRequisition('wplysq', 'oa_wp_ly_id', requisitionLines),
+export default legacyForm({
+  ...legacyRequisition('wplysq', 'oa_wp_ly_id', requisitionLines),
   title: '物品领用',
   flow: 'QEL_TESBO_YX_WPLY',
   log: 'bdlx_yx_wplysq_logBuztype',
   fields: requisition,
   pages: {
-    Apply: { unsaved: noLines, before: { next: hasRows('chanplist', noLines) } },
+    Apply: { unsavedMessage: noLines, before: { next: hasRows('chanplist', noLines) } },
     Examine: { approves: true, before: { next: hasRows('chanplist', '请填写领用物品明细！') } },
   },
 })

@@ -1,6 +1,6 @@
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import {
-  area,
+  textarea,
   choice,
   datetime,
   group,
@@ -36,13 +36,13 @@ const xxjlList = rowList({
     study_date: {
       ...studyDate,
       // The control has one name in a new row and another in an edited one.
-      draw: ({ field, ...rest }: Control) =>
-        studyDate.draw?.({
+      render: ({ field, ...rest }: Control) =>
+        studyDate.render?.({
           ...rest,
-          field: { ...field, control: rest.filling.record[key] ? 'xxsj1' : 'xxsj' },
+          field: { ...field, control: rest.formState.record[key] ? 'xxsj1' : 'xxsj' },
         }),
     },
-    study_memo: area('备注'),
+    study_memo: textarea('备注'),
     witness: text('证明人'),
   },
   controls: ['addxuexi', 'concel', 'save'],
@@ -56,19 +56,19 @@ export default listForm({
     qzgw: text('求职岗位'),
     ...group('个人信息', {
       employee_name: text('姓名'),
-      sex: choice('性别', { control: 'sexpicker', rows: ['男', '女'] }),
+      sex: choice('性别', { control: 'sexpicker', items: ['男', '女'] }),
       borth_date: datetime('出生年月', { control: 'csny' }),
       borth_area: text('出生地'),
       id_card: text('身份证号'),
-      mobile_phone: text('手机号码', { keys: 'tel' }),
-      email: text('电子邮箱', { keys: 'email' }),
-      qq: text('QQ号码', { keys: 'numeric' }),
+      mobile_phone: text('手机号码', { keyboard: 'tel' }),
+      email: text('电子邮箱', { keyboard: 'email' }),
+      qq: text('QQ号码', { keyboard: 'numeric' }),
       edu_level: text('教育程度'),
     }),
   },
   lists: { xxjlList },
   onePage: true,
   lock: 'never',
-  begins: async () => ({}),
+  loadInitial: async () => ({}),
   pages: { qzsq: {} },
 })

@@ -3,7 +3,7 @@ import * as user from '../../../tests/forms'
 import { phone, type Sent } from '../../../tests/harness'
 
 const rows = (row: object) => Response.json({ isSucceed: true, executedModel: [row] })
-const inputs = () => user.seen('input.typed').map((input) => input.getAttribute('name'))
+const inputs = () => user.visibleElements('input.typed').map((input) => input.getAttribute('name'))
 
 /** Opens the calculator for a post of this type; `calculation` answers in place of the server. */
 async function openAs(

@@ -1,11 +1,21 @@
-import { outParameters } from '../../core/answers'
-import { formatDate } from '../../core/dates'
-import { GetPKID } from '../../core/keys'
-import { once } from '../../core/once'
-import { functionCall } from '../../core/procedures'
-import { rowsFrom } from '../../core/queries'
+import { outParameters } from '../../core/api/answers'
+import { formatDate } from '../../core/utils/dates'
+import { GetPKID } from '../../core/api/keys'
+import { once } from '../../core/async/once'
+import { functionCall } from '../../core/api/procedures'
+import { rowsFrom } from '../../core/api/queries'
 import { alert, during } from '../../platform/dialogs'
-import { area, date, isNothing, keptKey, listForm, number, procedureRows, rowList, shown } from '../engine'
+import {
+  textarea,
+  date,
+  isEmptyOrZero,
+  hiddenKey,
+  listForm,
+  number,
+  procedureRows,
+  rowList,
+  display,
+} from '../engine'
 import type { Form } from '../engine'
 
 const procedure = procedureRows({
@@ -25,20 +35,20 @@ const chanplist = rowList({
   title: '当日明细',
   table: 'oa_xs_jxc_dtl',
   fields: {
-    oa_xs_jxc_dtl_id: keptKey(),
-    oa_xs_jxc_id: keptKey(),
-    lsmc: shown('连锁'),
-    cp_name: shown('产品'),
-    zq: shown('周期', { initial: () => formatDate(new Date(), 'M月周期') }),
-    sykc: shown('上月库存'),
-    bydxlmb: shown('本月动销量目标'),
-    hdljjg: shown('活动累计进购'),
+    oa_xs_jxc_dtl_id: hiddenKey(),
+    oa_xs_jxc_id: hiddenKey(),
+    lsmc: display('连锁'),
+    cp_name: display('产品'),
+    zq: display('周期', { initial: () => formatDate(new Date(), 'M月周期') }),
+    sykc: display('上月库存'),
+    bydxlmb: display('本月动销量目标'),
+    hdljjg: display('活动累计进购'),
     brjh: number('本日进货', { integer: true }),
     brdx: number('本日动销'),
     brkc: number('本日库存'),
   },
-  can: ['add', 'update'],
-  words: { edit: '填写' },
+  actions: ['add', 'update'],
+  labels: { edit: '填写' },
   beforeAdd: (_, page) => !page.key() && '请先选择上报日期并保存',
   onOpen(row, page) {
     row.oa_xs_jxc_id ||= page.key()
@@ -49,9 +59,7 @@ const chanplist = rowList({
       scope: () => String(page.key()),
       list: async () =>
         page.key()
-          ? rowsFrom(page.office, 'funclistquery_url', 'getoaxsjxcdtlinfo', [
-              ['in_id', 'integer', page.key()],
-            ])
+          ? rowsFrom(page.api, 'funclistquery_url', 'getoaxsjxcdtlinfo', [['in_id', 'integer', page.key()]])
           : [],
       // The answer names no key of the row, so only the next reading lists it.
       add: async (row) => (await add(row)) && row,
@@ -65,9 +73,9 @@ const chanplist = rowList({
 })
 
 /** Records the day's header. Its key is the one that the server answers, which need not be the proposed one. */
-const saveDay = once(async ({ office, record, lists }: Pick<Form, 'office' | 'record' | 'lists'>) => {
+const saveDay = once(async ({ api, record, lists }: Pick<Form, 'api' | 'record' | 'lists'>) => {
   const outcome = await during('保存中...', async () => {
-    const proposed = await GetPKID(office, 'in_oa_xs_jxc_id')
+    const proposed = await GetPKID(api, 'in_oa_xs_jxc_id')
     if (!proposed) return
     const call = functionCall('pro_oa_xs_jxc_edit', [
       ['in_oa_xs_jxc_id', 'integer', proposed],
@@ -75,12 +83,12 @@ const saveDay = once(async ({ office, record, lists }: Pick<Form, 'office' | 're
       ['in_employee_stationid', 'integer', record.employeeStationID],
       ['in_up_date', 'varchar', record.kssj],
     ])
-    return office.newauth('funcnonequery_url', call)
+    return api.newauth('funcnonequery_url', call)
   })
   if (!outcome) return void alert('没有取得单据编号，请稍后再保存')
   if (outcome.is === 'lost') return
   const key = outcome.is === 'accepted' ? outParameters(outcome.answer).out_id : undefined
-  if (isNothing(key)) return void alert('保存失败请联系系统管理员')
+  if (isEmptyOrZero(key)) return void alert('保存失败请联系系统管理员')
   // A new key has the rows read by itself.
   if (key === record.oa_xs_jxc_id) void lists.chanplist?.load()
   record.oa_xs_jxc_id = key
@@ -93,12 +101,12 @@ export default listForm({
   key: 'oa_xs_jxc_id',
   fields: {
     kssj: date('上报日期', { control: 'startpicker' }),
-    bz: area('备注'),
-    oa_xs_jxc_id: keptKey(),
+    bz: textarea('备注'),
+    oa_xs_jxc_id: hiddenKey(),
   },
   lists: { chanplist },
   onePage: true,
-  changed({ record }, field) {
+  onChange({ record }, field) {
     // Figures typed under the new day would go to the former one.
     if (field === 'kssj') record.oa_xs_jxc_id = ''
   },

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { added, called, expectWrites, mine, newest, picked, stored } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 
 const lsmc = '杭州市第一人民医院'
 
@@ -76,7 +76,7 @@ test.each(['views', 'views_wf2'])(
     await expectWrites(it, header, () => user.saveNew({ kssj: today(), bz: '周末促销' }))
     // This proposes a fresh key, and the server answers with the first.
     await user.save()
-    expect(user.seen('.delbtn')).toEqual([])
+    expect(user.visibleElements('.delbtn')).toEqual([])
 
     await expectWrites(it, figures('30', '12', '258', newest('oa_xs_jxc_dtl')), async () => {
       await user.press('填写')

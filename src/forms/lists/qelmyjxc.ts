@@ -1,7 +1,7 @@
-import { day } from '../../core/dates'
-import { rowsWhere } from '../../core/queries'
-import { textOf } from '../../core/values'
-import { choice, date, kept, listForm, product, recordRows, rowList, terminal, text } from '../engine'
+import { day } from '../../core/utils/dates'
+import { rowsWhere } from '../../core/api/queries'
+import { textOf } from '../../core/utils/values'
+import { choice, date, hidden, listForm, product, recordRows, rowList, terminal, text } from '../engine'
 
 /** The periods (周期) of the user's post. */
 const zqlist = rowList({
@@ -12,7 +12,7 @@ const zqlist = rowList({
     kssj: date('开始时间', { control: 'startpicker' }),
     jssj: date('结束时间', { control: 'endpicker' }),
   },
-  words: { add: '新增周期' },
+  labels: { add: '新增周期' },
   controls: ['addzq', 'concelzq', 'savezq'],
   store: recordRows({ parent: 'station_id', parentKey: ({ record }) => record.employeeStationID }),
 })
@@ -23,16 +23,16 @@ const chanplist = rowList({
   fields: {
     ...terminal('连锁', { lsmc: 'unit_name', lsmc_id: 'unit_id' }, { control: 'zdmc', noKey: 0 }),
     ...product('产品', { cp_name: 'cp_jc', cp_id: 'cp_id' }, { control: 'cppicker2', noKey: '' }),
-    sykc: text('上月库存', { keys: 'decimal' }),
-    bydxlmb: text('本月动销量目标', { keys: 'decimal' }),
-    hdljjg: text('活动累计进购', { keys: 'decimal' }),
-    zq: kept(''),
-    kssj: kept(''),
-    jssj: kept(''),
-    station_id: kept(''),
+    sykc: text('上月库存', { keyboard: 'decimal' }),
+    bydxlmb: text('本月动销量目标', { keyboard: 'decimal' }),
+    hdljjg: text('活动累计进购', { keyboard: 'decimal' }),
+    zq: hidden(''),
+    kssj: hidden(''),
+    jssj: hidden(''),
+    station_id: hidden(''),
   },
-  words: { add: '新增连锁与产品' },
-  choosesOnce: true,
+  labels: { add: '新增连锁与产品' },
+  lockChoicesOnEdit: true,
   beforeAdd: (_, page) => !page.key() && '请选择周期之后再添加。',
   store: recordRows({ parent: 'oa_xs_jxcsz_id' }),
 })
@@ -44,9 +44,9 @@ export default listForm({
   fields: {
     oa_xs_jxcsz_id: choice('当前周期', {
       control: 'zqpicker',
-      by: ({ record }) => record.employeeStationID,
-      async rows({ office, record }) {
-        const periods = await rowsWhere(office, zqlist.table, [
+      dependsOn: ({ record }) => record.employeeStationID,
+      async items({ api, record }) {
+        const periods = await rowsWhere(api, zqlist.table, [
           ['station_id', '=', record.employeeStationID, 'int'],
         ])
         return (periods ?? []).map(({ zq, kssj, jssj, oa_xs_jxcsz_id }) => ({

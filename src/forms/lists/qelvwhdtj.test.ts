@@ -3,7 +3,7 @@ import { dayText, inDays } from '../../../backend/server/dates'
 import * as user from '../../../tests/forms'
 import { added, expectWrites, mine, newest, updated } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 
 const yesterday = dayText(inDays(-1))
 const stamp = (hdrq: string) => ({ zrr: mine('employee_name'), hdrq, station_id: mine('station_id') })

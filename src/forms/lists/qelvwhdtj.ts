@@ -1,31 +1,42 @@
-import { outParameters, type Row } from '../../core/answers'
-import { day, today } from '../../core/dates'
-import { answerOf } from '../../core/office'
-import { functionCall, spelt } from '../../core/procedures'
-import { rowsFrom } from '../../core/queries'
-import { textOf } from '../../core/values'
-import { choice, date, kept, keptKey, listForm, number, recordRows, rowList, shown, text } from '../engine'
+import { outParameters, type Row } from '../../core/api/answers'
+import { day, today } from '../../core/utils/dates'
+import { answerOf } from '../../core/api/apiClient'
+import { functionCall, rawType } from '../../core/api/procedures'
+import { rowsFrom } from '../../core/api/queries'
+import { textOf } from '../../core/utils/values'
+import {
+  choice,
+  date,
+  hidden,
+  hiddenKey,
+  listForm,
+  number,
+  recordRows,
+  rowList,
+  display,
+  text,
+} from '../engine'
 import type { RowOwner } from '../engine'
 import { growthRate, type Figure } from '../parts/growth'
 
 /** The average daily sell-through in boxes, before the activity and on its day. */
 const sellThrough = (before: string, onTheDay: string) => ({
-  zrr: shown('责任人'),
-  hdrq: kept(''),
+  zrr: display('责任人'),
+  hdrq: hidden(''),
   hdqrj: number(before),
   hddrj: number(onTheDay),
-  zzl: shown('增长率', { reads: (rate) => (rate ? `${textOf(rate)}%` : textOf(rate)) }),
-  station_id: keptKey(),
+  zzl: display('增长率', { format: (rate) => (rate ? `${textOf(rate)}%` : textOf(rate)) }),
+  station_id: hiddenKey(),
 })
 
 const ofTheDay = {
   store: recordRows({
     where: ({ record }) => [
       ['station_id', '=', record.employeeStationID, 'int'],
-      ['hdrq', '=', record.datetime, spelt('vachar')],
+      ['hdrq', '=', record.datetime, rawType('vachar')],
     ],
   }),
-  reckon(row: Row, { record }: RowOwner) {
+  calculate(row: Row, { record }: RowOwner) {
     row.zrr = record.employeeName
     row.hdrq = record.datetime
     row.zzl = growthRate(row.hdqrj as Figure, row.hddrj as Figure)
@@ -55,7 +66,7 @@ const stores = rowList({
 
 /** An edited row may keep its own chain. */
 const oncePerChain = ({ mdmc }: Row, { lists: { chanplist } }: RowOwner) =>
-  mdmc !== chanplist?.opened.value?.before.mdmc &&
+  mdmc !== chanplist?.editing.value?.before.mdmc &&
   chanplist?.items.value.some((other) => other.mdmc === mdmc) &&
   '同一个连锁一天只有一条！'
 
@@ -66,9 +77,9 @@ const chains = rowList({
   fields: {
     mdmc: choice('连锁名称', {
       control: 'lspicker',
-      keepsText: true,
-      async rows({ office, owner }) {
-        const units = await rowsFrom(office, 'funclistquery_url', 'getunitbystation', [
+      storesText: true,
+      async items({ api, owner }) {
+        const units = await rowsFrom(api, 'funclistquery_url', 'getunitbystation', [
           ['in_station_id', 'int', owner.employeeStationID],
           ['in_flag', 'varchar', ''],
         ])
@@ -77,7 +88,7 @@ const chains = rowList({
     }),
     mdsl: number('活动门店数量'),
     ...sellThrough('活动前日均总动销(盒)', '活动当日平均动销(盒)'),
-    mdid: kept(''),
+    mdid: hidden(''),
   },
   // No objection of its own, but the day's rows must be known to find a duplicate.
   beforeAdd: () => false,
@@ -88,7 +99,7 @@ const chains = rowList({
     ['hddrj', '活动当日活动门店平均动销(盒)'],
     oncePerChain,
   ],
-  checksChanges: [oncePerChain],
+  updateChecks: [oncePerChain],
 })
 
 /** The daily results of trial-drink activities: of one store, or of any number of chains. */
@@ -100,21 +111,21 @@ export default listForm({
       control: 'startpicker',
       initial: today,
       // Until the server has named the first open day, no past day is known to be open.
-      earliest: ({ bgdate }) => day(bgdate) || today(),
-      latest: today,
+      min: ({ bgdate }) => day(bgdate) || today(),
+      max: today,
     }),
-    bgdate: kept(''),
+    bgdate: hidden(''),
   },
   lists: { chanplist: stores },
   onePage: true,
   // The phone's date dialog can clear the day.
-  changed: ({ record }) => (record.datetime ||= today()),
-  async opened({ office, record }) {
+  onChange: ({ record }) => (record.datetime ||= today()),
+  async onLoad({ api, record }) {
     const call = functionCall('getoastartdateinfo', [
       ['in_flag', 'varchar', ''],
       ['in_dep_id', 'int', record.employeeDeptID],
     ])
-    const answer = await answerOf(await office.newauth('funcnonequery_url', call))
+    const answer = await answerOf(await api.newauth('funcnonequery_url', call))
     if (answer) record.bgdate = textOf(outParameters(answer).rq)
   },
   pages: { Apply: {}, Examine: { title: '连锁试饮活动日报', lists: { chanplist: chains } } },

@@ -1,7 +1,7 @@
-import type { Row } from '../../core/answers'
-import { accepted } from '../../core/office'
-import { functionCall } from '../../core/procedures'
-import { isNothing, textOf } from '../../core/values'
+import type { Row } from '../../core/api/answers'
+import { accepted } from '../../core/api/apiClient'
+import { functionCall } from '../../core/api/procedures'
+import { isEmptyOrZero, textOf } from '../../core/utils/values'
 import { inSets, ofFolder } from '../../pages/family'
 import { alert, during, toast } from '../../platform/dialogs'
 import { flag, fromFunction, ofUser, reportPage, time, type OpenReport } from '../../reports/engine'
@@ -10,20 +10,20 @@ const status = flag('状态', '结束', '未结束')
 
 /** 补采 asks the server to collect a distributor's flow again. */
 function recollection({ unit_id }: Row) {
-  async function run({ office, refresh }: OpenReport) {
+  async function run({ api, refresh }: OpenReport) {
     const call = functionCall('pro_trade_dtsp_again_set', [['in_trade_id', 'int', unit_id]])
-    if (!(await accepted(await during('', () => office.newauth('funclistquery_xspg_url', call))))) return
+    if (!(await accepted(await during('', () => api.newauth('funclistquery_xspg_url', call))))) return
     void alert('等待补采中')
     await refresh()
   }
-  return isNothing(unit_id) ? undefined : { delbtn: { label: '补采', run } }
+  return isEmptyOrZero(unit_id) ? undefined : { delbtn: { label: '补采', run } }
 }
 
 const Apply = reportPage(
   {
     title: '销售流向采集情况',
-    shows: { dtsp_unit_name: '商业公司', last_time: time('最近采集'), status },
-    none: '本岗位没有需要采集的商业公司',
+    columns: { dtsp_unit_name: '商业公司', last_time: time('最近采集'), status },
+    emptyText: '本岗位没有需要采集的商业公司',
     links: (row) => ({
       ...recollection(row),
       cancelbtn: {
@@ -47,13 +47,13 @@ const Examine = reportPage(
     title: '采集日志',
     caption: ({ unit_name }) => textOf(unit_name),
     // The distributor is named once, above its lines.
-    shows: {
+    columns: {
       log_time: time('时间'),
       log_memo: '内容',
       status,
-      dtsp_unit_name: { label: '', reads: () => '' },
+      dtsp_unit_name: { label: '', format: () => '' },
     },
-    none: '还没有日志',
+    emptyText: '还没有日志',
     links: (row) => ({ ...recollection(row) }),
   },
   ofUser(

@@ -1,5 +1,5 @@
-import type { Row } from '../../core/answers'
-import { ofColumns, type TypeName } from '../../core/procedures'
+import type { Row } from '../../core/api/answers'
+import { ofColumns, type TypeName } from '../../core/api/procedures'
 import type { Form } from '../engine'
 
 /** The applicant's department and post, whoever saves. */

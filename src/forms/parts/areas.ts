@@ -1,13 +1,13 @@
-import type { Row } from '../../core/answers'
-import { rowsFrom, rowsWhere } from '../../core/queries'
-import { choice, keptKey, type Field, type Filling } from '../engine'
+import type { Row } from '../../core/api/answers'
+import { rowsFrom, rowsWhere } from '../../core/api/queries'
+import { choice, hiddenKey, type Field, type FormState } from '../engine'
 
 /** One level of an address: its label, the field with the area's name, and the saved field with its id, if there is one. */
 type Level<Name, Id> = readonly [label: string, name: Name, id?: Id]
 
-function areasIn({ office }: Filling, level: number, parent: unknown) {
-  if (level === 1) return rowsWhere(office, 'pub_area_admin', [['area_admin_level', '=', '1', 'integer']])
-  return rowsFrom(office, 'funclistquery_url', 'getareaadmininfobyid', [
+function areasIn({ api }: FormState, level: number, parent: unknown) {
+  if (level === 1) return rowsWhere(api, 'pub_area_admin', [['area_admin_level', '=', '1', 'integer']])
+  return rowsFrom(api, 'funclistquery_url', 'getareaadmininfobyid', [
     ['in_level', 'integer', level],
     // The server's name for it ends with a blank.
     ['in_id ', 'integer', parent],
@@ -31,19 +31,19 @@ export function areaCascade<Name extends string, Id extends string>(
       ...ids.slice(at + 1).map((below) => [below, noKey]),
     ]
     const area = choice(label, {
-      rows: async (filling) =>
-        ((await areasIn(filling, at + 1, parentIn(filling.record))) ?? []).map((row) => ({
+      items: async (formState) =>
+        ((await areasIn(formState, at + 1, parentIn(formState.record))) ?? []).map((row) => ({
           text: String(row.area_admin_name),
           value: row.area_admin_id as number,
         })),
-      by: ({ record }) => parentIn(record),
-      closed: (record) => !parentIn(record) || !!closed?.(record),
-      keepsText: true,
-      sets: ({ value }) => ({ [id]: value, ...Object.fromEntries(emptied) }),
+      dependsOn: ({ record }) => parentIn(record),
+      readonly: (record) => !parentIn(record) || !!closed?.(record),
+      storesText: true,
+      toValues: ({ value }) => ({ [id]: value, ...Object.fromEntries(emptied) }),
     })
     return [
       [name, area],
-      [id, keptKey(noKey, { saved: !!savedId })],
+      [id, hiddenKey(noKey, { saved: !!savedId })],
     ]
   })
   return Object.fromEntries(fields) as Record<NoInfer<Name | Id>, Field<string | number, never>>

@@ -1,16 +1,16 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import type { TypeName } from '../../core/procedures'
-import { keptKey, period, picked, procedureRows, type Field } from '../engine'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import type { TypeName } from '../../core/api/procedures'
+import { hiddenKey, period, picker, procedureRows, type Field } from '../engine'
 
 /** A department that has a budget in the chosen period. */
-export const budgetDepartment = (control: string, options?: Pick<Field, 'closed'>) =>
-  picked(
+export const budgetDepartment = (control: string, options?: Pick<Field, 'readonly'>) =>
+  picker(
     '使用部门',
     {
       opener: newcommonOpeners.openfeeDept,
-      needs: ({ cw_period_id }) => !cw_period_id && '请选择财务周期!',
-      asks: ({ cw_period_id }) => [control, cw_period_id],
-      takes: ([{ cw_budget_id, budget_dep_name }]) => ({ cw_budget_id, cw_budget_name: budget_dep_name }),
+      precondition: ({ cw_period_id }) => !cw_period_id && '请选择财务周期!',
+      args: ({ cw_period_id }) => [control, cw_period_id],
+      toValues: ([{ cw_budget_id, budget_dep_name }]) => ({ cw_budget_id, cw_budget_name: budget_dep_name }),
     },
     { control, ...options },
   )
@@ -24,7 +24,7 @@ export const budget = {
     { control: 'cwpicker' },
   ),
   cw_budget_name: budgetDepartment('depselect'),
-  cw_budget_id: keptKey(),
+  cw_budget_id: hiddenKey(),
 }
 
 /** The columns in which a request keeps them. */

@@ -1,6 +1,6 @@
-import { outParameters, type Row } from '../../core/answers'
-import { answerOf } from '../../core/office'
-import { functionCall, type Parameter } from '../../core/procedures'
+import { outParameters, type Row } from '../../core/api/answers'
+import { answerOf } from '../../core/api/apiClient'
+import { functionCall, type Parameter } from '../../core/api/procedures'
 import { during } from '../../platform/dialogs'
 import type { Form } from '../engine'
 
@@ -15,10 +15,10 @@ export const noDuplicate =
     parameters: (record: Row) => readonly Parameter[],
     message = '此数据已存在,请到我发起的界面查询',
   ) =>
-  async ({ office, record, isNew }: Pick<Form, 'office' | 'record' | 'isNew'>) => {
+  async ({ api, record, isNew }: Pick<Form, 'api' | 'record' | 'isNew'>) => {
     const call = functionCall(name, parameters(record))
-    const outcome = await during('保存中...', () => office.newauth(url, call))
-    const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
+    const outcome = await during('保存中...', () => api.newauth(url, call))
+    const answer = await answerOf(outcome, { prefer: 'errorMsgTxt' })
     if (!answer) return true
     const question = JSON.stringify(call)
     // What has appeared since an unanswered first save is this very record, which the save now looks for.

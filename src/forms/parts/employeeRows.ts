@@ -1,4 +1,4 @@
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import type { RowOwner } from '../engine'
 
 /** The `onOpen` of rows that carry the employee of their record beside its key. */

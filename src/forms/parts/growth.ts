@@ -1,6 +1,6 @@
 import { Big } from 'big.js'
-import { productOf, quotientOf, sumOf } from '../../core/money'
-import { isEmpty } from '../../core/values'
+import { productOf, quotientOf, sumOf } from '../../core/utils/money'
+import { isEmpty } from '../../core/utils/values'
 
 export type Figure = string | number | null
 

@@ -1,4 +1,4 @@
-import type { TypeName } from '../../core/procedures'
+import type { TypeName } from '../../core/api/procedures'
 import { requestParameters } from './applicant'
 
 /** A report that needs no approval: its applicant sends it to himself, and so ends it. */
@@ -21,6 +21,6 @@ export const ownReport = (table: string, columns: Record<string, TypeName>, name
     },
     messages: { saved: 'alert', refused: 'errorMsgTxt' },
     next: { to: 'applicant', label: '提交' },
-    savesBefore: ['next'],
+    saveBefore: ['next'],
     lock: 'ended',
   }) as const

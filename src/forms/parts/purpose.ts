@@ -1,24 +1,28 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { keptKey, picked, text } from '../engine'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { hiddenKey, picker, text } from '../engine'
 
 /** What a line of money is spent on: the customer, who is served there with what, and the product. */
 export const purpose = {
   khdw: text('客户单位'),
-  khdwlx: picked(
+  khdwlx: picker(
     '单位类型',
     {
       opener: newcommonOpeners.openmCtr020,
-      asks: () => [false, '', ''],
-      takes: ([{ khdwlx }]) => ({ khdwlx }),
+      args: () => [false, '', ''],
+      toValues: ([{ khdwlx }]) => ({ khdwlx }),
     },
     { control: 'khdwlxselect' },
   ),
   fwdx: text('服务对象'),
   fwnr: text('服务内容'),
-  cpid: keptKey(),
-  cpmc: picked(
+  cpid: hiddenKey(),
+  cpmc: picker(
     '产品线',
-    { opener: newcommonOpeners.openmCtr019, asks: () => [false, '', ''], takes: ([{ cpmc }]) => ({ cpmc }) },
+    {
+      opener: newcommonOpeners.openmCtr019,
+      args: () => [false, '', ''],
+      toValues: ([{ cpmc }]) => ({ cpmc }),
+    },
     { control: 'cpmcselect' },
   ),
 }

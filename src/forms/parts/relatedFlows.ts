@@ -1,14 +1,14 @@
-import { newKeyOf, type Row } from '../../core/answers'
-import { day } from '../../core/dates'
-import { accepted, answerOf } from '../../core/office'
-import { newcommonOpeners, openPicker } from '../../core/pickeropeners'
-import { rowsWhere } from '../../core/queries'
+import { newKeyOf, type Row } from '../../core/api/answers'
+import { day } from '../../core/utils/dates'
+import { accepted, answerOf } from '../../core/api/apiClient'
+import { newcommonOpeners, openPicker } from '../../core/navigation/pickerOpeners'
+import { rowsWhere } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
-import { rowList, shown, type RowOwner, type RowStore } from '../engine'
+import { rowList, display, type RowOwner, type RowStore } from '../engine'
 import RelatedFlow from './RelatedFlow.vue'
 
 const [TableName, PKFieldName] = ['oa_common_relationflow', 'oa_common_relationflow_id']
-const refusal = { first: 'errorMsgTxt' } as const
+const refusal = { prefer: 'errorMsgTxt' } as const
 
 /** What is kept of a request that was picked. */
 const tieTo = (flow: Row) => ({
@@ -27,11 +27,11 @@ const tieTo = (flow: Row) => ({
 })
 
 /** The ties of all forms lie in one table, each under the key and the form type of its request. */
-const store = ({ office, key, formType }: RowOwner): RowStore => ({
+const store = ({ api, key, formType }: RowOwner): RowStore => ({
   async list() {
     const flowtype = await formType?.()
     if (!flowtype) return
-    return rowsWhere(office, TableName, [
+    return rowsWhere(api, TableName, [
       ['fpkid', '=', key(), 'int'],
       ['flowtype', '=', flowtype, 'varchar'],
     ])
@@ -40,7 +40,7 @@ const store = ({ office, key, formType }: RowOwner): RowStore => ({
     const flowtype = await formType?.()
     if (!flowtype) return void (await alert('没有取得单据类型，请稍后再保存'))
     const BuzJSON = JSON.stringify({ ...tie, [PKFieldName]: undefined, fpkid: key(), flowtype })
-    const outcome = await office.newauth('buzadd_url', {
+    const outcome = await api.newauth('buzadd_url', {
       BuzData: [{ TableName, PKFieldName, BuzJSON }],
       NotSaveUserInfo: true,
     })
@@ -49,7 +49,7 @@ const store = ({ office, key, formType }: RowOwner): RowStore => ({
   },
   remove: async (tie) =>
     accepted(
-      await office.newauth('buzdelete_url', { TableName, PKFieldName, buzpkid: tie[PKFieldName] }),
+      await api.newauth('buzdelete_url', { TableName, PKFieldName, buzpkid: tie[PKFieldName] }),
       refusal,
     ),
 })
@@ -59,17 +59,17 @@ export const relatedFlows = rowList({
   title: '相关流程',
   table: TableName,
   fields: {
-    flow_name: shown('流程'),
-    flow_title: shown('标题'),
-    flow_fileno: shown('编号'),
-    flow_starttime: shown('发起时间', { reads: day }),
+    flow_name: display('流程'),
+    flow_title: display('标题'),
+    flow_fileno: display('编号'),
+    flow_starttime: display('发起时间', { format: day }),
   },
-  picks: ({ page }, add) =>
+  onAdd: ({ page }, add) =>
     openPicker(page, newcommonOpeners.openflow, [], (text) => {
       const [flow] = (JSON.parse(text) as { data: Row[] }).data
       if (flow) add(tieTo(flow))
     }),
-  asks: '您确定删除此条数据?',
+  confirmRemove: '您确定删除此条数据?',
   below: RelatedFlow,
   controls: ['addflow', 'addflowconcel', 'addflowsave'],
   store,

@@ -1,9 +1,9 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { messageOf, type Row } from '../../core/answers'
-import { isDoubtful } from '../../core/deeds'
-import { deferErrors } from '../../core/networkErrors'
-import { userDrafts } from '../../core/owner'
-import type { Outcome } from '../../core/transport'
+import { messageOf, type Row } from '../../core/api/answers'
+import { isUnconfirmed } from '../../core/async/flowActions'
+import { deferErrors } from '../../core/api/networkErrors'
+import { userDrafts } from '../../core/auth/owner'
+import type { Outcome } from '../../core/api/transport'
 import { alert, confirm, waiting } from '../../platform/dialogs'
 import type { Form } from '../engine'
 
@@ -63,7 +63,7 @@ export function useScanning(form: Form, { column, store, onStored }: CodeTarget)
         const listed = (await mxlist.load())?.map(codeOf)
         if (!listed) break
         // The server is in reach, so a code that it fails on waits alone and the others go on.
-        if (outcome.is === 'lost' || isDoubtful(outcome)) continue
+        if (outcome.is === 'lost' || isUnconfirmed(outcome)) continue
         if (listed.includes(code) && !listedBefore.has(code)) continue
         const message = messageOf(outcome.answer, 'errorMsgTxt')
         refused.set(message, [...(refused.get(message) ?? []), code])
@@ -91,7 +91,7 @@ export function useScanning(form: Form, { column, store, onStored }: CodeTarget)
     for (const [message, codes] of refused) await alert([message, ...codes].join('\n'))
     if (unsent.value.length === batch.size) return
     if (!unsent.value.length) form.showList('mxlist')
-    const rows = await mxlist.known()
+    const rows = await mxlist.ensureLoaded()
     if (rows) onStored?.(rows.filter((row) => batch.has(codeOf(row))))
   }
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import { deferErrors } from '../../core/networkErrors'
-import { accepted } from '../../core/office'
+import { deferErrors } from '../../core/api/networkErrors'
+import { accepted } from '../../core/api/apiClient'
 import { during } from '../../platform/dialogs'
 import type { FollowUp, Form } from '../engine'
 
@@ -17,26 +17,26 @@ export function seeding(list: string, callOf: (form: Form) => object, { showsRef
 
   /** Tells whether the rows are known to be made. */
   async function seed(form: Form) {
-    const { office, record } = form
+    const { api, record } = form
     const wasSeeded = pending.get(record) === 'unanswered' && (await isSeeded(form))
     if (wasSeeded === undefined) return false
-    const outcome = wasSeeded ? undefined : await office.newauth('funcnonequery_url', callOf(form))
+    const outcome = wasSeeded ? undefined : await api.newauth('funcnonequery_url', callOf(form))
     if (outcome?.is !== 'lost' || (await isSeeded(form))) pending.delete(record)
     else pending.set(record, 'unanswered')
-    if (outcome?.is === 'refused' && showsRefusal) await accepted(outcome, { first: 'errorMsgTxt' })
+    if (outcome?.is === 'refused' && showsRefusal) await accepted(outcome, { prefer: 'errorMsgTxt' })
     return outcome?.is !== 'refused' && !pending.has(record)
   }
 
-  const follows: FollowUp = {
+  const afterSave: FollowUp = {
     isMissing: ({ record }) => pending.has(record),
     send: (form) => during('保存中...', () => deferErrors(() => seed(form))),
   }
   return {
-    saved({ record, showList }: Pick<Form, 'record' | 'showList'>, wasNew: boolean) {
+    onSaved({ record, showList }: Pick<Form, 'record' | 'showList'>, wasNew: boolean) {
       if (!wasNew) return
       pending.set(record, 'due')
       showList(list)
     },
-    follows,
+    afterSave,
   }
 }

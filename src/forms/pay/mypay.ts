@@ -1,4 +1,4 @@
-import { getMyInfo } from '../../core/firstserver'
+import { getMyInfo } from '../../core/legacy/server'
 import { controllerRows, listForm, valuesOf } from '../engine'
 import { paymentAccounts } from './parts/accounts'
 
@@ -6,7 +6,7 @@ const columns = ['pub_pay_id', 'user_id', 'pay_flag', 'bank_name', 'bank_kh_name
 
 export default listForm({
   key: 'userID',
-  async begins() {
+  async loadInitial() {
     const user = await getMyInfo()
     return user && { userID: user.userID }
   },

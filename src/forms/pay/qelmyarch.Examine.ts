@@ -1,14 +1,14 @@
-import { outParameters, type Row } from '../../core/answers'
-import { signedInUser } from '../../core/baseinfo'
-import { accepted } from '../../core/office'
-import { functionCall } from '../../core/procedures'
-import { rowsWhere } from '../../core/queries'
+import { outParameters, type Row } from '../../core/api/answers'
+import { signedInUser } from '../../core/api/baseInfo'
+import { accepted } from '../../core/api/apiClient'
+import { functionCall } from '../../core/api/procedures'
+import { rowsWhere } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
-import { choice, group, inTable, keptKey, number, recordForm, shown, type Form } from '../engine'
+import { choice, group, inTable, hiddenKey, number, recordForm, display, type Form } from '../engine'
 import { deductions } from './parts/deductions'
 
 const table = 'oa_employee_tax_info'
-const declarations = inTable(table, { knownBy: { employee_id: 'integer', info_year: 'integer' } })
+const declarations = inTable(table, { identifyBy: { employee_id: 'integer', info_year: 'integer' } })
 
 const years = async () =>
   [-1, 0, 1]
@@ -17,13 +17,13 @@ const years = async () =>
 
 const hasYear = (record: Row) => !!record.info_year
 
-async function submit({ office, record, key }: Pick<Form, 'office' | 'record' | 'key'>) {
+async function submit({ api, record, key }: Pick<Form, 'api' | 'record' | 'key'>) {
   const request = functionCall('pro_oa_employee_tax_info_yes', [
     ['in_oa_employee_tax_info_id', 'int', key()],
     ['in_status', 'int', 1],
     ['in_makeman', 'varchar', record.employee_name],
   ])
-  if (await accepted(await office.newauth('funcnonequery_url', request), { first: 'errorMsgTxt' }))
+  if (await accepted(await api.newauth('funcnonequery_url', request), { prefer: 'errorMsgTxt' }))
     await alert('送审成功！')
 }
 
@@ -31,11 +31,11 @@ async function submit({ office, record, key }: Pick<Form, 'office' | 'record' | 
 export default recordForm({
   title: '专项附加扣除',
   key: 'oa_employee_tax_info_id',
-  sending: (basis, key) => ({
-    ...declarations(basis, key),
+  recordApi: (context, key) => ({
+    ...declarations(context, key),
     write(id) {
-      const { employee_id, info_year, is_only, ft_fs, ft_je } = basis.values()
-      return basis.office.newauth(
+      const { employee_id, info_year, is_only, ft_fs, ft_je } = context.values()
+      return context.api.newauth(
         'funcnonequery_url',
         functionCall('pro_oa_employee_tax_info_edit', [
           ['in_oa_employee_tax_info_id', 'integer', id],
@@ -48,15 +48,15 @@ export default recordForm({
       )
     },
     // Without a year the query might find the record of any.
-    similar: async (sent) => (hasYear(sent) ? declarations(basis, key).similar(sent) : []),
+    findSimilar: async (sent) => (hasYear(sent) ? declarations(context, key).findSimilar(sent) : []),
     newKey: (answer) => outParameters(answer).out_oa_employee_tax_info_id,
   }),
   mayExist: true,
-  async begins({ office, record: { info_year } }) {
-    const user = await signedInUser(office)
+  async loadInitial({ api, record: { info_year } }) {
+    const user = await signedInUser(api)
     if (!user) return
     const stored = info_year
-      ? await rowsWhere(office, table, [
+      ? await rowsWhere(api, table, [
           ['employee_id', '=', user.employeeID, 'integer'],
           ['info_year', '=', info_year, 'integer'],
         ])
@@ -71,41 +71,41 @@ export default recordForm({
     )
   },
   fields: {
-    employee_id: keptKey(0),
-    employee_name: shown('姓名', { saved: false }),
-    info_year: choice('申报年度', { rows: years }),
-    openedYear: keptKey('', { saved: false }),
+    employee_id: hiddenKey(0),
+    employee_name: display('姓名', { saved: false }),
+    info_year: choice('申报年度', { items: years }),
+    openedYear: hiddenKey('', { saved: false }),
     ...group('赡养老人', {
       is_only: choice('是否独生子女', {
-        rows: [
+        items: [
           { text: '是', value: 1 },
           { text: '否', value: 0 },
         ],
         preselected: () => 0,
-        when: hasYear,
+        visible: hasYear,
       }),
       ft_fs: choice('分摊方式', {
-        rows: ['赡养人平均分摊', '赡养人约定分摊', '被赡养人指定分摊'],
-        when: hasYear,
+        items: ['赡养人平均分摊', '赡养人约定分摊', '被赡养人指定分摊'],
+        visible: hasYear,
       }),
-      ft_je: number('分摊金额', { integer: true, when: hasYear }),
+      ft_je: number('分摊金额', { integer: true, visible: hasYear }),
     }),
   },
   /** A record keeps its year: the chosen one opens a record of its own. */
-  changed({ record, turnTo }, field) {
+  onChange({ record, showRecord }, field) {
     if (field !== 'info_year') return
     const { info_year, openedYear } = record
     Object.assign(record, { info_year: openedYear })
-    if (info_year !== openedYear) return turnTo({ values: { info_year } })
+    if (info_year !== openedYear) return showRecord({ values: { info_year } })
   },
-  saved({ lists }, wasNew) {
+  onSaved({ lists }, wasNew) {
     if (!wasNew) for (const list of Object.values(lists)) void list.load()
   },
   refused: '保存主单数据失败,',
   lists: deductions,
-  unsaved: '请先保存后再审核。',
+  unsavedMessage: '请先保存后再审核。',
   actions: (form) => [
-    { id: 'overbtn', label: '送审', run: () => form.take({ way: 'next', run: () => submit(form) }) },
+    { id: 'overbtn', label: '送审', run: () => form.runStep({ kind: 'next', run: () => submit(form) }) },
   ],
   pages: { Examine: {} },
 })

@@ -231,7 +231,7 @@ const saveRow = (opens: () => unknown, values: user.Values) => async () => {
   await user.submitRow()
 }
 const tapLast = (css: string) => async () => {
-  user.seen(css).at(-1)?.click()
+  user.visibleElements(css).at(-1)?.click()
   await user.quiet()
 }
 
@@ -252,7 +252,7 @@ describe.each(['views', 'views_wf2'])('payment accounts in %s', (set) => {
   ])('%s lists, adds, changes and deletes those of the user', async (folder, add, update, remove) => {
     const it = await phone()
     await user.openNew(it, `${set}/${folder}/Apply`)
-    expect(user.seen('article')).toHaveLength(3)
+    expect(user.visibleElements('article')).toHaveLength(3)
     await expectWrites(
       it,
       add,
@@ -260,6 +260,6 @@ describe.each(['views', 'views_wf2'])('payment accounts in %s', (set) => {
     )
     await expectWrites(it, update, saveRow(tapLast('.editbtn'), { cellflagpicker: '个人帐号' }))
     await expectWrites(it, remove, tapLast('.delbtn'))
-    expect(user.seen('article')).toHaveLength(3)
+    expect(user.visibleElements('article')).toHaveLength(3)
   })
 })

@@ -1,5 +1,5 @@
-import { kept, requestForm, shown } from '../engine'
-import { hintAtClosedRows } from '../parts/closedRows'
+import { hidden, requestForm, display } from '../engine'
+import { hintAtLockedRows } from '../parts/lockedRows'
 import { terminalRows } from '../parts/terminalRows'
 
 const title = '核心终端新增申请'
@@ -13,16 +13,19 @@ export default requestForm({
   sets: ['views'],
   // The post is only sent back once it has been read.
   fields: {
-    dep_station_id: kept(undefined),
-    dep_station_name: shown('商务代表', { initial: undefined, when: (record) => !!record.dep_station_name }),
+    dep_station_id: hidden(undefined),
+    dep_station_name: display('商务代表', {
+      initial: undefined,
+      visible: (record) => !!record.dep_station_name,
+    }),
   },
   lists: { chanplist: terminalRows('oa_hxzd_sq_id') },
-  opened(form) {
-    hintAtClosedRows(form)
+  onLoad(form) {
+    hintAtLockedRows(form)
     // Approvers know a request by its title.
     if (form.isNew.value) form.record.flow_title = form.record.flow_title.replace(title, heading)
   },
-  unsaved: '请先保存基本信息！',
+  unsavedMessage: '请先保存基本信息！',
   pages: {
     Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
     Examine: { lock: 'ended' },

@@ -1,4 +1,4 @@
-import type { KeyedList } from '../../rows/rowlist'
+import type { KeyedList } from '../../rows/rowList'
 import { curactiveList, curplanmxList, prezjactiveList, prezjmxList } from './parts/checkRows'
 import { checkSheet } from './parts/checkSheet'
 
@@ -15,7 +15,7 @@ export default checkSheet({
     curplanmxList: emptying(curplanmxList, 'plan_cl'),
   },
   jhzjExamine: {
-    prezjactiveList: { ...prezjactiveList, can: [] },
-    curactiveList: { ...curactiveList, can: [] },
+    prezjactiveList: { ...prezjactiveList, actions: [] },
+    curactiveList: { ...curactiveList, actions: [] },
   },
 })

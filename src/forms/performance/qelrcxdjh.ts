@@ -1,4 +1,4 @@
-import { area, hasRows, keptKey, recordRows, requestForm, rowList, shown, text } from '../engine'
+import { textarea, hasRows, hiddenKey, recordRows, requestForm, rowList, display, text } from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { onePerPeriod, periodFields, previousKey, readsPreviousKey, titleByPeriod } from './parts/period'
 
@@ -6,18 +6,18 @@ const prezjmxList = rowList({
   title: '上期回顾',
   table: 'oa_plan_2021_dtl',
   fields: {
-    item_name: shown('事项'),
-    item_zrr: shown('责任人'),
-    plan_rq: shown('计划日期', { saved: false }),
-    plan_goal: shown('计划目标', { saved: false }),
-    cur_goal: shown('本期目标', { saved: false }),
+    item_name: display('事项'),
+    item_zrr: display('责任人'),
+    plan_rq: display('计划日期', { saved: false }),
+    plan_goal: display('计划目标', { saved: false }),
+    cur_goal: display('本期目标', { saved: false }),
     plan_finish_date: text('完成日期'),
     qm_status: text('期末状态'),
-    end_bz: area('备注'),
+    end_bz: textarea('备注'),
   },
   store: recordRows({ parent: 'oa_plan_2021_id', parentKey: previousKey('pre_oa_plan_2021_id') }),
-  can: ['update'],
-  words: { none: '上期没有计划' },
+  actions: ['update'],
+  labels: { none: '上期没有计划' },
 })
 
 const curplanmxList = rowList({
@@ -27,13 +27,13 @@ const curplanmxList = rowList({
     item_name: text('事项'),
     item_zrr: text('责任人'),
     plan_rq: text('计划日期'),
-    plan_goal: area('计划目标'),
-    cur_goal: area('本期目标'),
+    plan_goal: textarea('计划目标'),
+    cur_goal: textarea('本期目标'),
   },
   store: recordRows({ parent: 'oa_plan_2021_id' }),
-  can: ['add', 'remove'],
+  actions: ['add', 'remove'],
   controls: ['addcurplanmx', 'addcurplanmxconcel', 'addcurplanmxsave'],
-  words: { none: '还没有本期目标' },
+  labels: { none: '还没有本期目标' },
 })
 
 /** 日常行动计划: reviews the items of the previous plan, and lists those of this period. */
@@ -42,8 +42,8 @@ export default requestForm({
   table: 'oa_plan_2021',
   sets: ['views'],
   fields: {
-    ...periodFields({ opener: 'openCurPeriodInfo1', missing: '请填写周期!' }),
-    pre_oa_plan_2021_id: keptKey(0),
+    ...periodFields({ opener: 'openCurPeriodInfo1', required: '请填写周期!' }),
+    pre_oa_plan_2021_id: hiddenKey(0),
   },
   procedure: {
     name: 'pro_oa_plan_2021_edit',
@@ -63,7 +63,7 @@ export default requestForm({
     }),
   },
   lists: { prezjmxList, curplanmxList },
-  changed: titleByPeriod,
+  onChange: titleByPeriod,
   ...readsPreviousKey('pre_oa_plan_2021_id'),
   before: {
     // The server knows the parameter with its trailing blank.
@@ -72,5 +72,5 @@ export default requestForm({
   },
   lock: 'never',
   saveControl: 'savebtn',
-  pages: { Apply: { buttons: ['next', 'Dis', 'term', 'Del'], words: { agreement: '' } }, Examine: {} },
+  pages: { Apply: { buttons: ['next', 'Dis', 'term', 'Del'], labels: { agreement: '' } }, Examine: {} },
 })

@@ -14,7 +14,7 @@ import {
   save,
   saveNew,
   screenText,
-  seen,
+  visibleElements,
   sendOn,
   takeStep,
   valueShown,
@@ -35,7 +35,7 @@ async function startSheet(period_name: string, { path = sheet, leader = false } 
 async function labelsAfter(tab: string, button: string) {
   await openTab(tab)
   await press(button)
-  const labels = seen('[data-rows] .label').map((label) => label.textContent)
+  const labels = visibleElements('[data-rows] .label').map((label) => label.textContent)
   await press('取消')
   return labels.join(' ')
 }

@@ -1,8 +1,8 @@
-import { newKeyOf, rowOf, type Row } from '../../core/answers'
-import { callController } from '../../core/firstserver'
-import { answerOf } from '../../core/office'
+import { newKeyOf, rowOf, type Row } from '../../core/api/answers'
+import { callController } from '../../core/legacy/server'
+import { answerOf } from '../../core/api/apiClient'
 import { savedNames } from '../../fields/field'
-import { controllerRows, group, keptKey, recordForm, text, valuesOf } from '../engine'
+import { controllerRows, group, hiddenKey, recordForm, text, valuesOf } from '../engine'
 import {
   basicChecks,
   contact,
@@ -13,7 +13,7 @@ import {
   remarks,
   salaryCard,
 } from './parts/fields'
-import { firstFileServer } from './parts/fileServers'
+import { legacyFileServer } from './parts/fileServers'
 import { papers } from './parts/papers'
 import { familyRows, studyRows, workRows } from './parts/rows'
 import { submitButton } from './parts/submission'
@@ -24,7 +24,7 @@ const ask = () => callController('myarch', 'getdetail', {})
 
 /** The user's file; where he has none, only who he is. */
 async function ownFile() {
-  const answer = await answerOf(await ask(), { first: 'errorMsgTxt' })
+  const answer = await answerOf(await ask(), { prefer: 'errorMsgTxt' })
   return answer && (rowOf(answer) ?? {})
 }
 
@@ -43,24 +43,24 @@ const store = (list: string, add: string, update: string) =>
 export default recordForm({
   title: '档案',
   key,
-  sending: ({ columns, take }) => ({
+  recordApi: ({ columns, assign }) => ({
     ask,
     write: (id) => send(id ? 'updateMainInfo' : 'addMainInfo', columns(), id),
     newKey(answer) {
-      take(rowOf(answer) ?? {}, ['employee_id'])
+      assign(rowOf(answer) ?? {}, ['employee_id'])
       return newKeyOf(answer, key)
     },
-    async similar() {
+    async findSimilar() {
       const file = await ownFile()
-      if (file) take(file, ['employee_id'])
+      if (file) assign(file, ['employee_id'])
       return file && (file[key] ? [file] : [])
     },
   }),
   mayExist: true,
-  begins: ownFile,
+  loadInitial: ownFile,
   fields: {
-    employee_arch_id: keptKey(0, { saved: false }),
-    employee_id: keptKey(0),
+    employee_arch_id: hiddenKey(0, { saved: false }),
+    employee_id: hiddenKey(0),
     employee_name: text('姓名'),
     ...identity,
     ...group('户籍与住址', { ...household, ...home }),
@@ -68,10 +68,10 @@ export default recordForm({
     ...group('学历', education),
     ...group('工资与社保', { ...salaryCard, sb_area: text('社保缴纳地') }),
     ...remarks,
-    ...papers(firstFileServer),
+    ...papers(legacyFileServer),
   },
   checks: [...basicChecks, ['sb_pay', '请录入工资银行帐号信息！']],
-  saved: (form) => (form.record.employee_arch_id = form.key()),
+  onSaved: (form) => (form.record.employee_arch_id = form.key()),
   lists: {
     familylist: familyRows(store('GetFamilyList', 'addSubInfo', 'updateSubInfo'), [
       '爱人',

@@ -75,9 +75,13 @@ test.each(['views/qelmyarch', 'views_wf2/qelmyarch', 'views/myarch'])(
     await user.photo('imageuploaderht')
     await user.photo('imageuploader1')
     expect(it.backend.files.of(owner, '人员档案附件离职证明')).toHaveLength(1)
-    expect(user.seen('.downfile').map((file) => file.closest('section')?.id)).toEqual(['item10mobile'])
-    await expect.poll(() => (user.seen('#photo_img')[0] as HTMLImageElement).naturalWidth).toBeGreaterThan(0)
-    expect(user.seen('img#photo_img100')).toEqual([])
+    expect(user.visibleElements('.downfile').map((file) => file.closest('section')?.id)).toEqual([
+      'item10mobile',
+    ])
+    await expect
+      .poll(() => (user.visibleElements('#photo_img')[0] as HTMLImageElement).naturalWidth)
+      .toBeGreaterThan(0)
+    expect(user.visibleElements('img#photo_img100')).toEqual([])
   },
 )
 

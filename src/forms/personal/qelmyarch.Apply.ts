@@ -1,10 +1,20 @@
-import { signedInUser } from '../../core/baseinfo'
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { functionCall } from '../../core/procedures'
-import { rowsFrom } from '../../core/queries'
-import { isMobileNumber } from '../../core/values'
+import { signedInUser } from '../../core/api/baseInfo'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { functionCall } from '../../core/api/procedures'
+import { rowsFrom } from '../../core/api/queries'
+import { isMobileNumber } from '../../core/utils/values'
 import { alert } from '../../platform/dialogs'
-import { group, inTable, isNothing, keptKey, picked, recordForm, recordRows, shown, text } from '../engine'
+import {
+  group,
+  inTable,
+  isEmptyOrZero,
+  hiddenKey,
+  picker,
+  recordForm,
+  recordRows,
+  display,
+  text,
+} from '../engine'
 import { areaCascade } from '../parts/areas'
 import {
   basicChecks,
@@ -40,12 +50,12 @@ const relations = ['配偶', '儿子', '女儿', '父亲', '母亲', '其他', '
 export default recordForm({
   title: '档案',
   key: 'employee_arch_id',
-  sending: inTable('oa_employee_arch', { keyless: true }),
+  recordApi: inTable('oa_employee_arch', { keyless: true }),
   mayExist: true,
-  async begins({ office }) {
-    const user = await signedInUser(office)
+  async loadInitial({ api }) {
+    const user = await signedInUser(api)
     if (!user) return
-    const files = await rowsFrom(office, 'funclistquery_url2', 'GetOAEmployeeArchByUserID', [
+    const files = await rowsFrom(api, 'funclistquery_url2', 'GetOAEmployeeArchByUserID', [
       ['in_employee_no', 'varchar', user.employeeNO],
     ])
     const file = files?.[0]
@@ -54,9 +64,9 @@ export default recordForm({
     if (files) void alert('没有找到您的档案，请联系人事部门')
   },
   fields: {
-    employee_arch_id: keptKey(0),
-    employee_id: keptKey(0),
-    employee_name: shown('姓名', { saved: false }),
+    employee_arch_id: hiddenKey(0),
+    employee_id: hiddenKey(0),
+    employee_name: display('姓名', { saved: false }),
     ...identity,
     ...group('户籍', { ...household, ...address('hj') }),
     ...group('家庭住址', { ...address('home'), ...home }),
@@ -64,14 +74,14 @@ export default recordForm({
     ...group('学历', education),
     ...group('工资与社保', {
       ...salaryCard,
-      sb_area: picked(
+      sb_area: picker(
         '社保缴纳地',
         {
           opener: newcommonOpeners.opensbjnd,
-          asks: () => ['', '', false],
-          takes: ([{ city }]) => ({ sb_area: city }),
+          args: () => ['', '', false],
+          toValues: ([{ city }]) => ({ sb_area: city }),
         },
-        { control: 'seldep', typed: () => true },
+        { control: 'seldep', allowTyping: () => true },
       ),
     }),
     ...remarks,
@@ -92,10 +102,10 @@ export default recordForm({
     ['mobile_phone', '请录入手机号码信息！', (number) => !isMobileNumber(number)],
     ['email', '请录入电子邮箱信息！'],
     ['sb_pay', '请录入工资银行帐号信息！'],
-    ['hj_jd', '请录入户籍所在街道！', (_, file) => isNothing(file.hj_area_id)],
-    ['home_jd', '请录入家庭住址所在街道！', (_, file) => isNothing(file.home_area_id)],
+    ['hj_jd', '请录入户籍所在街道！', (_, file) => isEmptyOrZero(file.hj_area_id)],
+    ['home_jd', '请录入家庭住址所在街道！', (_, file) => isEmptyOrZero(file.home_area_id)],
   ],
-  refused: { before: '保存主单数据失败,', first: 'errorMsgTxt' },
+  refused: { before: '保存主单数据失败,', prefer: 'errorMsgTxt' },
   lists: {
     familylist: familyRows(store, relations, {
       jl_id_card: text('身份证号'),
@@ -106,7 +116,7 @@ export default recordForm({
   },
   actions: (form) => [
     submitButton(form, () =>
-      form.office.newauth(
+      form.api.newauth(
         'funcnonequery_url',
         functionCall('pro_oa_employee_arch_yes', [
           ['in_employee_arch_id', 'integer', form.key()],

@@ -1,6 +1,6 @@
-import { signedInUser } from '../../core/baseinfo'
-import { functionCall } from '../../core/procedures'
-import { rowsFrom } from '../../core/queries'
+import { signedInUser } from '../../core/api/baseInfo'
+import { functionCall } from '../../core/api/procedures'
+import { rowsFrom } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
 import { recordForm } from '../engine'
 import { courseExam } from './parts/exam'
@@ -8,17 +8,17 @@ import { fileService } from './parts/fileServers'
 
 export default recordForm({
   ...courseExam(fileService),
-  async begins({ office }) {
-    const user = await signedInUser(office)
+  async loadInitial({ api }) {
+    const user = await signedInUser(api)
     if (!user) return
-    const exams = await rowsFrom(office, 'funclistquery_url2', 'GetMyCurCourseKSInfo', [
+    const exams = await rowsFrom(api, 'funclistquery_url2', 'GetMyCurCourseKSInfo', [
       ['in_employee_id', 'varchar', user.employeeID],
     ])
     return exams && (exams[0] ?? {})
   },
-  sending: ({ office, record }) => ({
+  recordApi: ({ api, record }) => ({
     async write(key) {
-      const outcome = await office.newauth(
+      const outcome = await api.newauth(
         'funcnonequery_url',
         functionCall('pro_my_course_ks_edit', [
           ['in_course_ks_id', 'integer', key],
@@ -30,5 +30,5 @@ export default recordForm({
         : outcome
     },
   }),
-  tellsSaved: () => alert('保存成功'),
+  notifySaved: () => alert('保存成功'),
 })

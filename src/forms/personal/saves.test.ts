@@ -103,7 +103,7 @@ const changedStudy = {
 }
 const editsStudy = { edits: ['学习经历', '丽水中学'], fills: { witness: '郑老师' } } as const
 
-const firstFile = { ...file, employee_id, employee_no: 'A001', employee_name: '陈小雯', isNew: false }
+const legacyFile = { ...file, employee_id, employee_no: 'A001', employee_name: '陈小雯', isNew: false }
 
 const exam = stored('train_course_ks', 'train_course_ks_id', { employee_name: '陈晓雯' })
 
@@ -144,7 +144,7 @@ testSaves({
   'myarch/Apply': {
     // This page knows no streets, and leaves them as they are.
     fills: { employee_name: '陈小雯', ...typed, mobile_gk_flag: '1', sb_area: '宁波市' },
-    arrives: member('myarch/updateMainInfo', firstFile),
+    arrives: member('myarch/updateMainInfo', legacyFile),
     later: [
       {
         adds: '家庭成员',
@@ -164,7 +164,7 @@ testSaves({
       },
       { ...editsStudy, arrives: member('myarch/updateStudyInfo', changedStudy) },
       (it) =>
-        expectWrites(it, member('myarch/main_submit', { ...firstFile, subit_rq: '', sp_rq: '' }), () =>
+        expectWrites(it, member('myarch/main_submit', { ...legacyFile, subit_rq: '', sp_rq: '' }), () =>
           press('subbtn'),
         ),
     ],

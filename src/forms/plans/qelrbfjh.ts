@@ -6,8 +6,8 @@ export default requestForm({
   title: '日拜访计划',
   table: 'oa_day_visit_jh',
   fields: { jh_date },
-  adds: () => ({ plan_period_id: 0, period_name: '', plan_lx: '日' }),
-  changed({ record }) {
+  extraColumns: () => ({ plan_period_id: 0, period_name: '', plan_lx: '日' }),
+  onChange({ record }) {
     if (record.jh_date) record.flow_title = titleOf(record.employeeName, record.jh_date)
   },
   lists: {
@@ -16,11 +16,11 @@ export default requestForm({
       table: 'oa_day_visit_jh_dtl',
       fields: {
         visit_object,
-        visit_way: choice('拜访形式', { rows: ['日访', '夜访', '家访', '聚餐'], control: 'bfxspicker' }),
+        visit_way: choice('拜访形式', { items: ['日访', '夜访', '家访', '聚餐'], control: 'bfxspicker' }),
         visit_goal,
       },
       store: recordRows({ parent: 'oa_day_visit_jh_id', author: { UseOAuthInfoToSave: false } }),
     }),
   },
-  pages: { Apply: { silent: ['next', 'back'] }, Examine: { lock: ['ended', 'cameBack'] } },
+  pages: { Apply: { withoutOpinion: ['next', 'back'] }, Examine: { lock: ['ended', 'cameBack'] } },
 })

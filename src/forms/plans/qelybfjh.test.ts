@@ -11,22 +11,22 @@ import {
   save,
   saveNew,
   screenText,
-  seen,
+  visibleElements,
   sendOn,
   submitRow,
   updated,
   valueShown,
 } from '../../../tests/forms'
-import { phone, type Phone, type Treatment } from '../../../tests/harness'
+import { phone, type Phone, type ResponseMode } from '../../../tests/harness'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
 const path = 'views/qelybfjh/Apply'
 const days = ({ backend }: Phone) => backend.tables.rows('oa_xs_ybfjh_dtl')
-const cards = () => seen('article')
+const cards = () => visibleElements('article')
 
-async function february(treatments: Record<string, Treatment> = {}) {
+async function february(treatments: Record<string, ResponseMode> = {}) {
   const it = await phone()
   await openNew(it, path)
   await fill({ jh_date: '2027-02' })
@@ -46,7 +46,7 @@ async function edit(day: number) {
   await quiet()
 }
 
-test.each<[string, Record<string, Treatment>, boolean]>([
+test.each<[string, Record<string, ResponseMode>, boolean]>([
   ['the call is lost', { 'function/procedure': 'lose' }, true],
   ['its answer is lost', { 'function/procedure': 'loseAnswer' }, false],
   ['nobody tells what came of it', { 'function/procedure': 'loseAnswer', 'record/list': 'lose' }, true],

@@ -1,7 +1,7 @@
-import type { Row } from '../../core/answers'
-import { formatDate } from '../../core/dates'
-import { functionCall } from '../../core/procedures'
-import { area, month, own, recordRows, requestForm, rowList, text, type Form } from '../engine'
+import type { Row } from '../../core/api/answers'
+import { formatDate } from '../../core/utils/dates'
+import { functionCall } from '../../core/api/procedures'
+import { textarea, month, custom, recordRows, requestForm, rowList, text, type Form } from '../engine'
 import { seeding } from '../parts/seeding'
 import DayShortcuts from './parts/DayShortcuts.vue'
 
@@ -19,10 +19,10 @@ const makeDays = ({ key, record }: Form) =>
 export default requestForm({
   title: '月拜访计划',
   table: 'oa_xs_ybfjh',
-  fields: { jh_date: month('计划月份', { missing: '请填写拜访日期！', control: 'pfrqpicker' }) },
+  fields: { jh_date: month('计划月份', { required: '请填写拜访日期！', control: 'pfrqpicker' }) },
   // A chosen month is held as the server will tell it back; one that was read may have come with a time.
-  changed: ({ record }) => (record.jh_date = firstDay(record)),
-  adds: ({ record }) => ({ jh_date: firstDay(record) }),
+  onChange: ({ record }) => (record.jh_date = firstDay(record)),
+  extraColumns: ({ record }) => ({ jh_date: firstDay(record) }),
   ...seeding('chanplist', makeDays, { showsRefusal: false }),
   lists: {
     chanplist: rowList({
@@ -31,11 +31,11 @@ export default requestForm({
       fields: {
         day: text('日期'),
         weekday: text('星期'),
-        unit: area('拜访单位'),
-        shortcuts: own(DayShortcuts, '', { saved: false }),
+        unit: textarea('拜访单位'),
+        shortcuts: custom(DayShortcuts, '', { saved: false }),
       },
       store: recordRows({ parent: 'oa_xs_ybfjh_id', author: { UseOAuthInfoToSave: false } }),
     }),
   },
-  pages: { Apply: { silent: ['next', 'back'] }, Examine: { lock: ['ended', 'cameBack'] } },
+  pages: { Apply: { withoutOpinion: ['next', 'back'] }, Examine: { lock: ['ended', 'cameBack'] } },
 })

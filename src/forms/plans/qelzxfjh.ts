@@ -1,4 +1,4 @@
-import { filed, requestForm } from '../engine'
+import { headerChecks, requestForm } from '../engine'
 import { covisits, week, weekPages } from './parts/week'
 
 /** 周协访计划: with whom the applicant will go visiting on each of a week's five days. */
@@ -7,7 +7,7 @@ export default requestForm({
   table: 'oa_xs_zxfjh',
   key: 'khxfjhid',
   fields: { ...week('协访周期'), ...covisits },
-  checks: filed,
+  checks: headerChecks,
   photos: { saveType: 1 },
   pages: weekPages,
 })

@@ -1,4 +1,4 @@
-import { controllerRows, firstForm, hasRows, kept, keptKey, rowList, valuesOf } from '../engine'
+import { controllerRows, legacyForm, hasRows, hidden, hiddenKey, rowList, valuesOf } from '../engine'
 import { jh_date, titleOf, visit_goal, visit_object } from './parts/day'
 
 const [key, rowKey] = ['oa_day_visit_jh_id', 'oa_day_visit_jh_dtl_id']
@@ -9,7 +9,7 @@ const chanplist = rowList({
   fields: { visit_object, visit_goal },
   store: controllerRows('rbfjh', {
     parent: key,
-    brought: 'chanplist',
+    embedded: 'chanplist',
     list: ['GetJHMXList', (plan) => ({ [key]: plan })],
     add: ['addSubInfo'],
     update: ['updateSubInfo', (row) => valuesOf(row, [rowKey, key, 'visit_object', 'visit_goal'])],
@@ -20,7 +20,7 @@ const chanplist = rowList({
 const noVisits = '请填写目拜访明细！'
 
 /** 日拜访计划 of the first generation. Its approver may change it. */
-export default firstForm({
+export default legacyForm({
   title: '日拜访计划',
   flow: 'QEL_TESBO_YX_RBFJH',
   controller: 'rbfjh',
@@ -29,13 +29,13 @@ export default firstForm({
   log: 'bdlx_yx_rbfjh_logBuztype',
   removesFiles: 'Common/DelFile',
   removesAll: true,
-  fields: { plan_period_id: keptKey(0), period_name: kept(''), plan_lx: kept('日'), jh_date },
-  changed({ record }) {
+  fields: { plan_period_id: hiddenKey(0), period_name: hidden(''), plan_lx: hidden('日'), jh_date },
+  onChange({ record }) {
     if (record.jh_date) record.in_sp_caption = titleOf(record.in_makeman_name, record.jh_date)
   },
   lists: { chanplist },
   pages: {
-    Apply: { unsaved: noVisits, before: { next: hasRows('chanplist', noVisits) } },
+    Apply: { unsavedMessage: noVisits, before: { next: hasRows('chanplist', noVisits) } },
     Examine: { approves: true, before: { next: hasRows('chanplist', '请填写产品！') } },
   },
 })

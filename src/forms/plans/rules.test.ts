@@ -9,7 +9,7 @@ import {
   reply,
   save,
   saveNew,
-  seen,
+  visibleElements,
   sendOn,
   takeStep,
   type Values,
@@ -68,7 +68,7 @@ test("the photo of a week's plan that came back can be replaced after a save", a
   await takeStep('backbtn', { person: '' })
   expect((await openAsHandler(it, path, 'qelzbfjh/Apply')).status).toBe('审批中')
   await openTab('附件')
-  expect(seen('#imageuploader')).toEqual([])
+  expect(visibleElements('#imageuploader')).toEqual([])
   await save()
-  expect(seen('#imageuploader')).toHaveLength(1)
+  expect(visibleElements('#imageuploader')).toHaveLength(1)
 })

@@ -2,7 +2,7 @@ import {
   added,
   asText,
   called,
-  firstModel,
+  legacyModel,
   member,
   newest,
   photo,
@@ -19,7 +19,7 @@ const monday = new Date()
 monday.setDate(monday.getDate() + 7 - ((monday.getDay() + 6) % 7))
 const chosenWeek = `${monday.toLocaleDateString('sv')}至`
 const week = { periodid: nextWeek('period_id'), periodname: nextWeek('period_name') }
-const firstWeek = { periodID: asText(week.periodid), periodName: week.periodname }
+const legacyWeek = { periodID: asText(week.periodid), periodName: week.periodname }
 
 const visits = { d1: '市一医院', d2: '省中医院', d3: '九洲大药房', d4: '海王星辰', d5: '华东医药' }
 const covisits = Object.fromEntries(
@@ -39,11 +39,11 @@ const leapDay = stored('oa_xs_ybfjh_dtl', 'oa_xs_ybfjh_dtl_id', { day: '2028-02-
 const unsigned = { UseOAuthInfoToSave: false }
 
 /** A first-generation plan is added and then changed, with the keys that it got. */
-const firstSaves = (module: string, table: string, fields: object, keys: Record<string, unknown>) => ({
-  arrives: member(`${module}/addMainInfo`, firstModel({ ...fields, ...keys })),
+const legacySaves = (module: string, table: string, fields: object, keys: Record<string, unknown>) => ({
+  arrives: member(`${module}/addMainInfo`, legacyModel({ ...fields, ...keys })),
   again: member(
     `${module}/updateMainInfo`,
-    firstModel({
+    legacyModel({
       ...fields,
       ...Object.fromEntries([...Object.keys(keys), 'in_sp_id'].map((key) => [key, newest(table, key)])),
       isNew: false,
@@ -108,7 +108,12 @@ testSaves({
   },
   'rbfjh/Apply': {
     fills: { jh_date: '2026-12-30' },
-    ...firstSaves('rbfjh', 'oa_day_visit_jh', { ...day, in_sp_caption: dayTitle }, { oa_day_visit_jh_id: 0 }),
+    ...legacySaves(
+      'rbfjh',
+      'oa_day_visit_jh',
+      { ...day, in_sp_caption: dayTitle },
+      { oa_day_visit_jh_id: 0 },
+    ),
     later: [
       nextSays('请填写目拜访明细！'),
       { adds: '拜访明细', fills: visit, arrives: member('rbfjh/addSubInfo', { ...ofDay, ...visit }) },
@@ -116,14 +121,14 @@ testSaves({
   },
   'zbfjh/Apply': {
     fills: { periodName: chosenWeek, ...visits },
-    ...firstSaves('zbfjh', 'first_zbfjh', { ...firstWeek, ...visits }, { buzPKID: 0, zbfjhid: '' }),
+    ...legacySaves('zbfjh', 'first_zbfjh', { ...legacyWeek, ...visits }, { buzPKID: 0, zbfjhid: '' }),
   },
   'zxfjh/Apply': {
     fills: { periodName: chosenWeek, ...covisits, ...filing },
-    ...firstSaves(
+    ...legacySaves(
       'zxfjh',
       'first_zxfjh',
-      { ...firstWeek, ...covisits, ...filing, in_arch_code: 'DA04' },
+      { ...legacyWeek, ...covisits, ...filing, in_arch_code: 'DA04' },
       { buzPKID: 0 },
     ),
   },

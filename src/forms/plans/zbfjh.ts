@@ -1,8 +1,8 @@
-import { firstForm, keptKey } from '../engine'
-import { firstWeek, visits } from './parts/week'
+import { legacyForm, hiddenKey } from '../engine'
+import { legacyWeek, visits } from './parts/week'
 
 /** 周拜访计划 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '周拜访计划',
   flow: 'QEL_TESBO_YX_ZHOUBFJH',
   controller: 'zbfjh',
@@ -10,7 +10,7 @@ export default firstForm({
   takes: ['zbfjhid', 'in_sp_id'],
   log: 'bdlx_yx_zbfjh_logBuztype',
   removesAll: true,
-  fields: { zbfjhid: keptKey(), ...firstWeek('拜访周期', '请选择'), ...visits },
+  fields: { zbfjhid: hiddenKey(), ...legacyWeek('拜访周期', '请选择'), ...visits },
   checks: [['periodID', '请选择拜访周期！']],
-  pages: { Apply: { unsaved: '请先保存基本信息！' }, Examine: { approves: true, lock: 'always' } },
+  pages: { Apply: { unsavedMessage: '请先保存基本信息！' }, Examine: { approves: true, lock: 'always' } },
 })

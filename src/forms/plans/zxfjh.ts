@@ -1,8 +1,8 @@
-import { firstFiling, firstForm } from '../engine'
-import { covisits, firstWeek } from './parts/week'
+import { legacyHeaderChecksAlt, legacyForm } from '../engine'
+import { covisits, legacyWeek } from './parts/week'
 
 /** 周协访计划 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '周协访计划',
   flow: 'QEL_TESBO_YX_ZHOUXFJH',
   controller: 'zxfjh',
@@ -10,7 +10,7 @@ export default firstForm({
   log: 'bdlx_yx_zxfjh_logBuztype',
   removesFiles: 'Common/DelFile',
   removesAll: true,
-  fields: { ...firstWeek('协访周期'), ...covisits },
-  checks: firstFiling,
-  pages: { Apply: { unsaved: '请保存基本信息！' }, Examine: { approves: true, lock: 'always' } },
+  fields: { ...legacyWeek('协访周期'), ...covisits },
+  checks: legacyHeaderChecksAlt,
+  pages: { Apply: { unsavedMessage: '请保存基本信息！' }, Examine: { approves: true, lock: 'always' } },
 })

@@ -1,5 +1,5 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { area, date, group, own, requestForm, shown, text } from '../engine'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { textarea, date, group, custom, requestForm, display, text } from '../engine'
 import { employeeColumns, employeeFields } from './parts/employee'
 import WorkHistory from './parts/WorkHistory.vue'
 
@@ -17,19 +17,19 @@ export default requestForm({
     }),
     join_date: date('入职日期', { control: 'rssjpicker' }),
     borth_date: date('出生日期', { control: 'csrqpicker' }),
-    edu_level: shown('学历'),
-    specialty: shown('专业'),
-    school: shown('毕业院校'),
-    rsjllist: own(WorkHistory, '', {
+    edu_level: display('学历'),
+    specialty: display('专业'),
+    school: display('毕业院校'),
+    rsjllist: custom(WorkHistory, '', {
       group: '工作经历',
       saved: false,
-      when: ({ tb_employee_name }) => !!tb_employee_name,
+      visible: ({ tb_employee_name }) => !!tb_employee_name,
     }),
     ...group('提名意见', {
       tmgw: text('提名岗位'),
-      previousonem: area('前三个季度考评结果'),
-      sanction: area('奖惩情况'),
-      introduce: area('推荐理由'),
+      previousonem: textarea('前三个季度考评结果'),
+      sanction: textarea('奖惩情况'),
+      introduce: textarea('推荐理由'),
     }),
   },
   columns: [...employeeColumns('tb'), 'sanction', 'introduce', ...background, 'tmgw', 'previousonem'],

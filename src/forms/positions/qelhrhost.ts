@@ -13,7 +13,7 @@ export default requestForm({
     }),
     ...terms,
   },
-  adds: () => ({ tgbz: 1 }),
-  without: ['start_date', 'end_date'],
-  views_wf2: { without: [], columns: hostingColumns('start_date', 'end_date') },
+  extraColumns: () => ({ tgbz: 1 }),
+  omit: ['start_date', 'end_date'],
+  views_wf2: { omit: [], columns: hostingColumns('start_date', 'end_date') },
 })

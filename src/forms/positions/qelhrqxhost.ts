@@ -6,6 +6,6 @@ export default requestForm({
   ...hosting,
   title: '取消托管申请',
   fields: { ...parties, ...terms },
-  adds: () => ({ tgbz: -1 }),
+  extraColumns: () => ({ tgbz: -1 }),
   checks: [...hosting.checks, ['tg_date', '请选择托管周期!']],
 })

@@ -1,8 +1,8 @@
-import { textOf } from '../../core/values'
-import { area, date, filed, group, requestForm, shown, text } from '../engine'
+import { textOf } from '../../core/utils/values'
+import { textarea, date, headerChecks, group, requestForm, display, text } from '../engine'
 import { employeeColumns, employeeFields, joinDateFields, onJoinDateChange } from './parts/employee'
 
-const requestedDate = (missing: string) => date('申请转正日期', { control: 'lzsjpicker', missing })
+const requestedDate = (required: string) => date('申请转正日期', { control: 'lzsjpicker', required })
 
 /** The period is saved with its two dates as the server gave them, which may include a time of day. */
 const withoutTimes = (period: unknown) => textOf(period).replace(/[T ]\d\d:\d\d[\d:.]*/g, '')
@@ -15,13 +15,13 @@ export default requestForm({
   fields: {
     ...employeeFields('zz', '人员姓名', { copies: ['join_date'] }),
     ...joinDateFields,
-    test_date: shown('试用期', { reads: withoutTimes }),
-    fact_jg: area('实战成果'),
+    test_date: display('试用期', { format: withoutTimes }),
+    fact_jg: textarea('实战成果'),
     apply_zz_date: requestedDate('请选择申请转正日期!'),
     ...group('补充说明', {
-      sx_gc: area('实习过程'),
-      xd_memo: area('心得体会'),
-      superior_manage: area('上级评价'),
+      sx_gc: textarea('实习过程'),
+      xd_memo: textarea('心得体会'),
+      superior_manage: textarea('上级评价'),
       sp_date: text('批准日期'),
     }),
   },
@@ -36,8 +36,8 @@ export default requestForm({
     'sp_date',
     'superior_manage',
   ],
-  checks: [...filed, ['zz_employee_name', '请选择人员姓名!'], ['fact_jg', '请填写实战成果!']],
-  changed: (form, field) => onJoinDateChange(form, field, '的转正申请'),
+  checks: [...headerChecks, ['zz_employee_name', '请选择人员姓名!'], ['fact_jg', '请填写实战成果!']],
+  onChange: (form, field) => onJoinDateChange(form, field, '的转正申请'),
   derive({ record }, field) {
     if (field === 'zz_employee_name' || field === 'join_date')
       record.test_date = `由${record.join_date}至${record.applyTime}`

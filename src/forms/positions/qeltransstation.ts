@@ -1,18 +1,18 @@
-import { messageOf } from '../../core/answers'
-import { silently } from '../../core/networkErrors'
-import { functionCall } from '../../core/procedures'
+import { messageOf } from '../../core/api/answers'
+import { silently } from '../../core/api/networkErrors'
+import { functionCall } from '../../core/api/procedures'
 import { alert } from '../../platform/dialogs'
-import { area, date, keptKey, requestForm, type Form } from '../engine'
+import { textarea, date, hiddenKey, requestForm, type Form } from '../engine'
 import { newPost, newPostChecks } from './parts/post'
 
 /** Has the server announce the transfer. A plain network error here would read as if the step had failed. */
-async function announce({ office, record }: Pick<Form, 'office' | 'record'>) {
+async function announce({ api, record }: Pick<Form, 'api' | 'record'>) {
   const call = functionCall('pro_oa_hr_changestation_message_send', [
     ['in_dep_station_id', 'integer', record.station_id],
     ['in_title', 'varchar', record.flow_title],
     ['in_zgsq_id', 'integer', record.buzPKID],
   ])
-  const outcome = await silently(() => office.newauth('funcnonequery_url', call))
+  const outcome = await silently(() => api.newauth('funcnonequery_url', call))
   if (outcome.is === 'refused') await alert(messageOf(outcome.answer))
   if (outcome.is === 'lost') await alert('流程已经办理，但转岗通知可能没有发出')
 }
@@ -23,9 +23,9 @@ export default requestForm({
   table: 'oa_hr_transstation',
   fields: {
     ...newPost,
-    station_id: keptKey(0),
+    station_id: hiddenKey(0),
     trans_date: date('转岗日期', { control: 'startpicker' }),
-    memo: area('备注'),
+    memo: textarea('备注'),
   },
   columns: ['station_id', 'station_name', 'memo', 'trans_dep_id', 'trans_dep_name', 'trans_date'],
   checks: newPostChecks,

@@ -1,4 +1,4 @@
-import { area, group, person, requestForm, text } from '../engine'
+import { textarea, group, person, requestForm, text } from '../engine'
 import { newPost, newPostChecks } from './parts/post'
 
 /** Another way to name the post: by the employee who holds it. */
@@ -17,13 +17,13 @@ export default requestForm({
     ...newPost,
     holder,
     assign_time: text('任命时间'),
-    assign_reason: area('任命原因'),
+    assign_reason: textarea('任命原因'),
     ...group('其他信息', {
       origin_employee_name: text('原任人员'),
       dep_name: text('部门名称'),
-      dep_id: text('部门编号', { keys: 'numeric' }),
+      dep_id: text('部门编号', { keyboard: 'numeric' }),
       trans_station_name: text('调任岗位'),
-      trans_station_id: text('调任岗位编号', { keys: 'numeric' }),
+      trans_station_id: text('调任岗位编号', { keyboard: 'numeric' }),
     }),
   },
   columns: [

@@ -23,7 +23,7 @@ import {
   type Values,
 } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 
 const filing = { dnpicker: '人事档案室' }
 const named = (name: string) => picked(name, { in_employee_name: name })

@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { asText, mine, picked, started, testSaves } from '../../../tests/forms'
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 
 const filing = { dnpicker: '人事档案室' }
 const sees = { dnpicker: false } as const

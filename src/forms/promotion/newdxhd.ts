@@ -1,11 +1,11 @@
-import { firstForm } from '../engine'
+import { legacyForm } from '../engine'
 import { goal, sellingPlace, sellingTerms } from './parts/activity'
-import { firstActivity, firstFields } from './parts/firstactivity'
+import { legacyActivity, legacyFields } from './parts/legacyActivity'
 
 /** 动销活动申请 of the first generation. */
-export default firstForm({
-  ...firstActivity,
+export default legacyForm({
+  ...legacyActivity,
   title: '动销活动申请(新版)',
   flow: 'QEL_TESBO_XS_DXHD',
-  fields: { ...sellingPlace(true), ...goal(true), ...sellingTerms, ...firstFields },
+  fields: { ...sellingPlace(true), ...goal(true), ...sellingTerms, ...legacyFields },
 })

@@ -1,4 +1,4 @@
-import { date, filed, group, number, requestForm, text } from '../engine'
+import { date, headerChecks, group, number, requestForm, text } from '../engine'
 import { activity, activityChecks, activityForm, awardedChecks, feesOf } from './parts/award'
 import {
   benchmarksFor,
@@ -7,7 +7,7 @@ import {
   growsTooLittle,
   lastTrainingDay,
   mostlyFranchised,
-} from './parts/awardrules'
+} from './parts/awardRules'
 
 /** 门店动销奖: the application for a terminal's sell-through award and benchmark-store award. */
 export default requestForm({
@@ -17,7 +17,7 @@ export default requestForm({
   heading: '门店动销奖申请',
   fields: {
     ...activity,
-    dj_jssj: date('店教结束', { control: 'ybendpicker', group: '店教', latest: lastTrainingDay }),
+    dj_jssj: date('店教结束', { control: 'ybendpicker', group: '店教', max: lastTrainingDay }),
     ...group('其它', {
       tjcjtc: text('推荐成交提成'),
       djsjxs: text('店教时间形式'),
@@ -27,7 +27,7 @@ export default requestForm({
   },
   columns: [...activityForm.columns, 'tjcjtc', 'djsjxs', 'qn_dxl', 'ls_dxl'],
   checks: [
-    ...filed,
+    ...headerChecks,
     ...awardedChecks,
     ...activityChecks,
     exceedsCap,

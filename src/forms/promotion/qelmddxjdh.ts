@@ -1,6 +1,6 @@
-import { filed, requestForm } from '../engine'
+import { headerChecks, requestForm } from '../engine'
 import { activity, activityChecks, activityForm, awardedChecks, feesOf } from './parts/award'
-import { exceedsBenchmarks, mostlyFranchised } from './parts/awardrules'
+import { exceedsBenchmarks, mostlyFranchised } from './parts/awardRules'
 import { relatedFlows } from '../parts/relatedFlows'
 
 /** 门店动销奖兑现申请表: the figures of an award activity once it is over, tied to the requests that it rests on. */
@@ -9,7 +9,7 @@ export default requestForm({
   title: '门店动销奖兑现申请表',
   fields: activity,
   checks: [
-    ...filed,
+    ...headerChecks,
     ...awardedChecks,
     ['dj_kssj', '店教开始时间不能为空，请选择!'],
     ['dj_jssj', '店教结束时间不能为空，请选择!'],

@@ -1,8 +1,8 @@
-import { quotientOf } from '../../core/money'
-import { date, filed, group, number, requestForm, text } from '../engine'
+import { quotientOf } from '../../core/utils/money'
+import { date, headerChecks, group, number, requestForm, text } from '../engine'
 import { growthOf } from '../parts/growth'
 import { awarded, awardedChecks, feesOf, reckoned } from './parts/award'
-import { growsTooLittle } from './parts/awardrules'
+import { growsTooLittle } from './parts/awardRules'
 
 /** 门店动销奖兑现: a store's sell-through award is paid to its account. */
 export default requestForm({
@@ -27,7 +27,7 @@ export default requestForm({
       mddxj: number('动销奖(元)'),
       hm: text('户名'),
       khh: text('开户行'),
-      zh: text('账号', { keys: 'numeric' }),
+      zh: text('账号', { keyboard: 'numeric' }),
       fpnr: text('发票内容'),
     }),
   },
@@ -59,7 +59,7 @@ export default requestForm({
       Object.assign(record, { zzl: growthOf(sydxl, bydxl), kdl: quotientOf(bydxl, dxbs) ?? null })
   },
   checks: [
-    ...filed,
+    ...headerChecks,
     ...awardedChecks,
     ['hdkssj', '开始时间不能为空，请选择!'],
     ['hdjssj', '结束时间不能为空，请选择!'],

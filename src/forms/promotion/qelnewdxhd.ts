@@ -1,28 +1,38 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { filed, keptKey, picked, products, recordRows, requestForm, rowList, shown, text } from '../engine'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import {
+  headerChecks,
+  hiddenKey,
+  picker,
+  products,
+  recordRows,
+  requestForm,
+  rowList,
+  display,
+  text,
+} from '../engine'
 import { applicantsPost } from '../parts/applicant'
 import { activityColumns, sellingPlace, sellingTerms } from './parts/activity'
 
-const choosing = { control: 'cpxz', missing: '产品规格不能为空，请选择!' }
+const choosing = { control: 'cpxz', required: '产品规格不能为空，请选择!' }
 
 const tjlist = rowList({
   title: '产品目标',
   table: 'oa_xs_dxhd_dtl',
   fields: {
     ...products('产品规格', { product_name: 'cp_jc', product_id: 'cp_id' }, { ...choosing, noKey: 0 }),
-    last_selnum: text('前期动销量', { keys: 'decimal' }),
-    goal_selnum: text('目标动销量', { keys: 'decimal' }),
+    last_selnum: text('前期动销量', { keyboard: 'decimal' }),
+    goal_selnum: text('目标动销量', { keyboard: 'decimal' }),
   },
   controls: ['addtj', 'addtjconcel', 'addtjsave'],
   store: recordRows({ parent: 'oa_xs_dxhd_id', ordered: true, keyless: true }),
 })
 
-const oneProduct = picked(
+const oneProduct = picker(
   '产品规格',
   {
     opener: newcommonOpeners.opentgcpxz,
-    asks: () => ['cpxz', 0],
-    takes: ([{ cp_id, cp_jc }]) => ({ product_id: String(cp_id), product_name: cp_jc }),
+    args: () => ['cpxz', 0],
+    toValues: ([{ cp_id, cp_jc }]) => ({ product_id: String(cp_id), product_name: cp_jc }),
   },
   choosing,
 )
@@ -34,22 +44,22 @@ export default requestForm({
   fields: {
     ...sellingPlace(),
     // Products are chosen in the rows; those that a record names itself can only be cleared.
-    cp_jc: shown('产品规格'),
-    cp_id: keptKey(0),
-    per_month_num: text('上月预计动销量', { keys: 'decimal' }),
-    goal_num: text('目标动销量', { keys: 'decimal' }),
+    cp_jc: display('产品规格'),
+    cp_id: hiddenKey(0),
+    per_month_num: text('上月预计动销量', { keyboard: 'decimal' }),
+    goal_num: text('目标动销量', { keyboard: 'decimal' }),
     ...sellingTerms,
   },
   columns: activityColumns,
-  adds: applicantsPost,
-  checks: filed,
+  extraColumns: applicantsPost,
+  checks: headerChecks,
   periods: [
     ['active_start', 'active_end'],
     ['yb_start', 'yb_end'],
   ],
-  actions: ({ record, filling, closed }) => [
+  actions: ({ record, formState, locked }) => [
     !!record.cp_jc &&
-      !closed.value.record && { id: 'clear', label: '清除产品', run: () => filling.change('cp_jc', '') },
+      !locked.value.record && { id: 'clear', label: '清除产品', run: () => formState.setValue('cp_jc', '') },
   ],
   lists: { tjlist },
   lock: { rows: 'submitted', untilSaved: true },

@@ -1,4 +1,4 @@
-import { filed, requestForm } from '../engine'
+import { headerChecks, requestForm } from '../engine'
 import { applicantsPost } from '../parts/applicant'
 import { activityColumns, goal, promotionPlace, promotionTerms, wx_flag } from './parts/activity'
 
@@ -8,8 +8,8 @@ export default requestForm({
   table: 'oa_xs_dxhd',
   fields: { ...promotionPlace(), ...goal(), ...promotionTerms, wx_flag },
   columns: [...activityColumns, 'wx_flag'],
-  adds: applicantsPost,
-  checks: filed,
+  extraColumns: applicantsPost,
+  checks: headerChecks,
   pages: {
     Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
     Examine: {

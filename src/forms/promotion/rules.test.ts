@@ -12,7 +12,7 @@ import {
   save,
   saveNew,
   screenText,
-  seen,
+  visibleElements,
   sendOn,
   submitRow,
   valueShown,
@@ -31,7 +31,7 @@ const amounts = { mddxj: '400', bgmdj: '0', jlzc: '每盒3元' }
 const newestOf = (it: Phone, table: string) => it.backend.tables.rows(table).at(-1)!
 
 /** Each objection in its turn, with what removes it. */
-const objections: Record<string, [message: string, mends: Values][]> = {
+const validationErrors: Record<string, [message: string, mends: Values][]> = {
   qeldxhdxb: [
     ['请选择档案室!', { flow_archname: '浙江档案室', flow_title: '' }],
     ['请填写请示标题!', { flow_title: '武林店活动' }],
@@ -73,15 +73,18 @@ const objections: Record<string, [message: string, mends: Values][]> = {
   ],
 }
 
-test.each(Object.entries(objections))('%s objects in its order, and then saves', async (folder, turns) => {
-  await openNew(await phone(), `views/${folder}/Apply`)
-  for (const [message, mends] of turns) {
-    await press('saveinfobtn')
-    await reply(message)
-    await fill(mends)
-  }
-  await save()
-})
+test.each(Object.entries(validationErrors))(
+  '%s objects in its order, and then saves',
+  async (folder, turns) => {
+    await openNew(await phone(), `views/${folder}/Apply`)
+    for (const [message, mends] of turns) {
+      await press('saveinfobtn')
+      await reply(message)
+      await fill(mends)
+    }
+    await save()
+  },
+)
 
 test('a store that starts from nothing has no rate, and can be saved again; in approval its fees are closed until then', async () => {
   const it = await phone()
@@ -97,12 +100,12 @@ test('a store that starts from nothing has no rate, and can be saved again; in a
   await sendOn()
   await openAsHandler(it, 'views/qelmdxjdx/Apply')
   await openTab('费用明细')
-  expect(seen('#addtj')).toEqual([])
+  expect(visibleElements('#addtj')).toEqual([])
   await openTab('基本信息')
   await saveNew({ fpnr: '服务费' })
   expect(newestOf(it, 'oa_cw_mddxjdx')).toMatchObject({ zzl: null, kdl: null, fpnr: '服务费' })
   await openTab('费用明细')
-  expect(seen('#addtj')).toHaveLength(1)
+  expect(visibleElements('#addtj')).toHaveLength(1)
 })
 
 test("an award is judged by its product and by its applicant's department, whoever saves it", async () => {
@@ -205,7 +208,7 @@ test('an approver of the first generation chooses among his own terminals, saves
   await openNew(it, 'views/newdxhd1/Apply')
   await press('nextbtn')
   await reply('请保存基本信息！')
-  await saveNew(Object.assign({}, ...objections.newdxhd1!.map(([, mends]) => mends)))
+  await saveNew(Object.assign({}, ...validationErrors.newdxhd1!.map(([, mends]) => mends)))
   await sendOn('王建国')
   const record = Object.assign(newestOf(it, 'oa_xs_dxhd'), { wx_flag: true })
   await openAsHandler(it, 'views/newdxhd1/Apply')
@@ -275,12 +278,12 @@ test('the first of the picked requests is tied, listed for its own form alone, o
   ties.push({ ...ties[0], oa_common_relationflow_id: 99, flowtype: '别的单据' })
   await openAsHandler(it, 'views/qelmddxjdh/Apply')
   await openTab('相关流程')
-  expect(seen('article')).toHaveLength(1)
+  expect(visibleElements('article')).toHaveLength(1)
   await press('查看流程')
   expect([stack.at(-1)!.path, valueShown('rest_lx')]).toEqual(['views/qelxjsq/Apply', '病假'])
   stack.pop()
   await quiet()
-  seen('article .delbtn')[0]!.click()
+  visibleElements('article .delbtn')[0]!.click()
   await reply('您确定删除此条数据?', '是')
   expect(it.bodies('record/delete')).toEqual([
     {
@@ -289,5 +292,5 @@ test('the first of the picked requests is tied, listed for its own form alone, o
       buzpkid: oa_common_relationflow_id,
     },
   ])
-  expect(seen('article')).toEqual([])
+  expect(visibleElements('article')).toEqual([])
 })

@@ -1,7 +1,7 @@
 import {
   added,
   asText,
-  firstModel,
+  legacyModel,
   member,
   mine,
   newest,
@@ -13,7 +13,7 @@ import {
   updated,
   type Entry,
 } from '../../../tests/forms'
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 
 const filing = { flow_title: '武林店活动', flow_archname: '浙江档案室' }
 const post = { dep_id: mine('dep_id'), dep_station_id: mine('station_id') }
@@ -39,7 +39,7 @@ const selling = { unit_name, unit_lx: '医疗机构', ...activity, yb_j: 'PK赛�
 const promotion = { unit_name, unit_lx: '隐性连锁', ...activity }
 const savedGoal = { ...unit, cp_id: twoIds, cp_jc: twoNames, hd_status: 0, wx_flag: 1 }
 
-function firstActivity(values: Record<string, string>): Entry {
+function legacyActivity(values: Record<string, string>): Entry {
   const typed = { ...values, in_sp_caption: '武林店活动', in_arch_name: '浙江档案室' }
   const model = {
     yb_j: '',
@@ -55,8 +55,8 @@ function firstActivity(values: Record<string, string>): Entry {
   const keys = { oa_xs_dxhd_id: newest('oa_xs_dxhd'), in_sp_id: newest('oa_xs_dxhd', 'in_sp_id') }
   return {
     fills: { ...typed, cp_jc: two, wx_flag: '1' },
-    arrives: member('dxhd/SaveMainInfo', firstModel({ ...model, oa_xs_dxhd_id: noKey })),
-    again: member('dxhd/UpdateMainInfo', firstModel({ ...model, ...keys, isNew: false })),
+    arrives: member('dxhd/SaveMainInfo', legacyModel({ ...model, oa_xs_dxhd_id: noKey })),
+    again: member('dxhd/UpdateMainInfo', legacyModel({ ...model, ...keys, isNew: false })),
   }
 }
 
@@ -150,8 +150,8 @@ testSaves({
     fills: { ...filing, ...promotion, cp_jc: two, wx_flag: '1' },
     arrives: started({ ...promotion, ...savedGoal, yb_j: '', ...post }),
   },
-  'newdxhd/Apply': firstActivity(selling),
-  'newdxhd1/Apply': firstActivity({ ...promotion, unit_fl: '潜力' }),
+  'newdxhd/Apply': legacyActivity(selling),
+  'newdxhd1/Apply': legacyActivity({ ...promotion, unit_fl: '潜力' }),
   'qeldxhdxb/Apply': {
     ...awardEntry('oa_xs_dxhdxb', { ...award, ...further }, { zzl: 60.1 }),
     sees: { zzl: '60.1%' },

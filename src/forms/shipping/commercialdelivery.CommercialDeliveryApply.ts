@@ -1,5 +1,5 @@
-import { accepted } from '../../core/office'
-import { area, group, hasRows, kept, keptKey, number, rowList, text, valuesOf } from '../engine'
+import { accepted } from '../../core/api/apiClient'
+import { textarea, group, hasRows, hidden, hiddenKey, number, rowList, text, valuesOf } from '../engine'
 import { inRange } from './parts/amounts'
 import { applicationForm } from './parts/applicationForm'
 import { addLine, ccd, ccdLines } from './parts/ccd'
@@ -12,15 +12,15 @@ const dinghuolist = rowList({
   ...orderLines,
   fields: {
     ...orderLineFields({
-      first: true,
+      legacy: true,
       unit: ({ unit_id }) => unit_id,
       takes: ({ sum_sl, main_code }) => ({ sum_sl, in_cp_main_code: main_code }),
     }),
     /** The quantity that was invoiced before. */
-    sum_sl: keptKey(0),
-    in_cp_main_code: keptKey(),
+    sum_sl: hiddenKey(0),
+    in_cp_main_code: hiddenKey(),
   },
-  words: { add: '添加' },
+  labels: { add: '添加' },
   staysOpen: true,
   carryOver: ['in_cp_main_code'],
   store: ({ record, key }) => ({
@@ -39,25 +39,25 @@ const figures = creditFigures((label) => number(`${label}：`))
 export default applicationForm({
   title: '发货申请单',
   fields: {
-    ...buyingUnit('购货单位：', { first: true }),
+    ...buyingUnit('购货单位：', { legacy: true }),
     fhd_no: text('合同编号：'),
-    in_fh_lxr_phone: text('联系电话：', { keys: 'tel' }),
-    unit_address: area('仓库地址：'),
+    in_fh_lxr_phone: text('联系电话：', { keyboard: 'tel' }),
+    unit_address: textarea('仓库地址：'),
     ...figures,
-    ...group('回笼', { fh_memo: area('应收账款回笼计划：'), fk_fs: area('本次发货回笼约定：') }),
+    ...group('回笼', { fh_memo: textarea('应收账款回笼计划：'), fk_fs: textarea('本次发货回笼约定：') }),
     ...passedOn,
-    t_bcfhhlyd: kept(''),
-    businesstype: kept(0),
-    businesstype_name: kept('请选择'),
-    fh_address: kept('请选择'),
-    fh_lxr: kept(''),
-    fh_lxr_phone: kept(''),
+    t_bcfhhlyd: hidden(''),
+    businesstype: hidden(0),
+    businesstype_name: hidden('请选择'),
+    fh_address: hidden('请选择'),
+    fh_lxr: hidden(''),
+    fh_lxr_phone: hidden(''),
   },
   lists: { dinghuolist },
   checks: [...basicChecks(['in_arch_code', 'in_sp_caption', 'unit_address']), ...inRange(figures)],
   saveLabel: '生成发货明细',
   saveControl: 'fahuomingxibtn',
-  unsaved: noLines,
+  unsavedMessage: noLines,
   before: { next: hasRows('dinghuolist', noLines) },
   pages: { CommercialDeliveryApply: {} },
 })

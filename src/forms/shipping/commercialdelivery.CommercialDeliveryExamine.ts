@@ -1,11 +1,21 @@
-import type { Row } from '../../core/answers'
-import { firstClasses } from '../../core/firstlookups'
-import { auth, listAnswer } from '../../core/firstserver'
-import { acceptedRows } from '../../core/transport'
-import { alike, textOf } from '../../core/values'
-import { objections, passes } from '../../fields/checks'
+import type { Row } from '../../core/api/answers'
+import { legacyClasses } from '../../core/legacy/lookups'
+import { auth, listAnswer } from '../../core/legacy/server'
+import { acceptedRows } from '../../core/api/transport'
+import { isSameValue, textOf } from '../../core/utils/values'
+import { validationErrors, reportValidity } from '../../fields/checks'
 import { alert } from '../../platform/dialogs'
-import { choice, group, keptKey, number, rowList, rowsAre, shown, type Filling, type Form } from '../engine'
+import {
+  choice,
+  group,
+  hiddenKey,
+  number,
+  rowList,
+  rowsAre,
+  display,
+  type FormState,
+  type Form,
+} from '../engine'
 import { allowedDiscount, inRange } from './parts/amounts'
 import { approvalForm, customerCode } from './parts/approvalForm'
 import { ccdLines } from './parts/ccd'
@@ -14,14 +24,14 @@ import { creditFigures } from './parts/record'
 import { shipmentLines } from './parts/shipmentLines'
 
 /** The request stores the id of its payback agreement, whose name comes with the dictionary. */
-async function paybackAgreements({ record }: Filling) {
-  const entries = await firstClasses('XS|HKFS')
-  record.hlyd = entries.find(({ value }) => alike(value, record.hk_addi_daynum))?.text ?? ''
+async function paybackAgreements({ record }: FormState) {
+  const entries = await legacyClasses('XS|HKFS')
+  record.hlyd = entries.find(({ value }) => isSameValue(value, record.hk_addi_daynum))?.text ?? ''
   return entries
 }
 
 /** The customer's warehouses; the value of each is what it sets in the request. */
-async function warehouses({ record }: Filling) {
+async function warehouses({ record }: FormState) {
   const request = { in_main_code: customerCode(record) ?? '' }
   const outcome = await auth('SendGoods/GetUnitCKAddressByMainCode', request, { accepts: listAnswer })
   const rows = acceptedRows(outcome)
@@ -38,10 +48,10 @@ async function warehouses({ record }: Filling) {
 
 const amounts = { discountprice: number('折扣数量(元)（元）：'), fh_je: number('总数量(元)（元）：') }
 
-async function amountsAreWrong({ filling, tab }: Pick<Form, 'filling' | 'tab'>) {
-  const found = objections(amounts, inRange(amounts), filling, undefined)
+async function amountsAreWrong({ formState, tab }: Pick<Form, 'formState' | 'tab'>) {
+  const found = validationErrors(amounts, inRange(amounts), formState, undefined)
   if (found.length) tab.value = 'main'
-  return !(await passes(filling, found))
+  return !(await reportValidity(formState, found))
 }
 
 /** A step saves the total, which is not known before the shipment lines are. */
@@ -51,32 +61,32 @@ const beforeStep = [rowsAre('fahuolist', () => false), amountsAreWrong]
 export default approvalForm({
   title: '商业发货审批',
   fields: {
-    salesman_name: shown('销售代表：'),
-    unit_name: shown('购货单位：'),
-    businesstype_name: shown('销售模式：'),
-    ...creditFigures((label) => shown(`${label}：`)),
+    salesman_name: display('销售代表：'),
+    unit_name: display('购货单位：'),
+    businesstype_name: display('销售模式：'),
+    ...creditFigures((label) => display(`${label}：`)),
     ...group('发货条件', {
       hlyd: choice('本次订货回笼约定：', {
         control: 'bchlzjPicker',
-        rows: paybackAgreements,
-        keepsText: true,
-        sets: ({ value }) => ({ hk_addi_daynum: Number(value) }),
+        items: paybackAgreements,
+        storesText: true,
+        toValues: ({ value }) => ({ hk_addi_daynum: Number(value) }),
       }),
-      hk_addi_daynum: keptKey(0),
+      hk_addi_daynum: hiddenKey(0),
       ...amounts,
       fh_address: choice('仓库地址：', {
         control: 'ckdzpicker',
-        rows: warehouses,
-        keepsText: true,
-        sets: ({ value }) => JSON.parse(String(value)) as Row,
+        items: warehouses,
+        storesText: true,
+        toValues: ({ value }) => JSON.parse(String(value)) as Row,
       }),
-      targetposid: keptKey(0),
-      fh_lxr: shown('收货人：'),
-      fh_lxr_phone: shown('收货人联系电话：'),
+      targetposid: hiddenKey(0),
+      fh_lxr: display('收货人：'),
+      fh_lxr_phone: display('收货人联系电话：'),
       fk_fs: choice('付款方式：', {
         control: 'fkfspicker',
-        rows: () => firstClasses('CK|JS'),
-        keepsText: true,
+        items: () => legacyClasses('CK|JS'),
+        storesText: true,
       }),
     }),
   },
@@ -84,17 +94,17 @@ export default approvalForm({
     dinghuolist: rowList({
       ...orderLines,
       fields: {
-        t_cp_name: shown('通用名'),
+        t_cp_name: display('通用名'),
         ...packing,
-        ht_dj: shown('批发价'),
-        fh_sq_num: shown('订货数量'),
+        ht_dj: display('批发价'),
+        fh_sq_num: display('订货数量'),
       },
       store: ({ record }) => ({ list: () => ccdLines('GetDingHuoDetails', record.sp_id) }),
     }),
     fahuolist: shipmentLines,
   },
   lock: { rows: ({ record }) => !record.fahuoflag, files: 'never' },
-  changed({ record }, field) {
+  onChange({ record }, field) {
     record.isEdited = true
     if (field === 'discountprice') record.discountprice = allowedDiscount(record.discountprice, record.fh_je)
   },

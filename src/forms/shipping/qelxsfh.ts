@@ -1,11 +1,11 @@
-import { productOf } from '../../core/money'
-import { hasRows, keptKey, recordRows, requestForm, rowList } from '../engine'
+import { productOf } from '../../core/utils/money'
+import { hasRows, hiddenKey, recordRows, requestForm, rowList } from '../engine'
 import { orderLineFields, orderLines } from './parts/orderLines'
 import { basicChecks, creditChecks, requestFields } from './parts/record'
 
 const fields = {
   ...orderLineFields({ takes: ({ zkh_dj, main_code }) => ({ zkh_dj, cp_main_code: main_code }) }),
-  zkh_je: keptKey(),
+  zkh_je: hiddenKey(),
 }
 
 const lines = (carryOver: 'all' | ['cp_main_code']) => ({
@@ -13,7 +13,7 @@ const lines = (carryOver: 'all' | ['cp_main_code']) => ({
     ...orderLines,
     fields,
     carryOver,
-    reckon(line) {
+    calculate(line) {
       line.ht_je = productOf(line.fh_sq_num, line.ht_dj)
       line.zkh_je = productOf(line.fh_sq_num, line.zkh_dj)
     },
@@ -57,7 +57,7 @@ export default requestForm({
   pages: {
     Apply: {
       photos: { saveType: 1 },
-      changed({ record }, field) {
+      onChange({ record }, field) {
         if (field === 'unit_name') record.flow_title = `${record.unit_name}的发货申请`
       },
     },

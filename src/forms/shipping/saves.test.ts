@@ -3,7 +3,7 @@ import {
   added,
   expectWrites,
   fill,
-  firstModel,
+  legacyModel,
   member,
   mine,
   newest,
@@ -116,8 +116,8 @@ testSaves({
   'xsfh/Apply': {
     fills: { ...typed, ...filing },
     button: 'SaveMainbtn',
-    arrives: member('xsfh/SaveMain', firstModel({ ...xsfh, oa_fhd_id: 0 })),
-    again: member('xsfh/SaveMain', firstModel({ ...xsfh, oa_fhd_id: key, in_sp_id: key, isNew: false })),
+    arrives: member('xsfh/SaveMain', legacyModel({ ...xsfh, oa_fhd_id: 0 })),
+    again: member('xsfh/SaveMain', legacyModel({ ...xsfh, oa_fhd_id: key, in_sp_id: key, isNew: false })),
     later: [
       addsLine(member('xsfh/AddDtl', { ...line, zkh_dj: '', ht_je: '', t_je: '', cp_main_code: 'CP0001' })),
     ],

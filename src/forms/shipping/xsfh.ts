@@ -1,14 +1,14 @@
-import { controllerRows, firstForm, hasRows, kept, rowList } from '../engine'
+import { controllerRows, legacyForm, hasRows, hidden, rowList } from '../engine'
 import { orderLineFields, orderLines } from './parts/orderLines'
 import { basicChecks, creditChecks, requestFields, shippingFlow } from './parts/record'
 
 const fields = {
   ...orderLineFields({
-    first: true,
+    legacy: true,
     unit: () => '',
     takes: ({ main_code }) => ({ cp_main_code: main_code }),
   }),
-  t_je: kept(''),
+  t_je: hidden(''),
 }
 
 const lines = (carryOver: 'all' | ['cp_main_code']) => ({
@@ -19,7 +19,7 @@ const lines = (carryOver: 'all' | ['cp_main_code']) => ({
     carryOver,
     store: controllerRows('xsfh', {
       parent: 'oa_fhd_id',
-      brought: 'mxlist',
+      embedded: 'mxlist',
       add: ['AddDtl'],
       remove: [
         'DelDtl',
@@ -35,7 +35,7 @@ const checks = (noAddress?: string) => [
 ]
 
 /** 发货申请 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '发货申请',
   ...shippingFlow,
   controller: 'xsfh',
@@ -45,21 +45,21 @@ export default firstForm({
   removesFiles: 'Common/DelFile',
   removesAll: true,
   fields: {
-    ...requestFields({ first: true }),
-    t_bcfhhlyd: kept('请选择'),
+    ...requestFields({ legacy: true }),
+    t_bcfhhlyd: hidden('请选择'),
   },
   lists: lines(['cp_main_code']),
   saveControl: 'SaveMainbtn',
   pages: {
     Apply: {
-      adds: () => ({ buzPKID: 0 }),
+      extraColumns: () => ({ buzPKID: 0 }),
       checks: checks('仓库地址不能为空！'),
-      unsaved: '请保存基本信息！',
+      unsavedMessage: '请保存基本信息！',
       before: { next: hasRows('mxlist', '请填写订货明细！') },
     },
     Examine: {
       approves: true,
-      adds: ({ key }) => ({ buzPKID: key() }),
+      extraColumns: ({ key }) => ({ buzPKID: key() }),
       checks: checks(),
       lists: lines('all'),
     },

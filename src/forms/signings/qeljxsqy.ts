@@ -1,13 +1,13 @@
-import { lookup } from '../../core/lookups'
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { area, date, group, hasRows, kept, requestForm, text, type Filling } from '../engine'
+import { fetchLookup } from '../../core/api/lookups'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { textarea, date, group, hasRows, hidden, requestForm, text, type FormState } from '../engine'
 import { lines, noLines } from './parts/lines'
 import { lookUpPhone, representative, unit } from './parts/signing'
 
 /** The products of the applicant are offered, and those of each representative who was chosen. */
-async function products({ office, owner }: Filling) {
+async function products({ api, owner }: FormState) {
   const posts = new Set([owner.employeeStationID, ...(owner.chosenPosts as unknown[])].filter(Boolean))
-  const lists = await Promise.all([...posts].map((post) => lookup(office, 'GetCP', post)))
+  const lists = await Promise.all([...posts].map((post) => fetchLookup(api, 'GetCP', post)))
   return [...new Map(lists.flat().map((item) => [item.value, item])).values()]
 }
 
@@ -17,14 +17,14 @@ export default requestForm({
   table: 'oa_qy',
   fields: {
     ...representative(newcommonOpeners),
-    chosenPosts: kept<unknown[]>([], { saved: false }),
+    chosenPosts: hidden<unknown[]>([], { saved: false }),
     ...unit('经销商', { control: 'jxsmc' }),
     ...group('约定', {
-      fee_pay_fs: area('回款约定'),
+      fee_pay_fs: textarea('回款约定'),
       cdhp_bl: text('承兑汇票比例'),
       qy_start_date: date('协议开始日期', { control: 'startpicker' }),
       qy_end_date: date('协议结束日期', { control: 'endpicker' }),
-      ck_addr: area('商业仓储地址'),
+      ck_addr: textarea('商业仓储地址'),
       ck_shr: text('仓储收货人'),
     }),
   },
@@ -55,9 +55,11 @@ export default requestForm({
     ['ck_addr', '请填写商业仓储地址！'],
   ],
   periods: [['qy_start_date', 'qy_end_date']],
-  lists: { chanplist: lines({ control: 'cppicker', rows: products, by: ({ owner }) => owner.chosenPosts }) },
-  opened: ({ record }) => (record.chosenPosts = [record.dep_station_id]),
-  async changed(form, field) {
+  lists: {
+    chanplist: lines({ control: 'cppicker', items: products, dependsOn: ({ owner }) => owner.chosenPosts }),
+  },
+  onLoad: ({ record }) => (record.chosenPosts = [record.dep_station_id]),
+  async onChange(form, field) {
     const holder = await lookUpPhone(form, field)
     if (holder) form.record.chosenPosts = [...form.record.chosenPosts, holder.station_id]
   },

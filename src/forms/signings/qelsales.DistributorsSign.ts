@@ -1,4 +1,4 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { hasRows, requestForm } from '../engine'
 import { lines, noLines } from './parts/lines'
 import { lookUpPhone, representative, subDistributor, subDistributorChecks } from './parts/signing'
@@ -21,7 +21,7 @@ export default requestForm({
   ],
   checks: [['flow_title', '请示标题不能为空！'], ...subDistributorChecks],
   lists: { chanpinlist: lines() },
-  changed: lookUpPhone,
+  onChange: lookUpPhone,
   before: { next: hasRows('chanpinlist', noLines) },
   saveControl: 'chanpinmingxibtn',
   pages: {

@@ -1,12 +1,12 @@
-import { rowOf, rowsOf } from '../../core/answers'
-import { firstSpecifications } from '../../core/firstlookups'
-import { auth, callController } from '../../core/firstserver'
-import { silently } from '../../core/networkErrors'
-import { commonOpeners } from '../../core/pickeropeners'
-import { textOf } from '../../core/values'
+import { rowOf, rowsOf } from '../../core/api/answers'
+import { legacySpecifications } from '../../core/legacy/lookups'
+import { auth, callController } from '../../core/legacy/server'
+import { silently } from '../../core/api/networkErrors'
+import { commonOpeners } from '../../core/navigation/pickerOpeners'
+import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
-import type { RowOwner, RowStore } from '../../rows/rowlist'
-import { choice, controllerRows, firstForm, hasRows, valuesOf, type Form } from '../engine'
+import type { RowOwner, RowStore } from '../../rows/rowList'
+import { choice, controllerRows, legacyForm, hasRows, valuesOf, type Form } from '../engine'
 import { lines, noLines } from './parts/lines'
 import { representative, subDistributor, subDistributorChecks } from './parts/signing'
 
@@ -14,7 +14,7 @@ const signed = lines()
 
 const storedLines = controllerRows('fxsqy', {
   parent: 'oa_qy_id',
-  brought: 'chanpinlist',
+  embedded: 'chanpinlist',
   add: ['SignPrdDetailsNew'],
   update: ['SignPrdDetailsEdit'],
   remove: ['SignPrdDetailsDel', (line) => valuesOf(line, ['oa_qy_id', 'oa_qy_dtl_id'])],
@@ -25,7 +25,7 @@ const chanpinlist = {
   ...signed,
   fields: {
     ...signed.fields,
-    goodsstype: choice('规格', { control: 'ggpicker', rows: firstSpecifications }),
+    goodsstype: choice('规格', { control: 'ggpicker', items: legacySpecifications }),
   },
   store(owner: RowOwner): RowStore {
     const store = storedLines(owner)
@@ -57,7 +57,7 @@ async function followRepresentative({ record }: Pick<Form, 'record'>) {
 }
 
 /** 分销商签约 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '分销商签约',
   flow: 'QEL_TESBO_YX_FXSQY',
   controller: 'fxsqy',
@@ -67,12 +67,12 @@ export default firstForm({
   removesAll: true,
   fields: {
     ...representative(commonOpeners),
-    ...subDistributor({ first: true, post: ({ record }) => record.curUserStations }),
+    ...subDistributor({ legacy: true, post: ({ record }) => record.curUserStations }),
   },
   checks: [['in_sp_caption', '请示标题不能为空！'], ...subDistributorChecks],
   lists: { chanpinlist },
-  changed: (form, field) => field === 'dep_station_name' && followRepresentative(form),
-  unsaved: noLines,
+  onChange: (form, field) => field === 'dep_station_name' && followRepresentative(form),
+  unsavedMessage: noLines,
   before: { next: hasRows('chanpinlist', noLines) },
   saveControl: 'chanpinmingxibtn',
   pages: { DistributorsSign: {}, DistributorsSignApprove: { approves: true, lock: 'always' } },

@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import {
   added,
   asText,
-  firstModel,
+  legacyModel,
   member,
   mine,
   newest,
@@ -107,7 +107,7 @@ testSaves({
     arrives: [
       member(
         'fxsqy/AddFXSign',
-        firstModel({ in_sp_caption: '广济签约', oa_qy_id: noKey, ...ofRepresentative.arrives }),
+        legacyModel({ in_sp_caption: '广济签约', oa_qy_id: noKey, ...ofRepresentative.arrives }),
       ),
       member('fxsqy/GetCYSignPrdDetails', { oa_qy_id: newest('oa_qy') }),
     ],

@@ -1,8 +1,8 @@
-import { commonOpeners } from '../../core/pickeropeners'
-import { area, firstFiled, firstForm, pickedRow } from '../engine'
+import { commonOpeners } from '../../core/navigation/pickerOpeners'
+import { textarea, legacyHeaderChecks, legacyForm, rowPicker } from '../engine'
 
 /** 录用申请: asks that a candidate who has been interviewed be hired for a post. */
-export default firstForm({
+export default legacyForm({
   title: '录用申请',
   flow: 'QEL_TESBO_HR_LYSQ',
   controller: 'hr',
@@ -10,23 +10,27 @@ export default firstForm({
   log: 'bdlx_yx_lysq_logBuztype',
   removesAll: true,
   fields: {
-    ...pickedRow(
+    ...rowPicker(
       '面试评估',
       { employee_name: 'employee_name', pub_employee_recuit_id: 'pub_employee_recuit_id' },
-      { opener: commonOpeners.openmMSPG, asks: () => ['mspg', 0] },
+      { opener: commonOpeners.openmMSPG, args: () => ['mspg', 0] },
       { control: 'mspg' },
     ),
-    ...pickedRow(
+    ...rowPicker(
       '录用岗位',
       { to_dep_station_name: 'dep_station_memo', to_dep_station_id: 'dep_station_id' },
-      { opener: commonOpeners.openmLYGW, asks: () => ['lygw', 0] },
+      { opener: commonOpeners.openmLYGW, args: () => ['lygw', 0] },
       { control: 'lygw' },
     ),
-    qz_jg: area('取证结果', { missing: '请填写取证结果!' }),
-    health_status: area('健康情况', { missing: '请填写健康情况!' }),
+    qz_jg: textarea('取证结果', { required: '请填写取证结果!' }),
+    health_status: textarea('健康情况', { required: '请填写健康情况!' }),
   },
-  checks: [...firstFiled, ['employee_name', '请选择面试评估人员!'], ['to_dep_station_id', '请选择录用岗位!']],
-  unsaved: '请先保证基本信息！',
+  checks: [
+    ...legacyHeaderChecks,
+    ['employee_name', '请选择面试评估人员!'],
+    ['to_dep_station_id', '请选择录用岗位!'],
+  ],
+  unsavedMessage: '请先保证基本信息！',
   saveLabel: '保存基本信息',
   saveControl: 'savebaseinfobtn',
   pages: {

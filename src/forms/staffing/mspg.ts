@@ -1,9 +1,9 @@
-import { commonOpeners } from '../../core/pickeropeners'
-import { area, choice, date, firstForm, kept, own, pickedRow, text } from '../engine'
+import { commonOpeners } from '../../core/navigation/pickerOpeners'
+import { textarea, choice, date, legacyForm, hidden, custom, rowPicker, text } from '../engine'
 import CandidateLink from './parts/CandidateLink.vue'
 
 /** 面试评估: one interview with a candidate. A request for hiring names it later. */
-export default firstForm({
+export default legacyForm({
   title: '面试评估',
   flow: 'QEL_TESBO_HR_MSPG',
   controller: 'mspg',
@@ -12,31 +12,31 @@ export default firstForm({
   removesFiles: 'Common/DelFile',
   removesAll: true,
   fields: {
-    ...pickedRow(
+    ...rowPicker(
       '面试人员',
       { employee_name: 'employee_name', pub_employee_recuit_id: 'pub_employee_recuit_id' },
-      { opener: commonOpeners.openmMSRY, asks: () => ['msry', 0] },
-      { control: 'msry', missing: '请选择面试人员!' },
+      { opener: commonOpeners.openmMSRY, args: () => ['msry', 0] },
+      { control: 'msry', required: '请选择面试人员!' },
     ),
-    employee_no: kept(''),
-    candidateFile: own(CandidateLink, undefined, { label: '应聘资料', saved: false }),
-    Interview_date: date('面试时间', { control: 'startdatepicker', missing: '请选择面试时间!' }),
-    Interview_memo: area('面试内容', { missing: '请填写面试内容!' }),
-    employee_idea: area('被面试人员反馈意见', { missing: '请填写被面试人员反馈意见!' }),
+    employee_no: hidden(''),
+    candidateFile: custom(CandidateLink, undefined, { label: '应聘资料', saved: false }),
+    Interview_date: date('面试时间', { control: 'startdatepicker', required: '请选择面试时间!' }),
+    Interview_memo: textarea('面试内容', { required: '请填写面试内容!' }),
+    employee_idea: textarea('被面试人员反馈意见', { required: '请填写被面试人员反馈意见!' }),
     Interview_jg: choice('面试结果', {
       control: 'jqdatepicker',
-      rows: [
+      items: [
         { text: '通过', value: '1' },
         { text: '不通过', value: '0' },
       ],
-      missing: '请选择面试结果!',
+      required: '请选择面试结果!',
     }),
-    Interview_status: kept(''),
-    Interview_score: text('面试分数', { missing: '请填写面试成绩!' }),
-    work_exper: area('既往经验', { missing: '请选择既往经验!' }),
+    Interview_status: hidden(''),
+    Interview_score: text('面试分数', { required: '请填写面试成绩!' }),
+    work_exper: textarea('既往经验', { required: '请选择既往经验!' }),
   },
   pages: {
     Apply: {},
-    Examine: { heading: '面试评估审批', approves: true, lock: 'always', without: ['candidateFile'] },
+    Examine: { heading: '面试评估审批', approves: true, lock: 'always', omit: ['candidateFile'] },
   },
 })

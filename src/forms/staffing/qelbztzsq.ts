@@ -1,7 +1,18 @@
-import type { Row } from '../../core/answers'
-import { newcommonOpeners } from '../../core/pickeropeners'
-import type { PickedOptions } from '../../fields/picked'
-import { area, choice, date, filed, group, isEmpty, keptKey, pickedRow, requestForm, shown } from '../engine'
+import type { Row } from '../../core/api/answers'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import type { PickerFieldOptions } from '../../fields/picker'
+import {
+  textarea,
+  choice,
+  date,
+  headerChecks,
+  group,
+  isEmpty,
+  hiddenKey,
+  rowPicker,
+  requestForm,
+  display,
+} from '../engine'
 import type { Field } from '../engine'
 
 const increase = { text: '增加编制', value: '1' }
@@ -15,10 +26,10 @@ const isAdjustment = (record: Row) => !isbzadd(record)
 function post<Prefix extends string, Suffix extends string>(
   label: string,
   [prefix, suffix]: [Prefix, Suffix],
-  options: PickedOptions,
+  options: PickerFieldOptions,
 ) {
   const column = (name: string) => `${prefix}_${name}${suffix}`
-  const fields = pickedRow(
+  const fields = rowPicker(
     label,
     {
       [column('stationname')]: 'dep_station_memo',
@@ -26,10 +37,10 @@ function post<Prefix extends string, Suffix extends string>(
       [column('depname')]: 'dep_name',
       [column('depid')]: 'dep_id',
     },
-    { opener: newcommonOpeners.openmCtr003, asks: () => ['bkhr_gwbtn'] },
+    { opener: newcommonOpeners.openmCtr003, args: () => ['bkhr_gwbtn'] },
     options,
   )
-  return { ...fields, [column('depname')]: shown('所属部门', { when: options.when }) } as Record<
+  return { ...fields, [column('depname')]: display('所属部门', { visible: options.visible }) } as Record<
     `${Prefix}_${'station' | 'dep'}${'name' | 'id'}${Suffix}`,
     Field<string | number, never>
   >
@@ -42,20 +53,20 @@ export default requestForm({
   sets: ['views'],
   fields: {
     lx: choice('申请类型', {
-      rows: [increase, adjustment],
-      keepsText: true,
-      sets: ({ value }) => ({ lx_id: value }),
+      items: [increase, adjustment],
+      storesText: true,
+      toValues: ({ value }) => ({ lx_id: value }),
     }),
-    lx_id: keptKey(),
+    lx_id: hiddenKey(),
     ...group(increase.text, {
-      ...post('增编岗位', ['add', ''], { control: 'ryxm', when: isbzadd }),
-      add_active_time: date('生效日期', { when: isbzadd }),
-      add_reason: area('增编原因', { when: isbzadd }),
+      ...post('增编岗位', ['add', ''], { control: 'ryxm', visible: isbzadd }),
+      add_active_time: date('生效日期', { visible: isbzadd }),
+      add_reason: textarea('增编原因', { visible: isbzadd }),
     }),
     ...group(adjustment.text, {
-      ...post('转出岗位', ['change', ''], { when: isAdjustment }),
-      ...post('转入岗位', ['changed', ''], { control: 'ryxm', when: isAdjustment }),
-      ...post('后续岗位', ['changed', '_next'], { when: isAdjustment }),
+      ...post('转出岗位', ['change', ''], { visible: isAdjustment }),
+      ...post('转入岗位', ['changed', ''], { control: 'ryxm', visible: isAdjustment }),
+      ...post('后续岗位', ['changed', '_next'], { visible: isAdjustment }),
     }),
   },
   columns: [
@@ -81,17 +92,21 @@ export default requestForm({
     'add_reason',
   ],
   // Saved without its type, an increase would be read as an adjustment, with all its fields out of sight.
-  changed({ record }) {
+  onChange({ record }) {
     if (isbzadd(record) && isEmpty(record.lx_id))
       Object.assign(record, { lx: increase.text, lx_id: increase.value })
   },
   countersign: 'next',
   pages: {
     Apply: {
-      checks: [...filed, ['add_stationname', '请选择转入岗位!'], ['changed_stationname', '请选择转入岗位!']],
+      checks: [
+        ...headerChecks,
+        ['add_stationname', '请选择转入岗位!'],
+        ['changed_stationname', '请选择转入岗位!'],
+      ],
     },
     Examine: {
-      checks: filed,
+      checks: headerChecks,
       // The type follows the posts, which only the applicant picks.
       lock: {
         fields: [

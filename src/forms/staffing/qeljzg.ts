@@ -1,7 +1,17 @@
-import type { Row } from '../../core/answers'
-import { textOf } from '../../core/values'
+import type { Row } from '../../core/api/answers'
+import { textOf } from '../../core/utils/values'
 import { workPeriod } from '../../fields/shared'
-import { area, choice, filed, group, isEmpty, requestForm, shown, text, type Field } from '../engine'
+import {
+  textarea,
+  choice,
+  headerChecks,
+  group,
+  isEmpty,
+  requestForm,
+  display,
+  text,
+  type Field,
+} from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
 
@@ -12,7 +22,7 @@ const periodFrom = (opener: 'openkhPeriodInfo' | 'openmbzdPeriodInfo') =>
     { opener, noKey: 0 },
   )
 
-const grade = (label: string, control: string) => choice(label, { control, rows: ['X', 'Y', 'Z'] })
+const grade = (label: string, control: string) => choice(label, { control, items: ['X', 'Y', 'Z'] })
 
 /** Any grade but the middle one needs an example. */
 const lacksExampleFor = (gradeField: string) => (example: unknown, record: Row) =>
@@ -22,21 +32,21 @@ const lacksExampleFor = (gradeField: string) => (example: unknown, record: Row) 
 const values = {
   ...group('客户第一', {
     kh_jzg: grade('自评', 'khlxpicker'),
-    kh_jzg_memo: area('自评事例'),
+    kh_jzg_memo: textarea('自评事例'),
     kh_jzg_sp: grade('上级评定', 'khsplxpicker'),
-    kh_jzg_sp_memo: area('评定事例'),
+    kh_jzg_sp_memo: textarea('评定事例'),
   }),
   ...group('奋斗', {
     fd_jzg: grade('自评', 'fdlxpicker'),
-    fd_memo: area('自评事例'),
+    fd_memo: textarea('自评事例'),
     fd_jzg_sp: grade('上级评定', 'fdsplxpicker'),
-    fd_sp_memo: area('评定事例'),
+    fd_sp_memo: textarea('评定事例'),
   }),
   ...group('诚信', {
     cx_jzg: grade('自评', 'cxlxpicker'),
-    cx_jzg_memo: area('自评事例'),
+    cx_jzg_memo: textarea('自评事例'),
     cx_jzg_sp: grade('上级评定', 'cxsplxpicker'),
-    cx_jzg_sp_memo: area('评定事例'),
+    cx_jzg_sp_memo: textarea('评定事例'),
   }),
 }
 
@@ -47,7 +57,7 @@ const ratingsToRead = Object.fromEntries(
     .map(([name, field]): [string, Field] => [name, { ...field, is: 'shown' }]),
 )
 
-const header = [...filed, ['kh_man', '考核人不能为空，请填写!']] as const
+const header = [...headerChecks, ['kh_man', '考核人不能为空，请填写!']] as const
 
 /** 价值观评估: the values that an employee has lived in a period. A post has one for each period. */
 export default requestForm({
@@ -55,9 +65,9 @@ export default requestForm({
   table: 'oa_hr_jzg',
   fields: {
     ...periodFrom('openkhPeriodInfo'),
-    plan_lx: shown('周期类型'),
+    plan_lx: display('周期类型'),
     kh_man: text('考核人'),
-    kh_jg: shown('考核结果'),
+    kh_jg: display('考核结果'),
     ...values,
   },
   procedure: {

@@ -1,4 +1,4 @@
-import { area, choice, date, recordRows, requestForm, rowList, text } from '../engine'
+import { textarea, choice, date, recordRows, requestForm, rowList, text } from '../engine'
 import { headcount, recruit_num, vacancy } from './parts/vacancies'
 
 const chanplist = rowList({
@@ -6,18 +6,18 @@ const chanplist = rowList({
   table: 'oa_hr_ygsq_dtl',
   fields: {
     ...vacancy,
-    yg_reason: choice('用工原因', { control: 'yypicker', rows: ['缺编', '储编', '扩编'] }),
+    yg_reason: choice('用工原因', { control: 'yypicker', items: ['缺编', '储编', '扩编'] }),
     dg_date: date('期望到岗日期', { control: 'startdatepicker' }),
     recruit_num,
-    power: choice('能力要求', { control: 'nlpicker', rows: ['新手', '熟手', '能手'] }),
+    power: choice('能力要求', { control: 'nlpicker', items: ['新手', '熟手', '能手'] }),
     work_place: text('工作地点'),
     need_level: text('学历要求'),
-    power_chrome: area('能力说明'),
-    job_rsp: area('岗位职责'),
-    memo: area('备注'),
+    power_chrome: textarea('能力说明'),
+    job_rsp: textarea('岗位职责'),
+    memo: textarea('备注'),
   },
   store: recordRows({ parent: 'oa_hr_ygsq_id' }),
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
 })
 
 /** 用工申请: a department asks for staff, one row for each position. */
@@ -26,7 +26,7 @@ export default requestForm({
   table: 'oa_hr_ygsq',
   fields: { ...headcount, in_office_name: text('用工部门') },
   checks: [['flow_title', '请填写请示标题!']],
-  opened({ record, isNew }) {
+  onLoad({ record, isNew }) {
     if (isNew.value) record.in_office_name ||= record.employeeDeptName
   },
   lists: { chanplist },

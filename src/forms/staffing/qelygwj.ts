@@ -1,7 +1,7 @@
-import { area, filed, group, person, requestForm, shown, tick } from '../engine'
+import { textarea, headerChecks, group, person, requestForm, display, checkbox } from '../engine'
 
 /** A stored value other than 0 and 1 goes back as it is until its box is changed. */
-const measure = (label: string, control: string) => ({ ...tick(label, { control }), parse: undefined })
+const measure = (label: string, control: string) => ({ ...checkbox(label, { control }), parse: undefined })
 
 const columns = [
   'wjrxm',
@@ -37,13 +37,13 @@ export default requestForm({
         wjrgw: 'dep_station_name',
         wjrgwid: 'dep_station_id',
       },
-      { control: 'ryxm', missing: '请选择人员姓名!' },
+      { control: 'ryxm', required: '请选择人员姓名!' },
     ),
-    wjrempno: shown('工号'),
-    wjrbm: shown('部门'),
-    wjrgw: shown('岗位'),
-    wjmemo: area('违纪情况'),
-    hsqk: area('核实情况'),
+    wjrempno: display('工号'),
+    wjrbm: display('部门'),
+    wjrgw: display('岗位'),
+    wjmemo: textarea('违纪情况'),
+    hsqk: textarea('核实情况'),
     ...group('处理措施', {
       ktjg: measure('口头警告', 'ktjg'),
       smjg: measure('书面警告', 'smjg'),
@@ -52,7 +52,7 @@ export default requestForm({
       jjkc: measure('奖金扣除', 'jjkc'),
     }),
   },
-  checks: filed,
+  checks: headerChecks,
   countersign: 'next',
-  pages: { Apply: { columns, without: ['hsqk'] }, Examine: approval, Examinehr: approval },
+  pages: { Apply: { columns, omit: ['hsqk'] }, Examine: approval, Examinehr: approval },
 })

@@ -19,14 +19,14 @@ import {
   type Values,
 } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
-import { formatDate, today } from '../../core/dates'
+import { formatDate, today } from '../../core/utils/dates'
 import { stack } from '../../pages/pages'
 
 /** Objections in their order, each with what removes it. */
 type Objections = [message: string, mends: Values][]
 
-async function saveAgainst(objections: Objections, button = 'saveinfobtn') {
-  for (const [message, mends] of objections) {
+async function saveAgainst(validationErrors: Objections, button = 'saveinfobtn') {
+  for (const [message, mends] of validationErrors) {
     await press(button)
     await reply(message)
     await fill(mends)
@@ -83,13 +83,16 @@ test.each<[string, Objections, string?]>([
     ],
     'savebaseinfobtn',
   ],
-])('%s asks for what is missing in its order, and for nothing else', async (page, objections, button) => {
-  const it = await phone()
-  await openNew(it, `views/${page}`)
-  if (page.startsWith('qel')) await fill({ flow_title: '' })
-  await saveAgainst(objections, button)
-  expect(inReach('nextbtn')).toBeDefined()
-})
+])(
+  '%s asks for what is missing in its order, and for nothing else',
+  async (page, validationErrors, button) => {
+    const it = await phone()
+    await openNew(it, `views/${page}`)
+    if (page.startsWith('qel')) await fill({ flow_title: '' })
+    await saveAgainst(validationErrors, button)
+    expect(inReach('nextbtn')).toBeDefined()
+  },
+)
 
 const middling = { ...header, period_name: '季度', kh_man: '王建国', kh_jzg: 'Y', fd_jzg: 'Y', cx_jzg: 'Y' }
 

@@ -1,7 +1,7 @@
 import {
   added,
   called,
-  firstModel,
+  legacyModel,
   member,
   mine,
   newest,
@@ -27,7 +27,7 @@ const vacancy = {
   dg_date: '2099-03-01',
   recruit_num: '2',
 }
-const demands = {
+const requiredChecks = {
   ...vacancy,
   power: '熟手',
   memo: '春节后到岗',
@@ -100,15 +100,15 @@ const hiring = {
 }
 
 /** The first and the second save through a first-generation controller. */
-const firstSaves = (
+const legacySaves = (
   [add, update]: [string, string],
   [table, key]: [string, string],
   fields: Record<string, unknown>,
 ): Pick<Entry, 'arrives' | 'again'> => ({
-  arrives: member(add, firstModel({ ...fields, [key]: noKey })),
+  arrives: member(add, legacyModel({ ...fields, [key]: noKey })),
   again: member(
     update,
-    firstModel({ ...fields, [key]: newest(table, key), in_sp_id: newest(table, 'in_sp_id'), isNew: false }),
+    legacyModel({ ...fields, [key]: newest(table, key), in_sp_id: newest(table, 'in_sp_id'), isNew: false }),
   ),
 })
 
@@ -120,11 +120,11 @@ testSaves({
     later: [
       {
         adds: '用工明细',
-        fills: demands,
+        fills: requiredChecks,
         arrives: added('oa_hr_ygsq_dtl', {
           oa_hr_ygsq_dtl_id: 0,
           oa_hr_ygsq_id: newest('oa_hr_ygsq'),
-          ...demands,
+          ...requiredChecks,
         }),
       },
       {
@@ -133,7 +133,7 @@ testSaves({
         arrives: updated('oa_hr_ygsq_dtl', {
           oa_hr_ygsq_dtl_id: newest('oa_hr_ygsq_dtl'),
           oa_hr_ygsq_id: newest('oa_hr_ygsq'),
-          ...demands,
+          ...requiredChecks,
           memo: '春节后到岗为宜',
         }),
       },
@@ -201,7 +201,7 @@ testSaves({
   },
   'ygsq/Apply': {
     fills: headcount,
-    ...firstSaves(['ygsq/SaveMainInfo', 'ygsq/UpdateMainInfo'], ['oa_hr_yg', 'oa_hr_yg_id'], headcount),
+    ...legacySaves(['ygsq/SaveMainInfo', 'ygsq/UpdateMainInfo'], ['oa_hr_yg', 'oa_hr_yg_id'], headcount),
     later: [
       {
         adds: '用工明细',
@@ -226,7 +226,7 @@ testSaves({
   },
   'mspg/Apply': {
     fills: { employee_name: '徐志远', ...interview, Interview_jg: '不通过' },
-    ...firstSaves(['mspg/SaveMainInfo', 'mspg/UpdateMainInfo'], ['oa_hr_mspg', 'buzPKID'], {
+    ...legacySaves(['mspg/SaveMainInfo', 'mspg/UpdateMainInfo'], ['oa_hr_mspg', 'buzPKID'], {
       ...candidate('徐志远'),
       ...interview,
       Interview_jg: '0',
@@ -237,7 +237,7 @@ testSaves({
   'hr/lysqApply': {
     fills: { employee_name: '林晓彤', to_dep_station_name: '吴俊杰', ...hiring },
     button: 'savebaseinfobtn',
-    ...firstSaves(['hr/AddLYSQ', 'hr/UpdateLYSQ'], ['first_lysq', 'buzPKID'], {
+    ...legacySaves(['hr/AddLYSQ', 'hr/UpdateLYSQ'], ['first_lysq', 'buzPKID'], {
       ...candidate('林晓彤'),
       to_dep_station_id: mine('station_id', 'A004'),
       to_dep_station_name: '浙江省区 宁波销售代表(吴俊杰)',

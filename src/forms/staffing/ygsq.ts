@@ -1,18 +1,18 @@
-import { day } from '../../core/dates'
+import { day } from '../../core/utils/dates'
 import { alert } from '../../platform/dialogs'
-import { controllerRows, date, firstForm, rowList, text, valuesOf, type Control } from '../engine'
+import { controllerRows, date, legacyForm, rowList, text, valuesOf, type Control } from '../engine'
 import { headcount, recruit_num, vacancy } from './parts/vacancies'
 
 const arrival = date('到工时间', { control: 'sjpicker' })
 
 /** A date that isn't after the day of the request is refused as it is picked, and the former one stays. */
 function drawArrival(control: Control) {
-  const { filling } = control
+  const { formState } = control
   function change(name: string, picked: unknown) {
-    if (picked && day(picked) <= day(filling.owner.applyTime)) void alert('期望到岗日期必须大于今天!')
-    else filling.change(name, picked)
+    if (picked && day(picked) <= day(formState.owner.applyTime)) void alert('期望到岗日期必须大于今天!')
+    else formState.setValue(name, picked)
   }
-  return arrival.draw?.({ ...control, filling: { ...filling, change } })
+  return arrival.render?.({ ...control, formState: { ...formState, setValue: change } })
 }
 
 const yglist = rowList({
@@ -21,12 +21,12 @@ const yglist = rowList({
   fields: {
     ...vacancy,
     yg_reason: text('用工原因'),
-    dg_date: { ...arrival, draw: drawArrival },
+    dg_date: { ...arrival, render: drawArrival },
     recruit_num,
   },
   store: controllerRows('ygsq', {
     parent: 'oa_hr_yg_id',
-    brought: 'yglist',
+    embedded: 'yglist',
     add: ['SaveDetail'],
     update: ['UpdateDetail'],
     remove: ['DelDetail', (row) => valuesOf(row, ['oa_hr_yg_dtl_id'])],
@@ -35,7 +35,7 @@ const yglist = rowList({
 })
 
 /** 用工申请 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '用工申请',
   flow: 'QEL_TESBO_HR_YGSQ',
   controller: 'ygsq',
@@ -46,6 +46,6 @@ export default firstForm({
   removesAll: true,
   fields: headcount,
   lists: { yglist },
-  unsaved: '请先保证基本信息！',
+  unsavedMessage: '请先保证基本信息！',
   pages: { Apply: {}, Examine: { heading: '用工申请审批', approves: true, lock: 'always' } },
 })

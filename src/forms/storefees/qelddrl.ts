@@ -1,10 +1,10 @@
-import { area, choice, group, keptKey, requestForm, text } from '../engine'
+import { textarea, choice, group, hiddenKey, requestForm, text } from '../engine'
 import { relatedFlows } from '../parts/relatedFlows'
 import { bankAccount, nationalChain } from './parts/fields'
 import { giftFields, giftLines, giftRequest, rewardPolicy } from './parts/gifts'
 
 const table = 'oa_xs_ddrl'
-const gift = { zycp: text('赠药产品'), zycp_id: keptKey(0) }
+const gift = { zycp: text('赠药产品'), zycp_id: hiddenKey(0) }
 
 const withPolicy = giftLines(table, gift, rewardPolicy)
 const approversLines = { ...withPolicy, carryOver: [...withPolicy.carryOver!, 'jlzc'] }
@@ -17,9 +17,9 @@ export default requestForm({
   fields: {
     ...giftFields,
     ischain: nationalChain,
-    isdiscount: choice('是否含折扣折让', { rows: ['是', '否'], control: 'zkpicker' }),
+    isdiscount: choice('是否含折扣折让', { items: ['是', '否'], control: 'zkpicker' }),
     ...group('开票与收款', {
-      bill_memo: area('开票内容'),
+      bill_memo: textarea('开票内容'),
       bill_factory: text('打款厂家'),
       bill: text('开票说明'),
       ...bankAccount(),

@@ -1,5 +1,5 @@
-import type { Row } from '../../core/answers'
-import { area, choice, filed, group, recordRows, requestForm, rowList, text } from '../engine'
+import type { Row } from '../../core/api/answers'
+import { textarea, choice, headerChecks, group, recordRows, requestForm, rowList, text } from '../engine'
 import { relatedFlows } from '../parts/relatedFlows'
 import {
   activityDates,
@@ -25,23 +25,23 @@ const falist = rowList({
     ...sales,
     ...sponsorship,
     fylx: choice('费用类型', {
-      rows: ['培训基金', '店员晒单', '门店认购', 'PK费用', '目标达成', '店员教育', '赞助'],
+      items: ['培训基金', '店员晒单', '门店认购', 'PK费用', '目标达成', '店员教育', '赞助'],
       control: 'fylxpicker',
     }),
-    dxxs: choice('兑现形式', { rows: ['打款', '折扣折让'], control: 'dxpicker' }),
+    dxxs: choice('兑现形式', { items: ['打款', '折扣折让'], control: 'dxpicker' }),
     xy_num: figure('协议数量'),
     js_num: figure('结算数量'),
     xyje: figure('协议金额(元)'),
     sjdxje: figure('实际动销金额(元)'),
     sjgjje: figure('实际购进金额(元)'),
     sjgjl: figure('实际购进量'),
-    mx_memo: area('备注'),
+    mx_memo: textarea('备注'),
   },
   store: recordRows({ parent: 'oa_xs_zdfee_id' }),
 })
 
 const paidBy = (...methods: string[]) => ({
-  when: ({ isdiscount }: Row) => methods.includes(String(isdiscount)),
+  visible: ({ isdiscount }: Row) => methods.includes(String(isdiscount)),
 })
 
 /** What was entered for one payment method doesn't hold for another. */
@@ -64,16 +64,16 @@ export default requestForm({
     ...feeOwner,
     unit_lx: chainType(['直供连锁', '商供连锁']),
     ischain: nationalChain,
-    memo: area('备注'),
+    memo: textarea('备注'),
     ...group('支付', {
       isdiscount: choice<string>('支付方式', {
-        rows: ['对公打款', '折扣折让', '其他'],
+        items: ['对公打款', '折扣折让', '其他'],
         control: 'zkpicker',
-        sets: ({ value }, { isdiscount }) => (value === isdiscount ? {} : noPayee),
+        toValues: ({ value }, { isdiscount }) => (value === isdiscount ? {} : noPayee),
       }),
       ...dealer(paidBy('折扣折让')),
       ...bankAccount(paidBy('对公打款', '其他')),
-      bill_memo: area('开票内容', paidBy('对公打款')),
+      bill_memo: textarea('开票内容', paidBy('对公打款')),
       bill_factory: text('打款厂家', paidBy('对公打款')),
     }),
   },
@@ -97,7 +97,7 @@ export default requestForm({
     'memo',
   ],
   checks: [
-    ...filed,
+    ...headerChecks,
     storeRequired,
     ...datesRequired,
     dealerRequired,

@@ -1,4 +1,4 @@
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import { choice, group, requestForm, text, type Form } from '../engine'
 import { cooperation, cooperationFields, sumje } from './parts/display'
 
@@ -16,10 +16,14 @@ export default requestForm({
   fields: {
     ...cooperationFields,
     ...group('费用', {
-      khh: text('开户银行名称', { when: isTransfer, missing: '请填写开户银行名称!' }),
-      khmc: text('开户名', { when: isTransfer, missing: '请填写开户名!' }),
-      khzh: text('银行帐号', { when: isTransfer, missing: '请填写银行帐号!', keys: 'numeric' }),
-      dxjd: choice('兑现阶段', { rows: ['首次', '第二次'], control: 'dxpicker', missing: '请填写兑现阶段' }),
+      khh: text('开户银行名称', { visible: isTransfer, required: '请填写开户银行名称!' }),
+      khmc: text('开户名', { visible: isTransfer, required: '请填写开户名!' }),
+      khzh: text('银行帐号', { visible: isTransfer, required: '请填写银行帐号!', keyboard: 'numeric' }),
+      dxjd: choice('兑现阶段', {
+        items: ['首次', '第二次'],
+        control: 'dxpicker',
+        required: '请填写兑现阶段',
+      }),
     }),
   },
   columns: [
@@ -38,7 +42,7 @@ export default requestForm({
     'khzh',
     'zdid',
   ],
-  opened: dropUnusedAccount,
+  onLoad: dropUnusedAccount,
   derive(form, field) {
     sumje(form, field)
     if (field === 'zffs') dropUnusedAccount(form)

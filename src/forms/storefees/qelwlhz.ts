@@ -1,4 +1,4 @@
-import { area, group, requestForm, text } from '../engine'
+import { textarea, group, requestForm, text } from '../engine'
 import { cooperation, cooperationFields, sumje } from './parts/display'
 
 /** 陈列及物料展示合作申请: a terminal shows the firm's products and materials in its stores for a fee. */
@@ -8,9 +8,9 @@ export default requestForm({
   fields: {
     ...cooperationFields,
     ...group('店员与引流', {
-      jlzc: area('店员奖励政策', { missing: '请填写店员奖励政策!' }),
-      dypxfy: text('店员培训费用', { missing: '请填写店员培训费用!' }),
-      zdylfy: text('驻店引流费用', { missing: '请填写驻店引流费用!' }),
+      jlzc: textarea('店员奖励政策', { required: '请填写店员奖励政策!' }),
+      dypxfy: text('店员培训费用', { required: '请填写店员培训费用!' }),
+      zdylfy: text('驻店引流费用', { required: '请填写驻店引流费用!' }),
     }),
   },
   derive: sumje,

@@ -1,4 +1,4 @@
-import { area, product, requestForm } from '../engine'
+import { textarea, product, requestForm } from '../engine'
 import { relatedFlows } from '../parts/relatedFlows'
 import { giftFields, giftLines, giftRequest, rewardPolicy } from './parts/gifts'
 
@@ -10,7 +10,7 @@ export default requestForm({
   ...giftRequest,
   title: '赠药兑现',
   table,
-  fields: { ...giftFields, bill_memo: area('开票内容') },
+  fields: { ...giftFields, bill_memo: textarea('开票内容') },
   columns: [
     'unit_id',
     'unit_name',

@@ -30,7 +30,7 @@ const filing: Objections = [
   ['请选择档案室!', { flow_archname: '浙江档案室', flow_title: '' }],
   ['请填写请示标题!', { flow_title: '门店费用' }],
 ]
-const firstFiling: Objections = [
+const legacyHeaderChecksAlt: Objections = [
   ['请选择档案室!', { in_arch_name: '浙江档案室' }],
   ['请填写请示标题!', { in_sp_caption: '门店费用' }],
 ]
@@ -84,8 +84,8 @@ const ofRecord = {
     ['请填写驻店引流费用!', { zdylfy: '0' }],
   ],
   qelwldx: [...cooperation, ...bank('khh', 'khmc', 'khzh'), ['请填写兑现阶段', { dxjd: '首次' }]],
-  zdfee: [...firstFiling, ...store, ...bank(), ['请填写活动周期!', { start_date: '2026-12-01' }]],
-  zdfee1: [...firstFiling, ...store, ...bank(), ...dates],
+  zdfee: [...legacyHeaderChecksAlt, ...store, ...bank(), ['请填写活动周期!', { start_date: '2026-12-01' }]],
+  zdfee1: [...legacyHeaderChecksAlt, ...store, ...bank(), ...dates],
 } satisfies Record<string, Objections>
 type Module = keyof typeof ofRecord
 
@@ -104,12 +104,12 @@ const ofLine: Record<Module, Objections> = {
   zdfee1: sponsored,
 }
 
-const valuesFor = (objections: Objections): Values =>
-  Object.assign({}, ...objections.map(([, mends]) => mends))
+const valuesFor = (validationErrors: Objections): Values =>
+  Object.assign({}, ...validationErrors.map(([, mends]) => mends))
 const newestOf = (it: Phone, table: string) => it.backend.tables.rows(table).at(-1)!
 
-async function expectObjections(objections: Objections, submit: () => Promise<void>) {
-  for (const [message, mends] of objections) {
+async function expectObjections(validationErrors: Objections, submit: () => Promise<void>) {
+  for (const [message, mends] of validationErrors) {
     await submit()
     await reply(message)
     await fill(mends)

@@ -1,7 +1,7 @@
 import {
   added,
   asText,
-  firstModel,
+  legacyModel,
   member,
   newest,
   picked,
@@ -96,7 +96,7 @@ function display(table: string, own: Texts): Entry {
 
 function cashOut(controller: string, days: Texts, fills: Texts): Entry {
   const filled = { in_arch_name: '浙江档案室', in_sp_caption: '十二月兑现', unit_name, ...bank, ...days }
-  const model = firstModel({
+  const model = legacyModel({
     in_arch_code: stored('oa_arch', 'arch_code', { arch_name: '浙江档案室' }),
     oa_xs_zdfee_id: 0,
     unit_id: unit(unit_name),

@@ -1,10 +1,10 @@
-import { firstForm } from '../engine'
+import { legacyForm } from '../engine'
 import { activityDates, datesRequired } from './parts/fields'
-import { cashOut, feeLines, payee, payeeChecks } from './parts/first'
+import { cashOut, feeLines, payee, payeeChecks } from './parts/legacy'
 import { sponsorship } from './parts/lines'
 
 /** 动销活动费用兑现申请表: cashes out the fees of a sales activity in a store. */
-export default firstForm({
+export default legacyForm({
   ...cashOut('zdfee1'),
   title: '动销活动费用兑现申请表',
   fileKind: '月度加提及陈列',

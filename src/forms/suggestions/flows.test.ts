@@ -169,7 +169,9 @@ test.each([
   const it = await phone()
   const request = await user.openAsHandler(it, path)
   for (const [name, text] of Object.entries(shows)) await expect.poll(() => user.valueShown(name)).toBe(text)
-  expect(user.seen('textarea:read-write').map((box) => box.getAttribute('name'))).toEqual(['appIdea'])
+  expect(user.visibleElements('textarea:read-write').map((box) => box.getAttribute('name'))).toEqual([
+    'appIdea',
+  ])
   expect(user.inReach('saveinfobtn')).toBeUndefined()
   await user.openTab('附件')
   expect(!!user.inReach('imageuploader')).toBe(uploads)

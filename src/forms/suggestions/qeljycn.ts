@@ -1,12 +1,12 @@
-import { formatDate } from '../../core/dates'
-import { area, keptKey, person, requestForm, shown } from '../engine'
+import { formatDate } from '../../core/utils/dates'
+import { textarea, hiddenKey, person, requestForm, display } from '../engine'
 
 /** 建议采纳: an employee's suggestion is put up for adoption, which several approvers countersign. */
 export default requestForm({
   title: '建议采纳',
   table: 'oa_suggest',
   fields: {
-    oa_suggest_id: keptKey(0),
+    oa_suggest_id: hiddenKey(0),
     ...person(
       '提报人',
       {
@@ -14,12 +14,12 @@ export default requestForm({
         tb_employee_deptname: 'dep_name',
         tb_employee_stationname: 'dep_station_name',
       },
-      { control: 'ryxm', missing: '请选择相应提报人信息!' },
+      { control: 'ryxm', required: '请选择相应提报人信息!' },
     ),
-    tb_employee_deptname: shown('提报人部门'),
-    tb_employee_stationname: shown('提报人岗位'),
-    wd_memo: area('具体问题及机会', { missing: '请录入具体问题及机会!' }),
-    suggest_memo: area('相关建议', { missing: '请录入相关建议!' }),
+    tb_employee_deptname: display('提报人部门'),
+    tb_employee_stationname: display('提报人岗位'),
+    wd_memo: textarea('具体问题及机会', { required: '请录入具体问题及机会!' }),
+    suggest_memo: textarea('相关建议', { required: '请录入相关建议!' }),
   },
   columns: [
     'oa_suggest_id',
@@ -30,8 +30,8 @@ export default requestForm({
     'tb_employee_stationname',
   ],
   // The record is not read after its first save, so the field alone would still be 0 at the second.
-  adds: ({ record }) => ({ oa_suggest_id: record.oa_suggest_id || record.buzPKID }),
-  changed({ record }, field) {
+  extraColumns: ({ record }) => ({ oa_suggest_id: record.oa_suggest_id || record.buzPKID }),
+  onChange({ record }, field) {
     if (field !== 'tb_employee_name') return
     const now = formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss')
     record.flow_title = `${record.tb_employee_name}的建议是否采纳审批表（${now})`
@@ -39,7 +39,7 @@ export default requestForm({
   countersign: 'approvers',
   pages: {
     Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
-    Examine: { title: '建议是否采纳审批表', silent: ['back'], lock: 'ended' },
+    Examine: { title: '建议是否采纳审批表', withoutOpinion: ['back'], lock: 'ended' },
     'views_wf2/Examine': { countersign: 'next' },
   },
 })

@@ -1,4 +1,4 @@
-import { area, department, requestForm } from '../engine'
+import { textarea, department, requestForm } from '../engine'
 import { ownReport } from '../parts/ownReport'
 
 const checks = [
@@ -24,10 +24,10 @@ export default requestForm({
     ...department(
       '对象部门',
       { suggest_dep_name: 'dep_name', suggest_dep_id: 'dep_id' },
-      { noKey: 0, empties: { suggest_dep_id: '' }, emptyControl: 'clear' },
+      { noKey: 0, emptyValues: { suggest_dep_id: '' }, clearControl: 'clear' },
     ),
-    suggest_memo: area('爱心建议'),
-    question_memo: area('存在的问题'),
+    suggest_memo: textarea('爱心建议'),
+    question_memo: textarea('存在的问题'),
   },
   checks,
   // The save before the step is unchecked, and would submit a suggestion to nobody.

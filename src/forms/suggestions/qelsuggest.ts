@@ -1,4 +1,4 @@
-import { filed, requestForm } from '../engine'
+import { headerChecks, requestForm } from '../engine'
 import { suggestion } from './parts/fields'
 
 /** 建议提报表: an employee reports a problem or an opportunity, and what he suggests. */
@@ -6,6 +6,6 @@ export default requestForm({
   title: '建议提报表',
   table: 'oa_suggest',
   fields: suggestion,
-  checks: filed,
+  checks: headerChecks,
   pages: { Apply: {}, Examine: { lock: { record: 'ended', files: ['ended', 'cameBack'] } } },
 })

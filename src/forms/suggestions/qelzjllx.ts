@@ -1,5 +1,5 @@
 import { deleteAtOnce } from '../../workflow/steps'
-import { filed, requestForm } from '../engine'
+import { headerChecks, requestForm } from '../engine'
 import { hotline } from './parts/fields'
 
 /** 总经理热线: a written report to the general manager. */
@@ -7,6 +7,6 @@ export default requestForm({
   title: '总经理热线',
   table: 'oa_zjllx',
   fields: hotline,
-  checks: filed,
-  pages: { Apply: {}, Examine: { lock: 'ended', deletes: deleteAtOnce } },
+  checks: headerChecks,
+  pages: { Apply: {}, Examine: { lock: 'ended', onDelete: deleteAtOnce } },
 })

@@ -1,8 +1,8 @@
-import { firstForm } from '../engine'
+import { legacyForm } from '../engine'
 import { requestText } from './parts/fields'
 
 /** 自定义审批 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '自定义审批',
   flow: 'QEL_TESBO_YX_ZDYQS',
   controller: 'qssq',
@@ -16,5 +16,5 @@ export default firstForm({
     ['in_sp_caption', '请填写请示标题!'],
     ['in_arch_code', '请选择档案室!'],
   ],
-  pages: { Apply: { unsaved: '请保存基础信息！' }, Examine: { approves: true, lock: 'always' } },
+  pages: { Apply: { unsavedMessage: '请保存基础信息！' }, Examine: { approves: true, lock: 'always' } },
 })

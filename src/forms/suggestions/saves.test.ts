@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import {
   called,
-  firstModel,
+  legacyModel,
   member,
   mine,
   newest,
@@ -47,7 +47,7 @@ const love = (key: unknown): Parameters => ({
 })
 
 /** A request of the first generation, with a photo that is filed under `fileKind`. */
-function first(
+function legacy(
   [add, update]: [string, string],
   [table, key]: [string, string],
   fileKind: string,
@@ -58,8 +58,8 @@ function first(
   const saved = { [key]: newest(table, key), in_sp_id: newest(table, 'in_sp_id'), isNew: false }
   return {
     fills,
-    arrives: member(add, firstModel({ ...model, [key]: 0 })),
-    again: member(update, firstModel({ ...model, ...saved })),
+    arrives: member(add, legacyModel({ ...model, [key]: 0 })),
+    again: member(update, legacyModel({ ...model, ...saved })),
     later: [
       async (it) => {
         await photo()
@@ -92,20 +92,20 @@ testSaves({
     sends: false,
   },
   'qelzjllx/Apply': { fills: { lx_memo, ...filing }, arrives: started({ lx_memo }) },
-  'suggest/Apply': first(
+  'suggest/Apply': legacy(
     ['suggest/addMainInfo', 'suggest/updateMainInfo'],
     ['oa_suggest', 'oa_suggest_id'],
     '建议提报表',
     suggestion,
   ),
-  'zjllx/Apply': first(
+  'zjllx/Apply': legacy(
     ['zjllx/addMainInfo', 'zjllx/updateMainInfo'],
     ['oa_zjllx', 'oa_zjllx_id'],
     '总经理热线',
     { lx_memo },
   ),
   'qssq/Apply': {
-    ...first(['qssq/SaveMainInfo', 'qssq/UpdateMainInfo'], ['first_qssq', 'qsid'], '自定义审批', {
+    ...legacy(['qssq/SaveMainInfo', 'qssq/UpdateMainInfo'], ['first_qssq', 'qsid'], '自定义审批', {
       in_memo: '借用投影仪',
     }),
     // This page of the next step has no step chosen beforehand.

@@ -1,8 +1,8 @@
-import { firstFiling, firstForm } from '../engine'
+import { legacyHeaderChecksAlt, legacyForm } from '../engine'
 import { suggestion } from './parts/fields'
 
 /** 建议提报 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '建议提报',
   flow: 'QEL_TESBO_YX_SUGGEST',
   controller: 'suggest',
@@ -12,7 +12,7 @@ export default firstForm({
   removesFiles: 'Common/DelFile',
   fileKind: '建议提报表',
   fields: suggestion,
-  checks: firstFiling,
-  unsaved: '请保存基本信息！',
+  checks: legacyHeaderChecksAlt,
+  unsavedMessage: '请保存基本信息！',
   pages: { Apply: {}, Examine: { approves: true } },
 })

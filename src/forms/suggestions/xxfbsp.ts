@@ -1,8 +1,8 @@
-import { firstForm } from '../engine'
+import { legacyForm } from '../engine'
 import { message } from './parts/fields'
 
 /** 信息发布 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '信息发布',
   flow: 'QEL_TESBO_XXFB_XXFB',
   controller: 'xxfb',

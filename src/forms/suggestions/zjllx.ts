@@ -1,8 +1,8 @@
-import { firstFiling, firstForm } from '../engine'
+import { legacyHeaderChecksAlt, legacyForm } from '../engine'
 import { hotline } from './parts/fields'
 
 /** 总经理热线 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '总经理热线',
   flow: 'QEL_TESBO_YX_ZJLLX',
   controller: 'zjllx',
@@ -11,7 +11,7 @@ export default firstForm({
   log: 'bdlx_yx_zjllx_logBuztype',
   removesFiles: 'Common/DelFile',
   fields: hotline,
-  checks: firstFiling,
-  unsaved: '请保存基本信息！',
+  checks: legacyHeaderChecksAlt,
+  unsavedMessage: '请保存基本信息！',
   pages: { Apply: {}, Examine: { approves: true } },
 })

@@ -8,9 +8,9 @@ export default {
   ...listForm({
     ...dailyReport,
     lists: { chanplist: dayRows({ editsTask: false }) },
-    opened: ({ page, lists }) => (page.events.refresh = lists.chanplist.load),
+    onLoad: ({ page, lists }) => (page.events.refresh = lists.chanplist.load),
     actions: ({ page }) => [{ id: 'checkchanp', label: '任务计划', run: () => page.open('Examine') }],
   }),
   ...taskPlan,
-  ...listForm({ ...managerCheck(planRows), fields: filterFields, opened: listenToFilter }),
+  ...listForm({ ...managerCheck(planRows), fields: filterFields, onLoad: listenToFilter }),
 }

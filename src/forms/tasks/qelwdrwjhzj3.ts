@@ -1,6 +1,6 @@
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 import { confirm, toast } from '../../platform/dialogs'
-import { listForm, shown, type Form } from '../engine'
+import { listForm, display, type Form } from '../engine'
 import { managerCheck } from './parts/check'
 import { dailyReport, dayRows } from './parts/day'
 import { taskPlan } from './parts/plan'
@@ -8,9 +8,9 @@ import { callProcedure } from './parts/task'
 
 const chanplist = dayRows({ editsTask: true })
 
-async function submitDay({ office, page, record }: Form) {
+async function submitDay({ api, page, record }: Form) {
   if (!(await confirm('是否提交？'))) return
-  const isSubmitted = await callProcedure(office, 'pro_report_date_edit', [
+  const isSubmitted = await callProcedure(api, 'pro_report_date_edit', [
     ['in_employee_id', 'integer', record.employeeID],
     ['in_employee_name', 'text', record.employeeName],
     ['in_report_date', 'text', record.datetime],
@@ -26,9 +26,9 @@ export default {
     ...dailyReport,
     lists: { chanplist },
     actions: (form) => [
-      { id: 'submit', label: '提交', run: () => form.take({ way: 'next', run: () => submitDay(form) }) },
+      { id: 'submit', label: '提交', run: () => form.runStep({ kind: 'next', run: () => submitDay(form) }) },
     ],
   }),
   ...taskPlan,
-  ...listForm({ ...managerCheck(chanplist), fields: { datetime: shown('日期', { initial: today }) } }),
+  ...listForm({ ...managerCheck(chanplist), fields: { datetime: display('日期', { initial: today }) } }),
 }

@@ -17,7 +17,7 @@ const [display, archive, receipts] = [
 ]
 const keyOf = (task_content: string) => stored('hr_task_bar', 'hr_task_bar_id', { task_content })
 
-const cardOf = (text: string) => user.seen('article').find((card) => card.innerText.includes(text))
+const cardOf = (text: string) => user.visibleElements('article').find((card) => card.innerText.includes(text))
 const lastList = (it: Phone) => it.bodies('function/list2').at(-1)
 
 async function tap(text: string, button: string) {
@@ -132,7 +132,9 @@ describe.each([
       expect(lastList(it)).toEqual(planAsked(employee, dayIn(-30), dayIn(-9), 1))
       await tap(receipts, '.delbtn')
       await expectWrites(it, statusSet(receipts, 0), () => agree('确定启动？'))
-      expect(user.seen('article').map((card) => card.innerText)).toEqual([expect.stringContaining('未结束')])
+      expect(user.visibleElements('article').map((card) => card.innerText)).toEqual([
+        expect.stringContaining('未结束'),
+      ])
     },
   )
 
@@ -213,7 +215,7 @@ describe.each([
       await agree('确定结束？')
       expect(it.backend.tables.get('hr_task_bar', 'employee_id', 2004).status).toBe(1)
       expect(cardOf(display)).toBeUndefined()
-      expect(user.seen('#addchanp, .editbtn')).toEqual([])
+      expect(user.visibleElements('#addchanp, .editbtn')).toEqual([])
     },
   )
 })
@@ -282,7 +284,7 @@ test('the filter demands both days, and answers without the user and without a s
   await user.quiet()
   const values = [2004, dayIn(3), dayIn(2), 0]
   expect(lastList(it)).toMatchObject({ FucParms: values.map((FieldValue) => ({ FieldValue })) })
-  expect(user.seen('article')).toEqual([])
+  expect(user.visibleElements('article')).toEqual([])
 })
 
 test.each([

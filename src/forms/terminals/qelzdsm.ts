@@ -1,21 +1,24 @@
 import { serviceFiles } from '../../attachments/stores'
-import { listOf, rowsOf } from '../../core/answers'
-import { signedInUser } from '../../core/baseinfo'
-import { GetPKID } from '../../core/keys'
-import { lookup } from '../../core/lookups'
-import { accepted } from '../../core/office'
-import { functionCall } from '../../core/procedures'
-import { tableQuery } from '../../core/queries'
+import { listOf, rowsOf } from '../../core/api/answers'
+import { signedInUser } from '../../core/api/baseInfo'
+import { GetPKID } from '../../core/api/keys'
+import { fetchLookup } from '../../core/api/lookups'
+import { accepted } from '../../core/api/apiClient'
+import { functionCall } from '../../core/api/procedures'
+import { tableQuery } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
 import { inTable, recordForm, recordRows, valuesOf } from '../engine'
 import { purchase, title } from './parts/purchase'
 
-const table = inTable('oa_zdsm', { keyless: true, knownBy: { dep_station_id: 'int', unit_name: 'varchar' } })
+const table = inTable('oa_zdsm', {
+  keyless: true,
+  identifyBy: { dep_station_id: 'int', unit_name: 'varchar' },
+})
 
 /** 终端进货扫码: a terminal's purchase and its codes, kept by the record service. */
 export default recordForm({
   ...purchase({
-    products: (post, office) => lookup(office, 'GetCP', post),
+    products: (post, api) => fetchLookup(api, 'GetCP', post),
     productKey: (value) => value.split('|')[0],
     rows(owner, list) {
       const { list: listed, remove } = recordRows({ parent: 'oa_zdsm_id' })(owner, list)
@@ -23,20 +26,20 @@ export default recordForm({
         list: listed,
         remove,
         async update(row) {
-          const outcome = await owner.office.newauth('buzupdate_url', {
+          const outcome = await owner.api.newauth('buzupdate_url', {
             TableName: list.table,
             PKFieldName: list.key,
             BuzJSON: JSON.stringify(valuesOf(row, ['kc_num', 'memo'])),
             BuzPKID: row[list.key],
           })
-          return (await accepted(outcome, { first: 'errorMsgTxt' })) ? row : undefined
+          return (await accepted(outcome, { prefer: 'errorMsgTxt' })) ? row : undefined
         },
       }
     },
-    async store(ecode, { office, key }, { mxlist, tjlist }) {
-      const rowKey = await GetPKID(office, 'oa_zdsm_dtl_id')
+    async store(ecode, { api, key }, { mxlist, tjlist }) {
+      const rowKey = await GetPKID(api, 'oa_zdsm_dtl_id')
       if (!rowKey) return void alert('没有取得明细编号，请稍后继续上传')
-      const outcome = await office.newauth(
+      const outcome = await api.newauth(
         'funcnonequery_url',
         functionCall('pro_oa_zdsm_add1', [
           ['in_oa_zdsm_dtl_id', 'integer', rowKey],
@@ -48,9 +51,9 @@ export default recordForm({
       void tjlist.load()
       return outcome
     },
-    async statistics({ office, key }) {
+    async statistics({ api, key }) {
       const call = functionCall('GetOAZDSMTjInfoByZDSMID', [['in_oa_zdsm_id', 'integer', key()]])
-      const outcome = await office.newauth('funclistquery_url2', call)
+      const outcome = await api.newauth('funclistquery_url2', call)
       return outcome.is === 'accepted' ? listOf(outcome.answer) : undefined
     },
   }),
@@ -73,18 +76,18 @@ export default recordForm({
     'cp_id',
     'cp_jc',
   ],
-  sending: (basis, keyName) => ({
-    ...table(basis, keyName),
+  recordApi: (context, keyName) => ({
+    ...table(context, keyName),
     // The record is read as a list of one.
     async ask(key) {
       const query = tableQuery('oa_zdsm', [[keyName, '=', key, 'integer']])
-      const outcome = await basis.office.newauth('listquery_url', query)
+      const outcome = await context.api.newauth('listquery_url', query)
       if (outcome.is !== 'accepted') return outcome
       return { ...outcome, answer: { executedModel: rowsOf(outcome.answer)[0] } }
     },
   }),
-  async begins({ office }) {
-    const user = await signedInUser(office)
+  async loadInitial({ api }) {
+    const user = await signedInUser(api)
     return (
       user && {
         in_dep_station_id: user.employeeStationID,
@@ -97,6 +100,5 @@ export default recordForm({
       }
     )
   },
-  files: (key, { office }) =>
-    serviceFiles(office, () => ({ form_id: key(), form_type: title, save_type: 1 })),
+  files: (key, { api }) => serviceFiles(api, () => ({ form_id: key(), form_type: title, save_type: 1 })),
 })

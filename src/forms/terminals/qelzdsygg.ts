@@ -1,18 +1,18 @@
-import { newcommonOpeners } from '../../core/pickeropeners'
-import { area, date, keptKey, picked, recordRows, requestForm, rowList, text } from '../engine'
-import { hintAtClosedRows } from '../parts/closedRows'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { textarea, date, hiddenKey, picker, recordRows, requestForm, rowList, text } from '../engine'
+import { hintAtLockedRows } from '../parts/lockedRows'
 
 const chanplist = rowList({
   title: '变更明细',
   table: 'oa_xs_zdsy_change_dtl',
   fields: {
-    terminal_id: keptKey(0),
-    terminal_name: picked(
+    terminal_id: hiddenKey(0),
+    terminal_name: picker(
       '终端名称',
       {
         opener: newcommonOpeners.openmCtr048,
-        asks: (_, { owner }) => ['zdmc', 0, owner.employeeStationID, ''],
-        takes: ([unit]) => ({ terminal_id: unit.unit_id, terminal_name: unit.unit_name }),
+        args: (_, { owner }) => ['zdmc', 0, owner.employeeStationID, ''],
+        toValues: ([unit]) => ({ terminal_id: unit.unit_id, terminal_name: unit.unit_name }),
       },
       { control: 'zdmc' },
     ),
@@ -27,9 +27,9 @@ const chanplist = rowList({
 export default requestForm({
   title: '核心变更申请',
   table: 'oa_xs_zdsy_change',
-  fields: { change_memo: area('变更说明') },
+  fields: { change_memo: textarea('变更说明') },
   lists: { chanplist },
-  opened: hintAtClosedRows,
+  onLoad: hintAtLockedRows,
   lock: { untilSaved: true },
   pages: { Apply: {}, 'views/Examine': {} },
 })

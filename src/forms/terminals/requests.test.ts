@@ -16,7 +16,7 @@ import {
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { flowOf, toDoExtras } from '../../../tests/requests'
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 

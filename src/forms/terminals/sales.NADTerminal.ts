@@ -1,64 +1,64 @@
-import { commonOpeners } from '../../core/pickeropeners'
+import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import {
-  area,
+  textarea,
   choice,
   controllerRows,
   date,
   employee,
-  firstFiled,
-  firstForm,
+  legacyHeaderChecks,
+  legacyForm,
   hasRows,
-  keptKey,
-  picked,
+  hiddenKey,
+  picker,
   rowList,
   terminal,
   text,
 } from '../engine'
-import { terminalType, withoutRows } from './parts/first'
+import { terminalType, withoutRows } from './parts/legacy'
 
-const yesOrNo = (label: string, control: string) => choice(label, { rows: ['是', '否'], control })
+const yesOrNo = (label: string, control: string) => choice(label, { items: ['是', '否'], control })
 
 const zhongduanlist = rowList({
   title: '申请明细',
   table: 'gwzd_change_dtl',
   controls: ['addzhongd', 'concel', 'save'],
-  checksChanges: true,
+  updateChecks: true,
   fields: {
     ...terminal(
       '终端名称：',
       { unit_name: 'unit_name', unit_id: 'unit_id' },
       {
-        first: true,
+        legacy: true,
         control: 'zdmc',
         noKey: 0,
         post: ({ owner }) => owner.curUserStations,
-        missing: '终端名称不能为空！',
+        required: '终端名称不能为空！',
       },
     ),
-    change_lx: choice('变更类型：', { rows: ['新增', '删除'], control: 'changelxpicker' }),
-    unit_address: text('终端地址：', { missing: '终端地址不能为空！' }),
-    area_id: keptKey(0),
-    area_name: picked(
+    change_lx: choice('变更类型：', { items: ['新增', '删除'], control: 'changelxpicker' }),
+    unit_address: text('终端地址：', { required: '终端地址不能为空！' }),
+    area_id: hiddenKey(0),
+    area_name: picker(
       '地区：',
       {
         opener: commonOpeners.openmCtr009,
-        asks: (_, { owner }) => ['dqxz', 0, owner.in_dep_station_id],
-        takes: ([{ area_no, area_name }]) => ({ area_id: area_no, area_name }),
+        args: (_, { owner }) => ['dqxz', 0, owner.in_dep_station_id],
+        toValues: ([{ area_no, area_name }]) => ({ area_id: area_no, area_name }),
       },
-      { control: 'dqxz', missing: '地区不能为空！' },
+      { control: 'dqxz', required: '地区不能为空！' },
     ),
     zd_lx: terminalType('终端类型不能为空！'),
     gl_flag: yesOrNo('是否公立：', 'glpicker'),
     sb_flag: yesOrNo('是否医保：', 'ybpicker'),
-    man_num: text('员工人数：', { keys: 'numeric' }),
-    zd_num: text('终端数量：', { keys: 'numeric' }),
-    yyh: text('营业额：', { keys: 'decimal' }),
-    change_reason: area('变更原因：', { missing: '变更原因不能为空！' }),
-    examen_path: text('调查途径：', { missing: '调查途径不能为空！' }),
+    man_num: text('员工人数：', { keyboard: 'numeric' }),
+    zd_num: text('终端数量：', { keyboard: 'numeric' }),
+    yyh: text('营业额：', { keyboard: 'decimal' }),
+    change_reason: textarea('变更原因：', { required: '变更原因不能为空！' }),
+    examen_path: text('调查途径：', { required: '调查途径不能为空！' }),
   },
   store: controllerRows('nadt', {
     parent: 'gwzd_change_id',
-    brought: 'zhongduanlist',
+    embedded: 'zhongduanlist',
     list: ['GetNADTerminalDetails', (gwzd_change_id) => ({ gwzd_change_id })],
     add: ['NADTerminalDetailsNew'],
     update: ['NADTerminalDetailsEdit'],
@@ -70,7 +70,7 @@ const zhongduanlist = rowList({
 })
 
 /** 终端变更 of the first generation: from a day on, a representative's post gains or loses terminals. */
-export default firstForm({
+export default legacyForm({
   title: '终端变更',
   flow: 'QEL_TESBO_YX_ZDBG',
   controller: 'nadt',
@@ -83,14 +83,14 @@ export default firstForm({
     ...employee(
       '商务代表：',
       { dep_station_memo: 'dep_station_memo', dep_station_id: 'dep_station_id' },
-      { first: true, control: 'swdb' },
+      { legacy: true, control: 'swdb' },
     ),
     effect_date: date('生效日期：', { control: 'sxdtpicker' }),
   },
-  checks: firstFiled,
+  checks: legacyHeaderChecks,
   lists: { zhongduanlist },
   pages: {
-    NADTerminal: { unsaved: withoutRows, before: { next: hasRows('zhongduanlist', withoutRows) } },
+    NADTerminal: { unsavedMessage: withoutRows, before: { next: hasRows('zhongduanlist', withoutRows) } },
     NADTerminalApprove: { approves: true, lock: 'always' },
   },
 })

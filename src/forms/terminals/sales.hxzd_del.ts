@@ -1,5 +1,5 @@
-import { area, terminal } from '../engine'
-import { coreRequest } from './parts/firstcore'
+import { textarea, terminal } from '../engine'
+import { coreRequest } from './parts/legacyCore'
 
 /** The first generation's request to remove core terminals. */
 export default coreRequest({
@@ -12,8 +12,8 @@ export default coreRequest({
   terminal: terminal(
     '终端名称：',
     { terminal_name: 'unit_name', terminal_id: 'unit_id' },
-    { first: true, control: 'zdmc', noKey: 0, post: ({ owner }) => owner.curUserStations },
+    { legacy: true, control: 'zdmc', noKey: 0, post: ({ owner }) => owner.curUserStations },
   ),
-  notes: { change_memo: area('删除原因：') },
+  notes: { change_memo: textarea('删除原因：') },
   needsRows: ['over', '请填写申请明细信息！'],
 })

@@ -1,6 +1,6 @@
-import { keptKey, text } from '../engine'
-import { terminalType, withoutRows } from './parts/first'
-import { coreRequest } from './parts/firstcore'
+import { hiddenKey, text } from '../engine'
+import { terminalType, withoutRows } from './parts/legacy'
+import { coreRequest } from './parts/legacyCore'
 
 /** The first generation's request for new core terminals. */
 export default coreRequest({
@@ -10,6 +10,6 @@ export default coreRequest({
   controller: 'hxzdn',
   stem: 'HXZDXZ',
   log: 'bdlx_yx_hxzdxz_logBuztype',
-  terminal: { terminal_name: text('终端名称：'), terminal_id: keptKey(0), terminal_lx: terminalType() },
+  terminal: { terminal_name: text('终端名称：'), terminal_id: hiddenKey(0), terminal_lx: terminalType() },
   needsRows: ['next', withoutRows],
 })

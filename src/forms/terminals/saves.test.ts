@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import {
   added,
   asText,
-  firstModel,
+  legacyModel,
   here,
   member,
   mine,
@@ -83,8 +83,8 @@ function coreRequest(controller: string, stem: string, fills: Record<string, str
     return {
       fills: { ...filing, dep_station_name: '姜海燕' },
       button: 'chanpinmingxibtn',
-      arrives: [member(`${controller}/Add${stem}`, firstModel({ ...header, oa_hxzd_sq_id: 0 }))],
-      again: member(`${controller}/Update${stem}`, firstModel({ ...header, ...savedBefore('oa_hxzd_sq') })),
+      arrives: [member(`${controller}/Add${stem}`, legacyModel({ ...header, oa_hxzd_sq_id: 0 }))],
+      again: member(`${controller}/Update${stem}`, legacyModel({ ...header, ...savedBefore('oa_hxzd_sq') })),
       later: [
         (it) =>
           expect(it.bodies('WebAPI/api/Common/GetQSNo')).toEqual([
@@ -145,7 +145,7 @@ const purchase = {
   gps_wd: here.latitude,
   cp_id: productId,
 }
-const firstPurchase = {
+const legacyPurchase = {
   ...purchase,
   employee_no: mine('employee_id'),
   dep_code: mine('dep_id'),
@@ -161,8 +161,8 @@ testSaves({
   },
   'zdsm/Apply': {
     fills: bought,
-    arrives: member('zdsm/addMainInfo', { ...firstPurchase, oa_zdsm_id: 0, isNew: true }),
-    again: member('zdsm/updateMainInfo', { ...firstPurchase, oa_zdsm_id: newest('oa_zdsm'), isNew: false }),
+    arrives: member('zdsm/addMainInfo', { ...legacyPurchase, oa_zdsm_id: 0, isNew: true }),
+    again: member('zdsm/updateMainInfo', { ...legacyPurchase, oa_zdsm_id: newest('oa_zdsm'), isNew: false }),
   },
   'qelhxzdadd/Apply': addition('KA连锁'),
   'qelhxzdcfyadd/Apply': addition('服务中心'),
@@ -189,8 +189,8 @@ testSaves({
   'sales/NADTerminal': {
     fills: { ...filing, dep_station_memo: '姜海燕', effect_date: '2027-01-01' },
     button: 'zhongduanmingxibtn',
-    arrives: member('nadt/AddNADTerminal', firstModel({ ...change, gwzd_change_id: 0 })),
-    again: member('nadt/UpdateNADTerminal', firstModel({ ...change, ...savedBefore('gwzd_change') })),
+    arrives: member('nadt/AddNADTerminal', legacyModel({ ...change, gwzd_change_id: 0 })),
+    again: member('nadt/UpdateNADTerminal', legacyModel({ ...change, ...savedBefore('gwzd_change') })),
     later: [
       {
         adds: '申请明细',

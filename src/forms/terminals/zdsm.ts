@@ -1,7 +1,7 @@
-import { firstFiles } from '../../attachments/stores'
-import { rowOf, type Row } from '../../core/answers'
-import { firstProducts } from '../../core/firstlookups'
-import { callController, getMyInfo } from '../../core/firstserver'
+import { legacyFiles } from '../../attachments/stores'
+import { rowOf, type Row } from '../../core/api/answers'
+import { legacyProducts } from '../../core/legacy/lookups'
+import { callController, getMyInfo } from '../../core/legacy/server'
 import { byController, controllerRows, recordForm, valuesOf } from '../engine'
 import { purchase, title } from './parts/purchase'
 
@@ -24,11 +24,11 @@ const ofRecord = (oa_zdsm_id: unknown) => ({ oa_zdsm_id })
 /** 终端进货扫码 of the first generation, whose controller answers each code with its row. */
 export default recordForm({
   ...purchase({
-    first: true,
-    products: firstProducts,
+    legacy: true,
+    products: legacyProducts,
     productKey: (value) => value,
     rows: controllerRows('zdsm', {
-      brought: 'mxlist',
+      embedded: 'mxlist',
       list: ['GetMXList', ofRecord],
       update: ['updateSubInfo', ownOf],
       remove: ['delSubInfo', ({ oa_zdsm_dtl_id }) => ({ oa_zdsm_dtl_id })],
@@ -41,14 +41,14 @@ export default recordForm({
       return outcome
     },
     statistics: (form) =>
-      controllerRows('zdsm', { brought: 'tjlist', list: ['gettjList', ofRecord] })(form).list(),
+      controllerRows('zdsm', { embedded: 'tjlist', list: ['gettjList', ofRecord] })(form).list(),
     deletes: '您确定是否要删除当前客户信息，如果确认，数据将清除并不可恢复，请确认！',
   }),
-  sending: byController('zdsm', 'Common/GetMyZDSMInfo', (sent) => ({
+  recordApi: byController('zdsm', 'Common/GetMyZDSMInfo', (sent) => ({
     in_dep_station_id: sent.dep_station_id,
     in_unit_name: sent.unit_name,
   })),
-  async begins() {
+  async loadInitial() {
     const user = await getMyInfo()
     return (
       user && {
@@ -63,5 +63,5 @@ export default recordForm({
       }
     )
   },
-  files: (key) => firstFiles(key, title, { removesFiles: 'Common/DelFile', removesAll: true }),
+  files: (key) => legacyFiles(key, title, { removesFiles: 'Common/DelFile', removesAll: true }),
 })

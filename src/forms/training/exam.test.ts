@@ -11,7 +11,7 @@ import {
   reply,
   rowWith,
   screenText,
-  seen,
+  visibleElements,
   sentTo,
   tickable,
   valueShown,
@@ -26,12 +26,12 @@ async function tick(...options: string[]) {
   for (const option of options) (await vi.waitUntil(() => rowWith(option, tickable), 10_000)).click()
   await quiet()
 }
-const ticked = () => seen('label:has(:checked)').map((label) => label.innerText.trim())
+const ticked = () => visibleElements('label:has(:checked)').map((label) => label.innerText.trim())
 
 async function jumpTo(number: number) {
   await press('题目列表')
-  await expect.poll(() => seen('.menuitem')).not.toEqual([])
-  seen(`[data-index="${number}"]`)[0]!.click()
+  await expect.poll(() => visibleElements('.menuitem')).not.toEqual([])
+  visibleElements(`[data-index="${number}"]`)[0]!.click()
   await quiet()
 }
 
@@ -118,7 +118,7 @@ test('a paper that was handed in is only read, from a list and from the stale to
   it.treat('flow/buttons', 'lose')
   open()
   await press('continuepxks')
-  expect(seen('fieldset')).toEqual([])
+  expect(visibleElements('fieldset')).toEqual([])
 })
 
 test.each(['answer', 'refuse'] as const)(

@@ -1,23 +1,23 @@
-import { silently } from '../../core/networkErrors'
+import { silently } from '../../core/api/networkErrors'
 import { findPage, fire } from '../../pages/pages'
-import { kept, keptKey, requestForm } from '../engine'
+import { hidden, hiddenKey, requestForm } from '../engine'
 import { isClosedFor, readAnswers, toDoIds } from './parts/exam'
 
 /** 培训考试: the to-do of an exam, from which its paper is opened. */
 export default requestForm({
   title: '培训考试',
   table: 'oa_question',
-  fields: { question_templet_id: keptKey(), continuetest: kept(false, { saved: false }) },
+  fields: { question_templet_id: hiddenKey(), continuetest: hidden(false, { saved: false }) },
   lock: { record: 'always' },
   buttons: [],
-  async opened({ page, office, record, isNew }) {
+  async onLoad({ page, api, record, isNew }) {
     page.events.answered = () => (record.continuetest = true)
     page.answers.callbackclosewindow = () => {
       fire(findPage('toberead'), 'freshlist')
       page.close()
     }
     if (isNew.value) return
-    const answers = await silently(() => readAnswers(office, record.buzPKID))
+    const answers = await silently(() => readAnswers(api, record.buzPKID))
     record.continuetest ||= !!answers?.length
   },
   actions({ page, flow, record: { buzPKID, question_templet_id, continuetest } }) {

@@ -1,8 +1,8 @@
-import { rowOf } from '../../core/answers'
-import { answerOf } from '../../core/office'
-import { textOf } from '../../core/values'
+import { rowOf } from '../../core/api/answers'
+import { answerOf } from '../../core/api/apiClient'
+import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
-import { area, hasFiles, isEmpty, kept, keptKey, requestForm, shown, type Form } from '../engine'
+import { textarea, hasFiles, isEmpty, hidden, hiddenKey, requestForm, display, type Form } from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { loadStage } from './parts/stage'
 
@@ -16,35 +16,35 @@ async function hasStage(form: Form) {
 }
 
 async function hasStoredTargets(form: Form) {
-  const missing = '请填写本关其他挑战目标保存后结束！'
+  const message = '请填写本关其他挑战目标保存后结束！'
   const { hr_level_dtl_id, hr_level_memo } = form.record
   if (Number(hr_level_dtl_id) === 4 && isEmpty(hr_level_memo) && isAtStep(form, '上级领导审批'))
-    return missing
+    return message
   const outcome = await during('', async () => form.store.ask?.())
-  const answer = outcome && (await answerOf(outcome, { first: 'errorMsgTxt' }))
-  return !answer || (isEmpty(rowOf(answer)?.hr_level_memo) && missing)
+  const answer = outcome && (await answerOf(outcome, { prefer: 'errorMsgTxt' }))
+  return !answer || (isEmpty(rowOf(answer)?.hr_level_memo) && message)
 }
 
-const lines = (label: string) => shown(label, { reads: (text) => textOf(text).trimEnd() })
+const lines = (label: string) => display(label, { format: (text) => textOf(text).trimEnd() })
 
 /** 我的冲关: an employee takes on the current stage of his career level. */
 export default requestForm({
   title: '我的冲关',
   table: 'oa_hr_level',
   fields: {
-    hr_level_id: keptKey(),
-    hr_level_name: shown('级别'),
-    hr_level_dtl_id: keptKey(),
-    hr_level_dtl_name: shown('所在关卡'),
-    hr_level_order: keptKey(),
+    hr_level_id: hiddenKey(),
+    hr_level_name: display('级别'),
+    hr_level_dtl_id: hiddenKey(),
+    hr_level_dtl_name: display('所在关卡'),
+    hr_level_order: hiddenKey(),
     str1: lines('冲关目标'),
     str2: lines('规则'),
     str3: lines('反馈'),
-    next_mb: shown('下一目标'),
-    hr_level_memo: area('本关其他挑战目标'),
-    level_memo: area('备注'),
-    hasLevel: kept(false, { saved: false }),
-    hasItems: kept(false, { saved: false }),
+    next_mb: display('下一目标'),
+    hr_level_memo: textarea('本关其他挑战目标'),
+    level_memo: textarea('备注'),
+    hasLevel: hidden(false, { saved: false }),
+    hasItems: hidden(false, { saved: false }),
   },
   procedure: {
     name: 'pro_oa_hr_level_edit',
@@ -73,7 +73,7 @@ export default requestForm({
   },
   messages: { saved: 'alert', refused: 'errorMsg' },
   lock: { files: 'ended' },
-  opened: loadStage,
+  onLoad: loadStage,
   before: {
     save: hasStage,
     next: (form) => isAtStep(form, '发起人确认') && hasFiles('请上传附件后转下一步！')(form),

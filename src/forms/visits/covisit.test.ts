@@ -9,11 +9,11 @@ import {
   reply,
   save,
   saveNew,
-  seen,
+  visibleElements,
   sendOn,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 import { inOrder } from './parts/covisit'
 
 const ratings = { gr_xx: '好', ly: '好', yy_cl: '好', kh_gx: '好', cp_zs: '好', sl_jq: '好' }
@@ -54,9 +54,9 @@ test.each([
 
     it.backend.flows[set].instances.at(-1)!.creationtime = '2020-03-05 08:00:00'
     await openAsHandler(it, path)
-    expect(seen('.tapped :is(#bxfr, #lypicker, #zdpicker), #refreshaddr').map(({ id }) => id)).toEqual([
-      'zdpicker',
-    ])
+    expect(
+      visibleElements('.tapped :is(#bxfr, #lypicker, #zdpicker), #refreshaddr').map(({ id }) => id),
+    ).toEqual(['zdpicker'])
     await fill({ start_date: '08:30' })
     await save('savebaseinfobtn')
     const record = it.backend.tables.rows('oa_client_visit_assist').at(-1)!
@@ -81,7 +81,7 @@ test('one of the first generation needs a photo, and is saved before its approva
   const request = await openAsHandler(it, path)
   it.treat('WebAPI/api/khxf/UpdateXFJL', 'refuse')
   await press('nextbtn')
-  seen('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
+  visibleElements('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
   await press('done')
   await reply('服务器拒绝')
   expect(request.passed).toHaveLength(1)

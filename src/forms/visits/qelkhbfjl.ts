@@ -1,6 +1,6 @@
 import { requestForm } from '../engine'
 import { findings, meeting, visit } from './parts/visit'
-import { contributions, displays, newProducts, stock } from './parts/visitrows'
+import { contributions, displays, newProducts, stock } from './parts/visitRows'
 
 /** 客户拜访: a representative records a visit at the terminal, and ends it himself. */
 export default requestForm({

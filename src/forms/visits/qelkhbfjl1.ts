@@ -1,6 +1,6 @@
 import { requestForm } from '../engine'
 import { findings, meeting, visit, way } from './parts/visit'
-import { persons } from './parts/visitrows'
+import { persons } from './parts/visitRows'
 
 /** 客户拜访 with the way of the visit and the persons who were met. */
 export default requestForm({

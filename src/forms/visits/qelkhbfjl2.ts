@@ -1,11 +1,11 @@
-import { day } from '../../core/dates'
+import { day } from '../../core/utils/dates'
 import { storage } from '../../platform/storage'
-import { area, group, listed, position, requestForm, shown } from '../engine'
-import { addedOnly } from './parts/addedrows'
+import { textarea, group, lookup, position, requestForm, display } from '../engine'
+import { addedOnly } from './parts/addedRows'
 import { gps } from './parts/gps'
 import { checkcanstart, limits, readLimits } from './parts/limits'
 import { findings, meeting, resultCaption, visit, way } from './parts/visit'
-import { contributions, displays, newProducts, persons, stock } from './parts/visitrows'
+import { contributions, displays, newProducts, persons, stock } from './parts/visitRows'
 
 const usual = visit(['visit_way', 'medicine_msg', 'stopmedicine_msg'], {
   integer: 'int',
@@ -28,14 +28,14 @@ export default requestForm({
       },
     }),
     ...way,
-    make_date: shown('创建日期', { reads: day }),
+    make_date: display('创建日期', { format: day }),
     ...group('拜访情况', {
       ...findings,
-      visit_result: listed('拜访成果：', 'GetBFJG', resultCaption),
-      medicine_msg: area('用药情况：'),
-      stopmedicine_msg: area('停药情况：'),
+      visit_result: lookup('拜访成果：', 'GetBFJG', resultCaption),
+      medicine_msg: textarea('用药情况：'),
+      stopmedicine_msg: textarea('停药情况：'),
     }),
-    tooLate: shown('拜访照片', { saved: false }),
+    tooLate: display('拜访照片', { saved: false }),
   },
   checks: [...usual.checks, ['unit_lx', '请录入客户类型!']],
   lists: {
@@ -50,7 +50,7 @@ export default requestForm({
     gallery: ({ showphotoup_flag }) => showphotoup_flag === 1,
   },
   lock: { record: 'ended', rows: 'ended', files: ['ended', ({ record }) => !record.showimgupload] },
-  opened: (form) => Promise.all([usual.opened(form), readLimits(form)]),
+  onLoad: (form) => Promise.all([usual.onLoad(form), readLimits(form)]),
   before: { ...usual.before, save: checkcanstart },
   next: { ...usual.next, to: 'nobody' },
   views_wf2: { lists: { xcplist: products({ toBase64: 'true' }) } },

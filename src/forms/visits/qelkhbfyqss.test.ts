@@ -7,7 +7,7 @@ import {
   quiet,
   reply,
   saveNew,
-  seen,
+  visibleElements,
   sendOn,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
@@ -29,7 +29,7 @@ test('a filing goes on with a voucher, and is in force once the server has taken
   await openAsHandler(it, path)
   it.treat('flow/process', 'refuse')
   await press('nextbtn')
-  seen('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
+  visibleElements('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
   await press('done')
   await reply('服务器拒绝')
   expect(flag()).toBe(0)
@@ -49,9 +49,9 @@ test('its approver is told of his step though the server is slow to mark the fil
   await press('nextbtn')
   const slow = Promise.withResolvers<Response>()
   it.treat('record/update', () => slow.promise)
-  seen('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
+  visibleElements('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
   await quiet()
-  seen('#done')[0]!.click()
+  visibleElements('#done')[0]!.click()
   await expect.poll(() => shown.dialogs).toMatchObject([{ message: '办理成功！' }])
   expect(it.bodies('record/update').at(-1)).toMatchObject({ BuzJSON: '{"end_flag":1}' })
   slow.resolve(Response.json({ isSucceed: true }))

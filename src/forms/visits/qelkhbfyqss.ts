@@ -1,20 +1,20 @@
-import { day, today } from '../../core/dates'
-import { sumOf } from '../../core/money'
+import { day, today } from '../../core/utils/dates'
+import { sumOf } from '../../core/utils/money'
 import {
-  area,
+  textarea,
   date,
-  filed,
+  headerChecks,
   hasFiles,
-  kept,
+  hidden,
   number,
   product,
   recordRows,
   requestForm,
   rowList,
-  shown,
+  display,
   text,
 } from '../engine'
-import { hintAtClosedRows } from '../parts/closedRows'
+import { hintAtLockedRows } from '../parts/lockedRows'
 
 const store = recordRows({ parent: 'oa_xs_khbfss_id', ordered: true })
 
@@ -35,14 +35,14 @@ const jhlist = rowList({
     jh2: number('2季度进货'),
     jh3: number('3季度进货'),
     jh4: number('4季度进货'),
-    year_jh: shown('全年进货'),
+    year_jh: display('全年进货'),
   },
   checks: [hasProduct, ...hasQuarters],
-  checksChanges: hasQuarters,
-  reckon(row) {
+  updateChecks: hasQuarters,
+  calculate(row) {
     row.year_jh = sumOf(row.jh1, row.jh2, row.jh3, row.jh4)
   },
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
   controls: ['addjh', 'addjhconcel', 'addjhsave'],
   store,
 })
@@ -52,7 +52,7 @@ const tjlist = rowList({
   table: 'oa_xs_khbfss_zkjf',
   fields: { ...productIn('cppicker1'), zkjf_bz: text('折扣积分') },
   checks: [hasProduct],
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
   controls: ['addtj', 'addtjconcel', 'addtjsave'],
   store,
 })
@@ -62,23 +62,23 @@ export default requestForm({
   title: '疫情拜访备案',
   table: 'oa_xs_khbfss',
   fields: {
-    start_date: shown('开始日期', { initial: today, reads: day }),
+    start_date: display('开始日期', { initial: today, format: day }),
     end_date: date('结束日期', { control: 'enddatepicker' }),
-    reason: area('原因'),
+    reason: textarea('原因'),
     /** 1 once the superior has passed the filing. */
-    end_flag: kept(0),
+    end_flag: hidden(0),
   },
   columns: ['reason', 'end_flag', 'start_date', 'end_date'],
-  checks: [...filed, ['reason', '请填写原因!']],
+  checks: [...headerChecks, ['reason', '请填写原因!']],
   periods: [['start_date', 'end_date']],
   lists: { jhlist, tjlist },
-  opened: hintAtClosedRows,
+  onLoad: hintAtLockedRows,
   before: { next: hasFiles('请上传凭证后转下一步！') },
-  async afterNext({ office, flow, key }) {
+  async afterNext({ api, flow, key }) {
     const ideas = flow?.ideas() ?? []
     if (ideas.length < 2 || ideas.at(-1)?.actname !== '上级领导审批') return
     // The step is taken: its approver is not kept waiting for this.
-    void office.newauth('buzupdate_url', {
+    void api.newauth('buzupdate_url', {
       TableName: 'oa_xs_khbfss',
       PKFieldName: 'oa_xs_khbfss_id',
       BuzPKID: key(),

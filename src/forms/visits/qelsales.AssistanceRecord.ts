@@ -1,7 +1,7 @@
-import { day, today } from '../../core/dates'
+import { day, today } from '../../core/utils/dates'
 import { alert } from '../../platform/dialogs'
 import { deleteAtOnce } from '../../workflow/steps'
-import { employee, listed, requestForm, text, time } from '../engine'
+import { employee, lookup, requestForm, text, time } from '../engine'
 import { conclusions, endsBeforeStart, inOrder, place, ratings } from './parts/covisit'
 import { gps } from './parts/gps'
 
@@ -39,7 +39,7 @@ export default requestForm({
       { control: 'bxfr', selectnum: 'bxfrbtn', noKey: '0', saved: false },
     ),
     visit_kh: text('终端'),
-    db_lx: listed('客户类型', 'GetKHLX', { control: 'zdpicker' }),
+    db_lx: lookup('客户类型', 'GetKHLX', { control: 'zdpicker' }),
     start_date: time('开始时间', { control: 'ksrq' }),
     end_date: time('结束时间', { control: 'jsrq' }),
     ...place,
@@ -63,10 +63,10 @@ export default requestForm({
     ['assist_jg', '协访成果不能为空！'],
     inOrder,
   ],
-  opened({ record }) {
+  onLoad({ record }) {
     record.assist_dep_station_memo = record.assist_dep_statioin_memo
   },
-  changed({ record }, field) {
+  onChange({ record }, field) {
     if ((field !== 'start_date' && field !== 'end_date') || !record[field]) return
     // A co-visit lies on the day of its record, whenever its times are chosen.
     record[field] = `${day(record.applyTime) || today()} ${record[field]}`
@@ -76,7 +76,7 @@ export default requestForm({
   photos: { stamp: gps.address, gallery: false },
   views_wf2: { photos: { gallery: false } },
   pages: {
-    AssistanceRecord: { buttons: ['next', 'Dis', 'term', 'Del'], deletes: deleteAtOnce },
+    AssistanceRecord: { buttons: ['next', 'Dis', 'term', 'Del'], onDelete: deleteAtOnce },
     AssistanceRecordApprove: {
       columns: [...post, 'assist_dep_station_memo', ...rest],
       lock: {

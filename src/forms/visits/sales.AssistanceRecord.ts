@@ -1,10 +1,10 @@
-import { datetime, employee, firstFiled, firstForm, hasFiles, text } from '../engine'
+import { datetime, employee, legacyHeaderChecks, legacyForm, hasFiles, text } from '../engine'
 import { conclusions, inOrder, place, ratings } from './parts/covisit'
 
 const noPhoto = '请上传拍照图片!'
 
 /** 客户协访 of the first generation. */
-export default firstForm({
+export default legacyForm({
   title: '客户协访',
   flow: 'QEL_TESBO_YX_KHXF',
   controller: 'khxf',
@@ -15,7 +15,7 @@ export default firstForm({
     ...employee(
       '协访对象',
       { assist_dep_station_memo: 'dep_station_memo', assist_dep_station_id: 'dep_station_id' },
-      { first: true, control: 'bxfr', selectnum: 'bxfrbtn', noKey: '0' },
+      { legacy: true, control: 'bxfr', selectnum: 'bxfrbtn', noKey: '0' },
     ),
     visit_kh: text('拜访客户'),
     start_date: datetime('开始时间', { control: 'ksrq' }),
@@ -24,10 +24,10 @@ export default firstForm({
     ...ratings,
     ...conclusions,
   },
-  checks: [...firstFiled, ['assist_dep_station_memo', '协访对象不能为空！'], inOrder],
+  checks: [...legacyHeaderChecks, ['assist_dep_station_memo', '协访对象不能为空！'], inOrder],
   saveControl: 'savebaseinfobtn',
   pages: {
-    AssistanceRecord: { unsaved: noPhoto, before: { next: hasFiles(noPhoto) } },
+    AssistanceRecord: { unsavedMessage: noPhoto, before: { next: hasFiles(noPhoto) } },
     AssistanceRecordApprove: {
       approves: true,
       lock: 'always',

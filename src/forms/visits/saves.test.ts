@@ -5,7 +5,7 @@ import {
   called,
   expectWrites,
   fill,
-  firstModel,
+  legacyModel,
   here,
   member,
   mine,
@@ -28,7 +28,7 @@ import {
   type Values,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 import { stack } from '../../pages/pages'
 
 const position = { gps_address: here.address, gps_jd: here.longitude, gps_wd: here.latitude }
@@ -171,7 +171,7 @@ const colleague = {
 const memo: unknown = expect.stringContaining('华东商务代表')
 const times = { start_date: `${today()} 09:30`, end_date: `${today()} 11:00` }
 const filed = { in_sp_caption: '协访姜海燕', in_arch_name: '人事档案室' }
-const firstCovisit = {
+const legacyCovisit = {
   ...covisit,
   ...colleague,
   ...times,
@@ -199,11 +199,11 @@ testSaves({
   'sales/AssistanceRecord': {
     fills: { assist_dep_station_memo: '华东商务代表', ...covisit, ...times, ...filed },
     button: 'savebaseinfobtn',
-    arrives: member('khxf/AddXFJL', firstModel({ ...firstCovisit, oa_client_visit_assist_id: 0 })),
+    arrives: member('khxf/AddXFJL', legacyModel({ ...legacyCovisit, oa_client_visit_assist_id: 0 })),
     again: member(
       'khxf/UpdateXFJL',
-      firstModel({
-        ...firstCovisit,
+      legacyModel({
+        ...legacyCovisit,
         oa_client_visit_assist_id: newest('oa_client_visit_assist'),
         in_sp_id: newest('oa_client_visit_assist', 'in_sp_id'),
         isNew: false,

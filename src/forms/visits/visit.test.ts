@@ -12,7 +12,7 @@ import {
   save,
   saveNew,
   screenText,
-  seen,
+  visibleElements,
   sensors,
   submitRow,
   valueShown,
@@ -54,7 +54,7 @@ async function addRow(button: string, values: Values) {
 
 /** Taps one of several controls of a class. */
 async function tap(css: string, at = 0) {
-  seen(css)[at]!.click()
+  visibleElements(css)[at]!.click()
   await quiet()
 }
 
@@ -62,7 +62,7 @@ const sources = () =>
   shown.dialogs[0]?.kind === 'choice' ? shown.dialogs[0].rows.map(({ text }) => text) : []
 const kinds = (it: Phone) =>
   it.backend.files.list().flatMap(({ form_type }) => (/khbf/.test(form_type) ? form_type : []))
-const isRowInSight = () => seen('[data-rows]')[0]!.getBoundingClientRect().bottom < innerHeight
+const isRowInSight = () => visibleElements('[data-rows]')[0]!.getBoundingClientRect().bottom < innerHeight
 const visits = (it: Phone) => it.backend.tables.rows('oa_client_visit')
 
 describe('departments', () => {
@@ -77,7 +77,7 @@ describe('departments', () => {
     const it = await phone()
     it.treat('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is } }))
     await openNew(it, 'views/qelkhbfjl/Apply')
-    expect(seen(':is(#bfdx, #bfdx1):read-write').map(({ id }) => id)).toEqual(typed)
+    expect(visibleElements(':is(#bfdx, #bfdx1):read-write').map(({ id }) => id)).toEqual(typed)
     expect(screenText()).toContain(out_is === 1 ? '目标达成情况' : '拜访成果：')
     await press('saveinfobtn')
     await reply(asksForClient ? '请选择拜访客户姓名！' : '请填写拜访成果！')
@@ -220,7 +220,7 @@ test('of products with one name, the list marks the one that was chosen', async 
   for (const product of it.backend.tables.rows('xs_cp')) product.cp_jc = '银黄颗粒'
   await press('addjxc')
   await press('cp_jc')
-  seen('[role=dialog] button')
+  visibleElements('[role=dialog] button')
     .filter(({ innerText }) => innerText.includes('银黄颗粒'))[1]!
     .click()
   await press('cp_jc')
@@ -230,7 +230,7 @@ test('of products with one name, the list marks the one that was chosen', async 
 test('a row that is open out of sight is named in place of the buttons, and a tap leads back to it', async () => {
   await saved()
   await press('addxcp')
-  seen('main')[0]!.scrollTop = 0
+  visibleElements('main')[0]!.scrollTop = 0
   expect(isRowInSight()).toBe(false)
   await press('正在填写：新产品')
   await expect.poll(isRowInSight).toBe(true)
@@ -251,20 +251,22 @@ describe('photos of rows', () => {
     expect(kinds(it)).toEqual(form_types)
 
     await reopen(it)
-    await expect.poll(() => seen('article').map((card) => seen('img', card).length)).toEqual([1, 1])
+    await expect
+      .poll(() => visibleElements('article').map((card) => visibleElements('img', card).length))
+      .toEqual([1, 1])
     expect(it.bodies('file/listkinds')).toEqual([
       { form_id: visits(it).at(-1)!.oa_client_visit_id, form_types },
     ])
     await tap('.tile:has(img)', 1)
-    await expect.poll(() => seen('.van-image-preview img')).toHaveLength(1)
+    await expect.poll(() => visibleElements('.van-image-preview img')).toHaveLength(1)
     await goBack()
-    await expect.poll(() => seen('.van-image-preview')).toEqual([])
+    await expect.poll(() => visibleElements('.van-image-preview')).toEqual([])
     expect(stack).toHaveLength(1)
 
     await tap('.delbtn')
     await reply('确定删除', '是')
     await expect.poll(() => kinds(it)).toEqual(form_types.slice(1))
-    expect(seen('article img')).toHaveLength(1)
+    expect(visibleElements('article img')).toHaveLength(1)
   })
 
   test('that did not get through outlive a change of their row, and are sent before the end', async () => {
@@ -343,15 +345,15 @@ describe('the visit with limits', () => {
     await press('showallsheet')
     await addRow('addgg', { zd_memo: '门口灯箱' })
     await reopen(it, 'qelkhbfjl2')
-    expect(seen('#imageuploader, #takephoto')).toHaveLength(2)
+    expect(visibleElements('#imageuploader, #takephoto')).toHaveLength(2)
 
     it.backend.flows.views.instances.at(-1)!.creationtime = '2020-03-05 23:59:00'
     await reopen(it, 'qelkhbfjl2')
-    expect(seen('#imageuploader, #takephoto')).toEqual([])
+    expect(visibleElements('#imageuploader, #takephoto')).toEqual([])
     expect(valueShown('tooLate')).toBe('只能在拜访当天上传')
     await press('showallsheet')
     it.treat('record/add', 'loseAnswer')
     await addRow('addgg', { zd_memo: '柜台海报' })
-    expect(seen('#sheet7 h3').map(({ innerText }) => innerText)).toEqual(['柜台海报'])
+    expect(visibleElements('#sheet7 h3').map(({ innerText }) => innerText)).toEqual(['柜台海报'])
   })
 })

@@ -1,14 +1,14 @@
 import { inFolders, inSets } from '../../pages/family'
 import type { Extras } from '../../pages/pages'
-import type { Row } from '../../core/answers'
-import type { PickerItem } from '../../core/lookups'
-import type { Office } from '../../core/office'
-import type { Outcome } from '../../core/transport'
+import type { Row } from '../../core/api/answers'
+import type { PickerItem } from '../../core/api/lookups'
+import type { ApiClient } from '../../core/api/apiClient'
+import type { Outcome } from '../../core/api/transport'
 import PickerPage from './PickerPage.vue'
 
 /** What a picker knows when it asks for its rows. */
-export interface Asked {
-  office: Office
+export interface PickerContext {
+  api: ApiClient
   extras: Extras
   /** What the user has typed, by the names of the search inputs. */
   typed: Record<string, string>
@@ -21,14 +21,14 @@ export interface SearchChoice {
   label: string
   /** The documented name of its control. */
   control: string
-  items(office: Office): Promise<readonly PickerItem[]>
+  items(api: ApiClient): Promise<readonly PickerItem[]>
 }
 
 /** A page on which the user chooses rows for a field of the page that opened it. */
 export interface PickerDefinition {
   title: string
   /** Asks for the rows, in each folder that has the page. */
-  rows: Record<string, (asked: Asked) => Promise<Outcome>>
+  rows: Record<string, (asked: PickerContext) => Promise<Outcome>>
   /** How a row reads, and a second line where one helps. */
   text(row: Row): string
   note?(row: Row): string
@@ -55,13 +55,13 @@ export interface PickerDefinition {
   /** What to say when the server refuses to list the rows. */
   refused?: string
   /** What to say when nothing has been chosen. */
-  missing: string
+  required: string
   /** The opener's function that takes the choice. */
   callback: string
 }
 
 /** What some columns of a row say, without those that are empty. */
-export const words = (...columns: unknown[]) => columns.filter(Boolean).join(' ')
+export const joinTexts = (...columns: unknown[]) => columns.filter(Boolean).join(' ')
 
 /** A picker with its page, as a rule in both page sets. */
 export const picker = (definition: PickerDefinition, sets?: readonly string[]) =>

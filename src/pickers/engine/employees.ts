@@ -1,14 +1,14 @@
 import { inSets } from '../../pages/family'
-import type { Office } from '../../core/office'
-import type { Outcome } from '../../core/transport'
+import type { ApiClient } from '../../core/api/apiClient'
+import type { Outcome } from '../../core/api/transport'
 import EmployeePicker from './EmployeePicker.vue'
 
 /** Where the firm's departments and their people are found. */
 export interface Directory {
   /** Asks for all departments; in a tree for one, or the top, which brings those below it as `childs`. */
-  departments(office: Office, key?: unknown): Promise<Outcome>
+  departments(api: ApiClient, key?: unknown): Promise<Outcome>
   isTree?: boolean
-  people(office: Office, department: unknown): Promise<Outcome>
+  people(api: ApiClient, department: unknown): Promise<Outcome>
   /** What the server calls the keys and names of departments and people, and a person's post. */
   names: Record<'department' | 'departmentName' | 'person' | 'personName' | 'post', string>
   /** The opener's function that takes the chosen people. */

@@ -1,15 +1,15 @@
-import { useOffice } from '../../core/office'
+import { useApi } from '../../core/api/apiClient'
 import { call, usePage } from '../../pages/pages'
 
 /** What every page has on which the user chooses rows for the page that opened it. */
 export function usePicker() {
   const page = usePage()
-  const office = useOffice()
+  const api = useApi()
 
   const { selectnum, multi } = page.extras
   return {
     page,
-    office,
+    api,
     /** Whether the opener takes several rows. */
     several: multi !== 0 && multi !== '0' && multi !== false,
     /** Hands the choice to the opener and closes. */

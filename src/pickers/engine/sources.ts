@@ -1,29 +1,29 @@
-import type { Row } from '../../core/answers'
-import { auth, callController, listAnswer } from '../../core/firstserver'
-import type { OfficeUrl } from '../../core/office'
-import { functionCall, type Parameter } from '../../core/procedures'
-import { tableQuery, type Condition } from '../../core/queries'
-import type { Outcome } from '../../core/transport'
-import type { Asked } from './definition'
+import type { Row } from '../../core/api/answers'
+import { auth, callController, listAnswer } from '../../core/legacy/server'
+import type { ApiUrl } from '../../core/api/apiClient'
+import { functionCall, type Parameter } from '../../core/api/procedures'
+import { tableQuery, type Condition } from '../../core/api/queries'
+import type { Outcome } from '../../core/api/transport'
+import type { PickerContext } from './definition'
 
 /** Where pickers ask for their rows. */
 
 /** A server function, with its parameters in its own order. */
 export const fromFunction =
-  (url: OfficeUrl, FuncName: string, parameters: (asked: Asked) => readonly Parameter[] = () => []) =>
-  (asked: Asked) =>
-    asked.office.newauth(url, functionCall(FuncName, parameters(asked)))
+  (url: ApiUrl, FuncName: string, parameters: (asked: PickerContext) => readonly Parameter[] = () => []) =>
+  (asked: PickerContext) =>
+    asked.api.newauth(url, functionCall(FuncName, parameters(asked)))
 
 /** A table of the record service. */
 export const fromTable =
-  (TableName: string, conditions: (asked: Asked) => readonly Condition[] = () => []) =>
-  (asked: Asked) =>
-    asked.office.newauth('listquery_url', tableQuery(TableName, conditions(asked)))
+  (TableName: string, conditions: (asked: PickerContext) => readonly Condition[] = () => []) =>
+  (asked: PickerContext) =>
+    asked.api.newauth('listquery_url', tableQuery(TableName, conditions(asked)))
 
 /** The first generation's server. */
-export const fromFirstServer =
-  (path: string, request: (asked: Asked) => Row = () => ({})) =>
-  (asked: Asked) =>
+export const fromLegacyServer =
+  (path: string, request: (asked: PickerContext) => Row = () => ({})) =>
+  (asked: PickerContext) =>
     auth(path, request(asked), { accepts: listAnswer })
 
 /** A list of one of that server's controllers. */

@@ -1,15 +1,15 @@
-import { signedInUser } from '../../core/baseinfo'
-import { getMyInfo, type FirstUser } from '../../core/firstserver'
-import type { UserInfo } from '../../core/logins'
-import type { Outcome } from '../../core/transport'
+import { signedInUser } from '../../core/api/baseInfo'
+import { getMyInfo, type LegacyUser } from '../../core/legacy/server'
+import type { UserInfo } from '../../core/auth/logins'
+import type { Outcome } from '../../core/api/transport'
 import type { Extras } from '../../pages/pages'
-import type { Asked } from './definition'
+import type { PickerContext } from './definition'
 
-type Source = (asked: Asked) => Promise<Outcome>
+type Source = (asked: PickerContext) => Promise<Outcome>
 
 /** Rows that depend on a user are not asked for before the server has said who that is, once a page. */
 const after =
-  <User>(find: (asked: Asked) => Promise<User | undefined>) =>
+  <User>(find: (asked: PickerContext) => Promise<User | undefined>) =>
   (source: (user: User) => Source): Source => {
     /** The users by their pages, which have their own extras each. */
     const users = new WeakMap<Extras, User>()
@@ -22,7 +22,7 @@ const after =
   }
 
 /** Rows of the signed-in user. */
-export const ofUser = after<UserInfo>(({ office }) => signedInUser(office))
+export const ofUser = after<UserInfo>(({ api }) => signedInUser(api))
 
 /** Rows of the signed-in user as the first generation's server knows him. */
-export const ofFirstUser = after<FirstUser>(getMyInfo)
+export const ofLegacyUser = after<LegacyUser>(getMyInfo)

@@ -1,22 +1,22 @@
-import type { Row } from '../../core/answers'
-import { words } from '../engine/definition'
+import type { Row } from '../../core/api/answers'
+import { joinTexts } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 
 /** How the departments read whose budgets pay. */
 export const budgetDepartment = {
   title: '选择预算部门',
   search: { budget_dep_name: '部门' },
-  text: ({ budget_dep_name }: Row) => words(budget_dep_name),
-  missing: '请选择部门！',
+  text: ({ budget_dep_name }: Row) => joinTexts(budget_dep_name),
+  required: '请选择部门！',
 }
 
 /** How the lines of a department's budget read. */
 export const budgetLine = {
   title: '选择预算科目',
   search: { km_name: '科目' },
-  text: ({ km_name }: Row) => words(km_name),
+  text: ({ km_name }: Row) => joinTexts(km_name),
   note: ({ can_apply_je, km_je }: Row) => `可申请 ${String(can_apply_je)} 元，预算 ${String(km_je)} 元`,
-  missing: '请选择科目！',
+  required: '请选择科目！',
 }
 
 /** The lines of a budget, or of those the ones for travel or for the rest. */

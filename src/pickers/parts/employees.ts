@@ -1,4 +1,4 @@
-import { picker, words, type PickerDefinition } from '../engine/definition'
+import { picker, joinTexts, type PickerDefinition } from '../engine/definition'
 import { fromFunction } from '../engine/sources'
 
 /** A server function that finds employees by a part of their names. */
@@ -13,8 +13,8 @@ export const employeeSearch = (callback: string, rows: PickerDefinition['rows'])
     search: { in_employee_name: '姓名' },
     searchesFirst: true,
     needsText: true,
-    text: ({ employee_name, employee_no }) => words(employee_name, employee_no),
-    note: ({ dep_name, dep_station_name }) => words(dep_name, dep_station_name),
-    missing: '请选择人员！',
+    text: ({ employee_name, employee_no }) => joinTexts(employee_name, employee_no),
+    note: ({ dep_name, dep_station_name }) => joinTexts(dep_name, dep_station_name),
+    required: '请选择人员！',
     callback,
   })

@@ -1,5 +1,5 @@
-import { day } from '../../core/dates'
-import { picker, words } from '../engine/definition'
+import { day } from '../../core/utils/dates'
+import { picker, joinTexts } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 
 /** A picker of the family members whom an employee has registered. */
@@ -11,8 +11,8 @@ export const familyPicker = (callback: string) =>
         ['employee_id', '=', extras.employee_id, 'int'],
       ]),
     },
-    text: ({ name, family_relation }) => words(name, family_relation),
+    text: ({ name, family_relation }) => joinTexts(name, family_relation),
     note: ({ borth_date }) => day(borth_date),
-    missing: '请选择人员！',
+    required: '请选择人员！',
     callback,
   })

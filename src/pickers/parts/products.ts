@@ -1,16 +1,16 @@
-import type { Row } from '../../core/answers'
-import { words, type Asked } from '../engine/definition'
+import type { Row } from '../../core/api/answers'
+import { joinTexts, type PickerContext } from '../engine/definition'
 
 /** How the firm's products read. */
 export const product = {
   title: '选择产品',
-  text: ({ cp_jc }: Row) => words(cp_jc),
-  note: ({ cp_gg }: Row) => words(cp_gg),
-  missing: '请选择产品！',
+  text: ({ cp_jc }: Row) => joinTexts(cp_jc),
+  note: ({ cp_gg }: Row) => joinTexts(cp_gg),
+  required: '请选择产品！',
 }
 
-export const allProducts = ({ office }: Asked) =>
-  office.newauth('funclistquery_xspg_url', { FuncName: 'GetCPinfo' })
+export const allProducts = ({ api }: PickerContext) =>
+  api.newauth('funclistquery_xspg_url', { FuncName: 'GetCPinfo' })
 
 /** Products of which a form keeps the short names. */
 export const byShortName = {

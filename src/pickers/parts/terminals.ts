@@ -1,5 +1,5 @@
-import { picker, words } from '../engine/definition'
-import { fromFirstServer, fromFunction } from '../engine/sources'
+import { picker, joinTexts } from '../engine/definition'
+import { fromLegacyServer, fromFunction } from '../engine/sources'
 
 interface Source {
   /** The function of the sales data, and the type of its texts. */
@@ -18,16 +18,16 @@ export const terminalPicker = (callback: string, { qelselect: [name, type], sele
         ['in_py', type, ''],
         ['in_flag', 'integer', 1],
       ]),
-      select: fromFirstServer(`Common/${select}`, ({ extras: { in_dep_station_id } }) => ({
+      select: fromLegacyServer(`Common/${select}`, ({ extras: { in_dep_station_id } }) => ({
         in_dep_station_id,
       })),
     },
     filters: 'unit_name',
-    text: ({ unit_name }) => words(unit_name),
-    note: ({ cur_level }) => words(cur_level),
+    text: ({ unit_name }) => joinTexts(unit_name),
+    note: ({ cur_level }) => joinTexts(cur_level),
     together: 'unit_id',
     refused: '获取终端列表失败！',
-    missing: '请选择终端！',
+    required: '请选择终端！',
     callback,
   })
 

@@ -1,4 +1,4 @@
-import { words, type PickerDefinition } from '../engine/definition'
+import { joinTexts, type PickerDefinition } from '../engine/definition'
 import { fromFunction } from '../engine/sources'
 
 /** How the units that trade with a post are found and read. */
@@ -15,6 +15,6 @@ export const tradingUnit = {
     ),
   },
   search: { in_unit_zjm: '助记码' },
-  text: ({ unit_name }) => words(unit_name),
+  text: ({ unit_name }) => joinTexts(unit_name),
   callback: 'mCtr001CallBack',
 } satisfies Partial<PickerDefinition>

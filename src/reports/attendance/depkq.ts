@@ -16,6 +16,6 @@ export default report({
     qelreport: fromFunction('funclistquery_url2', 'getoadepkqInfo1', parameters),
     report: fromMember('mybf', 'GetOADepKQInfo', Object.keys(parameters)),
   },
-  shows: { employee_name: '姓名', dep_name: '部门', ...punches.shows },
+  columns: { employee_name: '姓名', dep_name: '部门', ...punches.columns },
   photos: punches.photos,
 })

@@ -1,4 +1,4 @@
-import { lineAndLevel, period, salesCriteria } from '../parts/salescriteria'
+import { lineAndLevel, period, salesCriteria } from '../parts/salesCriteria'
 
 /** A sales ranking. */
 export default salesCriteria({ ...lineAndLevel(['otc分销', 'KA', '处方药']), ...period })

@@ -1,5 +1,5 @@
 import { department } from '../../fields/shared'
-import { lineAndLevel, period, salesCriteria } from '../parts/salescriteria'
+import { lineAndLevel, period, salesCriteria } from '../parts/salesCriteria'
 
 /** The assessment of a department's targets, at first those of the whole firm. */
 export default salesCriteria({
@@ -8,6 +8,6 @@ export default salesCriteria({
   ...department(
     '部门',
     { dep_name: 'dep_name', dep_id: 'dep_id' },
-    { initial: '浙江栎岑渡医药有限公司', noKey: '1', empties: { dep_id: '' }, emptyControl: 'clear' },
+    { initial: '浙江栎岑渡医药有限公司', noKey: '1', emptyValues: { dep_id: '' }, clearControl: 'clear' },
   ),
 })

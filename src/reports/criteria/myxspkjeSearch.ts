@@ -1,4 +1,4 @@
-import { period, salesCriteria } from '../parts/salescriteria'
+import { period, salesCriteria } from '../parts/salesCriteria'
 
 /** The period of the contests or of a post's assessment. */
 export default salesCriteria(period)

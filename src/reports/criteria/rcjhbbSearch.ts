@@ -2,7 +2,7 @@ import { workPeriod } from '../../fields/shared'
 import { criteria } from '../engine/criteria'
 import { answering, department } from '../parts/criteria'
 
-const { fields, begins } = department(false)
+const { fields, loadInitial } = department(false)
 
 /** A department's daily action plans, of one period or of all. */
 export default criteria(
@@ -12,11 +12,11 @@ export default criteria(
         ...workPeriod(
           '计划周期',
           { period_name: 'period_name', plan_period_id: 'period_id' },
-          { empties: { plan_period_id: '' } },
+          { emptyValues: { plan_period_id: '' } },
         ),
         ...fields,
       },
-      begins,
+      loadInitial,
       callback: 'mSearchdepbfCallBack',
       answer: answering(['id_plan_period_id:plan_period_id', 'in_dep_name', 'in_employee_name']),
     },

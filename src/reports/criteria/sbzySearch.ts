@@ -7,7 +7,11 @@ const hint = '不填则查询全部'
 /** The specialists for social insurance (社保专员). */
 export default criteria({
   qelselect: {
-    fields: { fws: text('服务商', { hint }), jnd: text('缴纳地', { hint }), xm: text('姓名', { hint }) },
+    fields: {
+      fws: text('服务商', { placeholder: hint }),
+      jnd: text('缴纳地', { placeholder: hint }),
+      xm: text('姓名', { placeholder: hint }),
+    },
     callback: 'mSearchsbzyCallBack',
     answer: answering(['fws', 'jnd', 'xm']),
   },

@@ -1,28 +1,28 @@
-import { rowOf } from '../../core/answers'
-import { silently } from '../../core/networkErrors'
-import { choice, date, kept, shown, valuesOf } from '../../fields'
+import { rowOf } from '../../core/api/answers'
+import { silently } from '../../core/api/networkErrors'
+import { choice, date, hidden, display, valuesOf } from '../../fields'
 import { criteria, type Criteria } from '../engine/criteria'
 
 const taskFilter: Criteria = {
   fields: {
-    employeeno: shown('工号'),
-    employeename: shown('姓名'),
-    starttime: date('开始日期', { control: 'startpicker', missing: '请选日期！' }),
-    endtime: date('结束日期', { control: 'endpicker', missing: '请选日期！' }),
+    employeeno: display('工号'),
+    employeename: display('姓名'),
+    starttime: date('开始日期', { control: 'startpicker', required: '请选日期！' }),
+    endtime: date('结束日期', { control: 'endpicker', required: '请选日期！' }),
     seltext: choice('任务状态', {
       control: 'xjlxpicker',
-      rows: [
+      items: [
         { text: '全部', value: 0 },
         { text: '已结束', value: 1 },
       ],
-      keepsText: true,
-      sets: ({ value }) => ({ selvalues: value }),
+      storesText: true,
+      toValues: ({ value }) => ({ selvalues: value }),
     }),
-    selvalues: kept(0),
+    selvalues: hidden(0),
   },
   // The user is only shown, so the page works without him.
-  async begins({ office }) {
-    const outcome = await silently(() => office.newauth('getuserinfo_url'))
+  async loadInitial({ api }) {
+    const outcome = await silently(() => api.newauth('getuserinfo_url'))
     const user = outcome.is === 'accepted' && rowOf(outcome.answer)
     return user ? { employeeno: user.employeeNO, employeename: user.employeeName } : {}
   },

@@ -1,5 +1,5 @@
-import { today } from '../../core/dates'
-import { choice, date, keptKey } from '../../fields'
+import { today } from '../../core/utils/dates'
+import { choice, date, hiddenKey } from '../../fields'
 import { criteria } from '../engine/criteria'
 import { answering } from '../parts/criteria'
 
@@ -10,15 +10,15 @@ export default criteria({
       status_name: choice('流程状态', {
         control: 'selstatus',
         initial: '拟稿',
-        rows: [
+        items: [
           { text: '拟稿', value: '9' },
           { text: '审批中', value: '1' },
           { text: '结束', value: '-1' },
         ],
-        keepsText: true,
-        sets: ({ value }) => ({ status_id: value }),
+        storesText: true,
+        toValues: ({ value }) => ({ status_id: value }),
       }),
-      status_id: keptKey(9),
+      status_id: hiddenKey(9),
       in_day1: date('开始日期', { control: 'pfrqpicker1', initial: today }),
       in_day2: date('结束日期', { control: 'pfrqpicker2', initial: today }),
     },

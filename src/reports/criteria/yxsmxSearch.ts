@@ -4,6 +4,6 @@ import { ofOneself } from '../parts/criteria'
 /** The user's sales of one month. */
 export default ofOneself(
   'mSearchyxsmxCallBack',
-  { searchMonth: month('月份', { control: 'monthpicker', missing: '请选择月份！' }) },
+  { searchMonth: month('月份', { control: 'monthpicker', required: '请选择月份！' }) },
   ['in_month:searchMonth'],
 )

@@ -8,7 +8,7 @@ import {
   Tooltip,
   type Plugin,
 } from 'chart.js'
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import { cellOf, type NamedColumn } from './columns'
 
 Chart.register(BarController, BarElement, CategoryScale, LinearScale, Legend, Tooltip)

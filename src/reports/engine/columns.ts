@@ -1,13 +1,13 @@
 import { Big } from 'big.js'
-import type { Row } from '../../core/answers'
-import { formatDate } from '../../core/dates'
-import { isEmpty, textOf } from '../../core/values'
+import type { Row } from '../../core/api/answers'
+import { formatDate } from '../../core/utils/dates'
+import { isEmpty, textOf } from '../../core/utils/values'
 
 /** One value of a report's rows. */
 export interface Column {
   label: string
   /** How a value reads; by default as it came. */
-  reads?(value: unknown, row: Row): string
+  format?(value: unknown, row: Row): string
   /** Numbers stand aligned. */
   is?: 'number'
   /** The column of the rows that it reads, where it is a second view of one. */
@@ -32,7 +32,7 @@ const numeric =
   (label: string, options?: Options): Column => ({
     label,
     is: 'number',
-    reads: (value) => (isNumber(value) ? writes(Number(value)) : textOf(value)),
+    format: (value) => (isNumber(value) ? writes(Number(value)) : textOf(value)),
     ...options,
   })
 
@@ -58,7 +58,7 @@ const dated =
   (pattern: string) =>
   (label: string, options?: Options): Column => ({
     label,
-    reads: (value) => formatDate(textOf(value), pattern),
+    format: (value) => formatDate(textOf(value), pattern),
     ...options,
   })
 
@@ -69,7 +69,7 @@ export const time = dated('yyyy-MM-dd hh:mm')
 /** A value that is 1 or something else. */
 export const flag = (label: string, yes: string, no: string): Column => ({
   label,
-  reads: (value) => (Number(value) === 1 ? yes : no),
+  format: (value) => (Number(value) === 1 ? yes : no),
   tone: (value) => (Number(value) === 1 ? 'good' : 'bad'),
 })
 
@@ -98,7 +98,7 @@ export function columnsOf(shows: Columns, rows: readonly Row[], isFixed = false)
   return [...expected, ...others]
 }
 
-export const cellOf = ({ name, from = name, reads, tone }: NamedColumn, row: Row) => ({
-  text: reads?.(row[from], row) ?? textOf(row[from]),
+export const cellOf = ({ name, from = name, format, tone }: NamedColumn, row: Row) => ({
+  text: format?.(row[from], row) ?? textOf(row[from]),
   tone: tone?.(row[from]),
 })

@@ -1,9 +1,9 @@
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import type { Check, Fields } from '../../fields'
 import { inFolders, inSets, type PageFamily } from '../../pages/family'
 import type { Extras } from '../../pages/pages'
 import CriteriaPage from './CriteriaPage.vue'
-import type { Asked } from './sources'
+import type { ReportContext } from './sources'
 
 /** A page on which the user says what a report is to show. */
 export interface Criteria {
@@ -11,7 +11,7 @@ export interface Criteria {
   /** Checked before the answer, ahead of what the fields say is missing. */
   checks?: readonly Check[]
   /** What the fields begin with that only the server knows; nothing when it was not to be had. */
-  begins?(asked: Asked): Promise<Row | undefined>
+  loadInitial?(asked: ReportContext): Promise<Row | undefined>
   /** The report's function that takes the answer. */
   callback: string
   answer(record: Row, extras: Extras): Row

@@ -1,12 +1,12 @@
 import type { Component } from 'vue'
-import type { Answer, Row } from '../../core/answers'
-import type { Outcome } from '../../core/transport'
+import type { Answer, Row } from '../../core/api/answers'
+import type { Outcome } from '../../core/api/transport'
 import type { Check, Fields } from '../../fields'
 import { inFolders, inSets } from '../../pages/family'
 import type { Extras, Page } from '../../pages/pages'
 import type { Columns } from './columns'
 import ReportPage from './ReportPage.vue'
-import type { Asked, Source } from './sources'
+import type { ReportContext, Source } from './sources'
 
 /** A report: what it knows becomes one request, whose rows are shown. */
 export interface ReportDefinition {
@@ -16,23 +16,23 @@ export interface ReportDefinition {
   /** Asks for the rows, in each folder that has the page. */
   rows: { qelreport?: Source; report?: Source } & Record<string, Source>
   /** Finds the rows in an answer, where they aren't its list; nothing when it holds something else. */
-  reads?(answer: Answer, state: Row): Row[] | undefined
+  parse?(answer: Answer, state: Row): Row[] | undefined
   /** What must be known before the rows are asked for; nothing when it was not to be had. */
-  begins?(asked: Asked): Promise<Row | undefined>
+  loadInitial?(asked: ReportContext): Promise<Row | undefined>
   criteria?: Search
   /** Whether the rows are asked for at the opening; by default where there is no page of criteria. */
-  asksAtOnce?(state: Row): boolean
+  loadOnOpen?(state: Row): boolean
   /** Criteria that stand on the page itself; each change asks anew. One that says what is `missing` can't be emptied. */
   fields?: Fields
   /** The documented name of a button that asks, where neither the opening nor such a change does. */
-  asksBy?: string
+  searchControl?: string
   /** Whether the header has a button that asks again. */
   refreshable?: boolean
   /** The criteria in words, where they aren't those of their page. */
-  says?(state: Row): readonly unknown[]
+  describeCriteria?(state: Row): readonly unknown[]
 
   /** How the columns read that the server is expected to send; the first names a row. */
-  shows: Columns
+  columns: Columns
   /** Whether the server's other columns are left out. By default they follow, under their own names. */
   fixedColumns?: boolean
   /** How the rows are drawn; by default as cards. The component gets the `report`. */
@@ -40,15 +40,15 @@ export interface ReportDefinition {
   /** The way to further rows, where an answer is one page of them. It gets the `report` too. */
   paging?: Component
   /** What is said when there are no rows. */
-  none?: string
+  emptyText?: string
   photos?: Photos
   /** The page that a tap on a row opens. */
   opens?(row: Row, state: Row): Link
   /** Buttons on each row, by their documented names. */
   links?(row: Row, state: Row): Record<string, RowButton>
-  edits?: Editing
+  editing?: Editing
   /** The page on which a new row is made. */
-  adds?: Link
+  addLink?: Link
 }
 
 export type Link = readonly [path: string, extras: Extras, options?: { id: string }]
@@ -56,7 +56,7 @@ export type Link = readonly [path: string, extras: Extras, options?: { id: strin
 /** It opens a page, or does something of its own. */
 type RowButton = { label: string } & ({ opens: Link } | { run(report: OpenReport): unknown })
 
-export interface OpenReport extends Asked {
+export interface OpenReport extends ReportContext {
   page: Page
   refresh(): Promise<void>
 }
@@ -73,7 +73,7 @@ export interface Photos {
   key: string
   kinds: readonly string[]
   /** How the name of a photo begins that the first generation's server sends without one. */
-  firstName?: string
+  legacyName?: string
 }
 
 /** What can be changed in a row, one row at a time. */
@@ -81,7 +81,7 @@ export interface Editing {
   key: string
   fields: Fields
   checks?: readonly Check[]
-  save(row: Row, asked: Asked): Promise<Outcome>
+  save(row: Row, asked: ReportContext): Promise<Outcome>
 }
 
 /** One report page, for a module whose pages are not named after their file. */

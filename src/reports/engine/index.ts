@@ -20,7 +20,7 @@ export {
   ofUser,
   user,
   withNulls,
-  type Asked,
+  type ReportContext,
   type Source,
 } from './sources'
 export { default as Table } from './Table.vue'

@@ -1,13 +1,13 @@
 import { ref, shallowRef } from 'vue'
-import { rowsOf, type Row } from '../../core/answers'
-import { formatDate } from '../../core/dates'
-import { createDownload } from '../../core/downloads'
-import { downloadFirstFile } from '../../core/firstfiles'
-import { newest } from '../../core/newest'
-import type { Office } from '../../core/office'
-import { spelt } from '../../core/procedures'
-import { tableQuery } from '../../core/queries'
-import { textOf } from '../../core/values'
+import { rowsOf, type Row } from '../../core/api/answers'
+import { formatDate } from '../../core/utils/dates'
+import { createDownload } from '../../core/files/downloads'
+import { downloadLegacyFile } from '../../core/legacy/files'
+import { newest } from '../../core/async/newest'
+import type { ApiClient } from '../../core/api/apiClient'
+import { rawType } from '../../core/api/procedures'
+import { tableQuery } from '../../core/api/queries'
+import { textOf } from '../../core/utils/values'
 import type { Photo } from '../../ui/pictures'
 import type { Photos } from './definition'
 
@@ -20,7 +20,7 @@ export interface Album {
 }
 
 /** The photos of all rows are listed with one query. */
-export function serviceAlbum(office: Office, { key, kinds }: Photos): Album {
+export function serviceAlbum(api: ApiClient, { key, kinds }: Photos): Album {
   const files = shallowRef<readonly Row[]>([])
   const state = ref<'asking' | 'known' | 'failed'>('known')
   const question = newest()
@@ -30,11 +30,11 @@ export function serviceAlbum(office: Office, { key, kinds }: Photos): Album {
     const keys = rows.map((row) => textOf(row[key])).filter(Boolean)
     state.value = keys.length ? 'asking' : 'known'
     if (!keys.length) return
-    const outcome = await office.newauth(
+    const outcome = await api.newauth(
       'listquery_url',
       tableQuery('file_info', [
         ['form_id', 'in', keys.join(','), 'int'],
-        ['form_type', kinds.length > 1 ? 'in' : '=', kinds.join(','), spelt('text')],
+        ['form_type', kinds.length > 1 ? 'in' : '=', kinds.join(','), rawType('text')],
       ]),
     )
     if (!isNewest()) return
@@ -47,21 +47,21 @@ export function serviceAlbum(office: Office, { key, kinds }: Photos): Album {
       files.value
         .filter(({ form_id }) => textOf(form_id) === textOf(row[key]))
         .map(({ file_id, file_realname }) => ({ id: textOf(file_id), name: textOf(file_realname) })),
-    download: ({ id, name }) => createDownload(office, { file_id: id, file_realname: name }),
+    download: ({ id, name }) => createDownload(api, { file_id: id, file_realname: name }),
     listing: { load, state: () => state.value },
   }
 }
 
 /** The first generation's rows bring the ids of their photos, which have no names. */
-export const firstAlbum = ({ firstName }: Photos): Album => ({
+export const legacyAlbum = ({ legacyName }: Photos): Album => ({
   of: ({ file_ids }) =>
     textOf(file_ids)
       .split(',')
       .filter(Boolean)
-      .map((id) => ({ id, name: `${firstName}照片` })),
+      .map((id) => ({ id, name: `${legacyName}照片` })),
   download: ({ id }) =>
-    downloadFirstFile({
+    downloadLegacyFile({
       file_ID: id,
-      file_Realname: `${firstName}${formatDate(new Date(), 'yyyyMMddhhmmss')}.jpg`,
+      file_Realname: `${legacyName}${formatDate(new Date(), 'yyyyMMddhhmmss')}.jpg`,
     }),
 })

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { quiet } from '../../../tests/forms'
-import { phone, type Treatment } from '../../../tests/harness'
-import { formatDate, today } from '../../core/dates'
-import { leaveFirstServer } from '../../core/logins'
+import { phone, type ResponseMode } from '../../../tests/harness'
+import { formatDate, today } from '../../core/utils/dates'
+import { leaveLegacyServer } from '../../core/auth/logins'
 import { shown } from '../../platform/dialogs'
 
 const monthAgo = formatDate(Date.now() - 30 * 86_400_000, 'yyyy-MM-dd')
@@ -61,7 +61,7 @@ test('the first generation asks its controller, for the user whom its own server
   expect(user.screenText()).toContain('江南大道')
 })
 
-test.each<[Treatment, string]>([
+test.each<[ResponseMode, string]>([
   [rows([]), '没有符合条件的记录'],
   ['refuse', '服务器拒绝'],
   ['lose', '报表没有加载成功'],
@@ -100,7 +100,7 @@ test('rows whose photos did not come say so, until they have', async () => {
   it.treat('record/list', 'answer')
   await user.press('照片没有加载成功，重试')
   expect(user.screenText()).not.toContain('照片没有加载成功')
-  expect(user.seen('.downloadimg')).not.toEqual([])
+  expect(user.visibleElements('.downloadimg')).not.toEqual([])
 })
 
 test('a late answer to former criteria is dropped', async () => {
@@ -140,7 +140,7 @@ test.each<[string, object[], RegExp]>([
   expect(user.screenText()).toMatch(shows)
 })
 
-test.each<[string, Treatment]>([
+test.each<[string, ResponseMode]>([
   ['xlbb', 'refuse'],
   ['mysalary', 'nonsense'],
 ])('%s blames a failed user lookup neither on the network nor on missing rows', async (page, treatment) => {
@@ -153,7 +153,7 @@ test.each<[string, Treatment]>([
 
 test('criteria say why they cannot be handed over without a first-generation login', async () => {
   const it = await phone()
-  leaveFirstServer()
+  leaveLegacyServer()
   it.open('views/report/depkq')
   await user.press('search')
   shown.toast = ''
@@ -169,7 +169,7 @@ test('of 5,000 rows only those near the screen are drawn', async () => {
   )
   it.open('views/qelreport/depkq')
   await search()
-  const [list] = user.seen('main')
+  const [list] = user.visibleElements('main')
   await expect.poll(() => (list?.scrollTo(0, list.scrollHeight), user.screenText())).toContain('第5000人')
   await expect.poll(() => document.querySelectorAll('article').length).toBeLessThan(100)
 })
@@ -196,7 +196,7 @@ test('a save whose answer was lost is looked for, at once or when its row is lef
   await user.press('编辑')
   await user.fill({ ss_xs_num: '30', ss_xs_je: '450' })
   await user.submitRow()
-  expect([user.seen('[data-rows]'), shown.toast]).toEqual([[], ''])
+  expect([user.visibleElements('[data-rows]'), shown.toast]).toEqual([[], ''])
   expect(user.screenText()).toContain('填报销量 30')
 
   await user.press('编辑')
@@ -218,7 +218,7 @@ test('the row in edit stays drawn, so that scrolling back to it does not jump', 
   it.open('views/qelreport/lxcjreport')
   await user.press('编辑')
   const editor = document.querySelector('[data-rows]')!
-  const [list] = user.seen('main')
+  const [list] = user.visibleElements('main')
   await expect.poll(() => (list?.scrollTo(0, list.scrollHeight), user.screenText())).toContain('第200家')
   await expect.poll(() => document.body.textContent).not.toContain('第16家')
   expect(editor.isConnected).toBe(true)

@@ -1,29 +1,29 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { listOf, messageOf, type Row } from '../../core/answers'
-import { isDoubtful } from '../../core/deeds'
-import { deferErrors } from '../../core/networkErrors'
-import { newest } from '../../core/newest'
-import { accepted, useOffice } from '../../core/office'
-import type { Outcome } from '../../core/transport'
-import { alike, isEmpty, textOf } from '../../core/values'
+import { listOf, messageOf, type Row } from '../../core/api/answers'
+import { isUnconfirmed } from '../../core/async/flowActions'
+import { deferErrors } from '../../core/api/networkErrors'
+import { newest } from '../../core/async/newest'
+import { accepted, useApi } from '../../core/api/apiClient'
+import type { Outcome } from '../../core/api/transport'
+import { isSameValue, isEmpty, textOf } from '../../core/utils/values'
 import { initialValues } from '../../fields/field'
-import { newFilling } from '../../fields/filling'
+import { createFormState } from '../../fields/formState'
 import { usePage } from '../../pages/pages'
 import { toast } from '../../platform/dialogs'
-import { mayLose, useRowList } from '../../rows/rowlist'
+import { confirmDiscard, useRowList } from '../../rows/rowList'
 import { columnsOf } from './columns'
 import type { Editing, ReportDefinition } from './definition'
-import { firstAlbum, serviceAlbum } from './photos'
+import { legacyAlbum, serviceAlbum } from './photos'
 import { noUser, withNulls, type Source } from './sources'
 
 export type Report = ReturnType<typeof useReport>
 
-const isSame = (a: unknown, b: unknown) => isEmpty(a) === isEmpty(b) && alike(a, b)
+const isSame = (a: unknown, b: unknown) => isEmpty(a) === isEmpty(b) && isSameValue(a, b)
 
 /** Why no rows have come. Without an outcome the report could not begin, for want of its user. */
 function failureOf(outcome?: Outcome): { text: string; isNetwork?: boolean } {
   if (!outcome) return { text: noUser }
-  if (outcome.is === 'refused' && !isDoubtful(outcome))
+  if (outcome.is === 'refused' && !isUnconfirmed(outcome))
     return { text: messageOf(outcome.answer, 'errorMsgTxt') }
   if (outcome.is !== 'lost') return { text: '报表没有加载成功' }
   if (outcome.status === 401) return { text: '没有登录，报表没有加载成功' }
@@ -32,25 +32,25 @@ function failureOf(outcome?: Outcome): { text: string; isNetwork?: boolean } {
 
 /** The life of a report on its page. */
 export function useReport(definition: ReportDefinition, source: Source) {
-  const { shows, criteria, asksBy, photos, edits, reads = listOf<Row> } = definition
+  const { columns, criteria, searchControl, photos, editing, parse = listOf<Row> } = definition
   const page = usePage()
-  const office = useOffice()
-  const isFirst = page.path.split('/')[1] === 'report'
+  const api = useApi()
+  const isLegacy = page.path.split('/')[1] === 'report'
   const initial: Row = { ...initialValues(definition.fields ?? {}), ...page.extras }
   const state = reactive({ ...initial })
-  const asked = { office, state }
+  const asked = { api, state }
 
   const rows = shallowRef<readonly Row[]>([])
   const phase = ref<'unasked' | 'asking' | 'answered' | 'failed'>('unasked')
   const failure = shallowRef<ReturnType<typeof failureOf>>()
-  const album = photos && (isFirst ? firstAlbum(photos) : serviceAlbum(office, photos))
+  const album = photos && (isLegacy ? legacyAlbum(photos) : serviceAlbum(api, photos))
   const question = newest()
 
   /** What the user has chosen wins over what the report begins with, whichever comes first. */
   let chosen: Row = {}
   let beginning: Promise<boolean> | undefined
   const begin = () =>
-    (beginning ??= (definition.begins?.(asked) ?? Promise.resolve({})).then((begun) => {
+    (beginning ??= (definition.loadInitial?.(asked) ?? Promise.resolve({})).then((begun) => {
       if (begun) Object.assign(state, begun, chosen)
       else beginning = undefined
       return !!begun
@@ -64,7 +64,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     phase.value = 'asking'
     const outcome = (await begin()) ? await source(asked) : undefined
     if (!isNewest()) return
-    const found = outcome?.is === 'accepted' && reads(outcome.answer, state)
+    const found = outcome?.is === 'accepted' && parse(outcome.answer, state)
     if (found) rows.value = found.map(withNulls)
     failure.value = found ? undefined : failureOf(outcome)
     phase.value = found ? 'answered' : 'failed'
@@ -76,15 +76,15 @@ export function useReport(definition: ReportDefinition, source: Source) {
     Object.assign(state, (chosen = { ...chosen, ...changes }))
     rows.value = []
     void refresh()
-    editor?.leave()
+    editor?.cancel()
   }
 
   function onChange(name: string) {
-    const { missing } = definition.fields?.[name] ?? {}
-    if (missing && isEmpty(state[name])) {
+    const { required } = definition.fields?.[name] ?? {}
+    if (required && isEmpty(state[name])) {
       state[name] = chosen[name] ?? initial[name]
-      toast(missing)
-    } else if (!asksBy) load({ [name]: state[name] })
+      toast(required)
+    } else if (!searchControl) load({ [name]: state[name] })
   }
 
   /** Reads the rows again after a save whose answer was lost, and tells whether they hold what was sent. */
@@ -96,12 +96,12 @@ export function useReport(definition: ReportDefinition, source: Source) {
 
   const useEditor = ({ save, checks = [], ...list }: Editing) =>
     useRowList(
-      { page, office, record: state, key: () => 0, lists: {} },
+      { page, api, record: state, key: () => 0, lists: {} },
       {
         ...list,
         title: definition.title,
         table: page.path.split('/').at(-1) ?? '',
-        checksChanges: checks,
+        updateChecks: checks,
         store: () => ({
           // Called when a row is left after a failed save, which the rows may not know of yet.
           async list() {
@@ -111,18 +111,18 @@ export function useReport(definition: ReportDefinition, source: Source) {
           update: (row) =>
             deferErrors(async () => {
               const outcome = await save(row, asked)
-              if (isDoubtful(outcome) && (await isStored(row, list))) return row
-              if (!(await accepted(outcome, { first: 'errorMsgTxt' }))) return
+              if (isUnconfirmed(outcome) && (await isStored(row, list))) return row
+              if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return
               rows.value = rows.value.map((other) => (other[list.key] === row[list.key] ? row : other))
               return row
             }),
         }),
       },
     )
-  const editor = edits && useEditor(edits)
+  const editor = editing && useEditor(editing)
   page.beforeBack(async () => {
-    if (!editor?.opened.value) return
-    if (!editor.isDirty() || (await mayLose())) editor.leave()
+    if (!editor?.editing.value) return
+    if (!editor.isDirty() || (await confirmDiscard())) editor.cancel()
     return false
   })
 
@@ -134,12 +134,12 @@ export function useReport(definition: ReportDefinition, source: Source) {
   }
 
   void begin()
-  if (definition.asksAtOnce?.(state) ?? !(criteria || asksBy)) load()
+  if (definition.loadOnOpen?.(state) ?? !(criteria || searchControl)) load()
 
   return {
     definition,
     page,
-    office,
+    api,
     state,
     rows,
     phase,
@@ -148,21 +148,23 @@ export function useReport(definition: ReportDefinition, source: Source) {
     refresh,
     editor,
     isEdited: (row: Row) =>
-      !!edits && !!editor?.opened.value && editor.opened.value.before[edits.key] === row[edits.key],
-    filling: newFilling({ page, office }, state, { changed: onChange }),
-    columns: computed(() => columnsOf(shows, rows.value, definition.fixedColumns)),
+      !!editing && !!editor?.editing.value && editor.editing.value.before[editing.key] === row[editing.key],
+    formState: createFormState({ page, api }, state, { onChange: onChange }),
+    columns: computed(() => columnsOf(columns, rows.value, definition.fixedColumns)),
     /** The columns that are hidden; the user's choice outlasts the rows. */
     hidden: reactive(
       new Set(
-        Object.entries(shows).flatMap(([name, column]) =>
+        Object.entries(columns).flatMap(([name, column]) =>
           typeof column === 'object' && column.hidden ? name : [],
         ),
       ),
     ),
-    words: computed(() => (said.value ?? definition.says?.(state) ?? []).map(textOf).filter(Boolean)),
+    words: computed(() =>
+      (said.value ?? definition.describeCriteria?.(state) ?? []).map(textOf).filter(Boolean),
+    ),
     search:
       criteria &&
-      (() => page.open(`../${isFirst ? 'select' : 'qelselect'}/${criteria.page}`, criteria.extras(state))),
+      (() => page.open(`../${isLegacy ? 'select' : 'qelselect'}/${criteria.page}`, criteria.extras(state))),
     album,
     loadPhotos,
   }

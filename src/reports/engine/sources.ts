@@ -1,18 +1,18 @@
-import { isRow, rowOf, type Row } from '../../core/answers'
-import { signedInUser } from '../../core/baseinfo'
-import { callController, listAnswer } from '../../core/firstserver'
-import type { Office, OfficeUrl } from '../../core/office'
-import { functionCall, type TypeName } from '../../core/procedures'
-import { tableQuery, type Condition } from '../../core/queries'
-import type { Outcome } from '../../core/transport'
+import { isRow, rowOf, type Row } from '../../core/api/answers'
+import { signedInUser } from '../../core/api/baseInfo'
+import { callController, listAnswer } from '../../core/legacy/server'
+import type { ApiClient, ApiUrl } from '../../core/api/apiClient'
+import { functionCall, type TypeName } from '../../core/api/procedures'
+import { tableQuery, type Condition } from '../../core/api/queries'
+import type { Outcome } from '../../core/api/transport'
 
 /** What a report knows when it asks: its extras, what it began with, and the criteria chosen last. */
-export interface Asked {
-  office: Office
+export interface ReportContext {
+  api: ApiClient
   state: Row
 }
 
-export type Source = (asked: Asked) => Promise<Outcome>
+export type Source = (asked: ReportContext) => Promise<Outcome>
 
 /** A parameter's type; with it the name of its value in the state where that is another, or the value's rule. */
 type Parameter = TypeName | readonly [TypeName, string | ((state: Row) => unknown)]
@@ -25,14 +25,14 @@ const parametersOf = (parameters: Record<string, Parameter>, state: Row) =>
 
 /** A server function, with its parameters in its own order. */
 export const fromFunction =
-  (url: OfficeUrl, name: string, parameters: Record<string, Parameter>): Source =>
-  ({ office, state }) =>
-    office.newauth(url, functionCall(name, parametersOf(parameters, state)))
+  (url: ApiUrl, name: string, parameters: Record<string, Parameter>): Source =>
+  ({ api, state }) =>
+    api.newauth(url, functionCall(name, parametersOf(parameters, state)))
 
 export const fromTable =
   (table: string, conditions: (state: Row) => readonly Condition[]): Source =>
-  ({ office, state }) =>
-    office.newauth('listquery_url', tableQuery(table, conditions(state)))
+  ({ api, state }) =>
+    api.newauth('listquery_url', tableQuery(table, conditions(state)))
 
 /** Some values of a row, in order; `in_day:in_day1` gives one another name. */
 export const renamed = (row: Row, names: readonly string[]): Row =>
@@ -55,19 +55,19 @@ export const withNulls = (row: Row): Row =>
 export const noUser = '获取用户信息失败！'
 
 /** Begins a report with the signed-in user. */
-export async function user({ office }: Asked): Promise<Row | undefined> {
-  const found = await signedInUser(office)
+export async function user({ api }: ReportContext): Promise<Row | undefined> {
+  const found = await signedInUser(api)
   return found && { ...found }
 }
 
 /** Rows about the signed-in user, for whom the server is asked first each time. */
 export const ofUser =
   (source: Source): Source =>
-  async ({ office, state }) => {
-    const outcome = await office.newauth('getuserinfo_url')
+  async ({ api, state }) => {
+    const outcome = await api.newauth('getuserinfo_url')
     if (outcome.is !== 'accepted') return outcome
     const found = rowOf(outcome.answer)
     return found
-      ? source({ office, state: { ...state, ...found } })
+      ? source({ api, state: { ...state, ...found } })
       : { is: 'refused', answer: { errorMsg: noUser } }
   }

@@ -1,4 +1,4 @@
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import { cellOf, type NamedColumn } from './columns'
 
 /** The font size of a table, in pixels. */
@@ -8,8 +8,8 @@ export const em = 13
 export function minWidthOf(column: NamedColumn, rows: readonly Row[]): number {
   const { is, width = is === 'number' ? 6 : 7 } = column
   if (is !== 'number') return width * em
-  const longest = rows.reduce((most, row) => Math.max(most, cellOf(column, row).text.length), 0)
-  return Math.max(width, longest * 0.55 + 1.1) * em
+  const maxLength = rows.reduce((most, row) => Math.max(most, cellOf(column, row).text.length), 0)
+  return Math.max(width, maxLength * 0.55 + 1.1) * em
 }
 
 const sum = (widths: readonly number[]) => widths.reduce((all, width) => all + width, 0)

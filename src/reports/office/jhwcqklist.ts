@@ -1,6 +1,6 @@
 import { Big } from 'big.js'
-import { listOf, type Answer, type Row } from '../../core/answers'
-import { day, today } from '../../core/dates'
+import { listOf, type Answer, type Row } from '../../core/api/answers'
+import { day, today } from '../../core/utils/dates'
 import { date, flag, fromFunction, report, user, withNulls, type ReportDefinition } from '../engine'
 
 /** The rows come as JSON text in the answer's first row. */
@@ -16,15 +16,19 @@ function rowsIn(answer: Answer): Row[] | undefined {
 /** `dayOf` reads a row's report date before it is compared with the day on which the page was opened. */
 const statusList = (dayOf: (date: unknown) => unknown): Omit<ReportDefinition, 'rows'> => ({
   title: '部门日报完成情况',
-  async begins(asked) {
+  async loadInitial(asked) {
     const nowdate = today()
     const found = await user(asked)
     return found && { ...found, nowdate }
   },
-  reads: (answer, { nowdate }) =>
+  parse: (answer, { nowdate }) =>
     rowsIn(answer)?.map((row) => ({ ...row, reported: Number(dayOf(row.report_date) === nowdate) })),
-  shows: { employee_name: '姓名', reported: flag('今日', '已上报', '未上报'), report_date: date('上报日期') },
-  none: '没有需要上报的人员',
+  columns: {
+    employee_name: '姓名',
+    reported: flag('今日', '已上报', '未上报'),
+    report_date: date('上报日期'),
+  },
+  emptyText: '没有需要上报的人员',
   opens: ({ employee_id }) => ['Checkemployee', { employee_id }],
 })
 

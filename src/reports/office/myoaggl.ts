@@ -8,6 +8,6 @@ export default report({
       fromFunction('funclistquery_url2', 'GetMyOAGGL', { in_dep_id: ['varchar', 'employeeNO'] }),
     ),
   },
-  shows: { title: '标题', make_man: '发布人', make_date: date('日期'), content: '内容' },
-  none: '还没有公告',
+  columns: { title: '标题', make_man: '发布人', make_date: date('日期'), content: '内容' },
+  emptyText: '还没有公告',
 })

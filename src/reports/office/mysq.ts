@@ -3,7 +3,7 @@ import { fromMember, report, time } from '../engine'
 export default report({
   title: '我的申请',
   rows: { report: fromMember('mybf', 'GetMyOASQInfo', []) },
-  asksBy: 'search',
-  shows: { flow_title: '标题', flow_name: '类型', status: '状态', make_date: time('申请时间') },
-  none: '还没有申请',
+  searchControl: 'search',
+  columns: { flow_title: '标题', flow_name: '类型', status: '状态', make_date: time('申请时间') },
+  emptyText: '还没有申请',
 })

@@ -1,5 +1,5 @@
-import type { Condition } from '../../core/queries'
-import { isNothing } from '../../core/values'
+import type { Condition } from '../../core/api/queries'
+import { isEmptyOrZero } from '../../core/utils/values'
 import { date, flag, fromTable, report, user } from '../engine'
 import { openrcjhbbSearch } from '../parts/searches'
 
@@ -10,23 +10,23 @@ export default report(
   {
     title: '计划报表',
     criteria: openrcjhbbSearch,
-    async begins(asked) {
+    async loadInitial(asked) {
       const found = await user(asked)
       return found && { in_dep_name: found.employeeDeptName }
     },
-    asksAtOnce: () => true,
-    says: ({ in_dep_name }) => [in_dep_name],
+    loadOnOpen: () => true,
+    describeCriteria: ({ in_dep_name }) => [in_dep_name],
     rows: {
       qelreport: fromTable(
         'oa_plan_2021_v',
         ({ in_employee_name, id_plan_period_id: period, in_dep_name }) => [
           ...given(['employee_name', 'Contains', in_employee_name, 'varchar']),
-          ...given(['plan_period_id', '=', !isNothing(period) && period, 'int']),
+          ...given(['plan_period_id', '=', !isEmptyOrZero(period) && period, 'int']),
           ...given(['employee_deptname', 'Contains', in_dep_name, 'text']),
         ],
       ),
     },
-    shows: {
+    columns: {
       employee_name: '姓名',
       employee_deptname: '部门',
       status: flag('状态', '有效', '无效'),

@@ -11,7 +11,7 @@ export default report({
       in_name: ['text', 'xm'],
     }),
   },
-  shows: {
+  columns: {
     name: '专员',
     social_address: '缴纳地',
     phone: '电话',

@@ -1,5 +1,5 @@
 import { h } from 'vue'
-import { textOf } from '../../core/values'
+import { textOf } from '../../core/utils/values'
 import type { Column, Columns } from '../engine'
 import type { Series } from '../engine/bars'
 import type { Report } from '../engine/report'
@@ -24,7 +24,7 @@ export const bars = (name: string, column: Column, looks?: Partial<Series>): Ser
 
 const heading: Column = {
   label: '名称',
-  reads: (name, { order_no, zq }) => `${textOf(order_no)}.${textOf(name)} ${textOf(zq)}`,
+  format: (name, { order_no, zq }) => `${textOf(order_no)}.${textOf(name)} ${textOf(zq)}`,
 }
 
 /** A ranking as bars, a page of ranks at a time. Only this file leads to the chart library. */
@@ -41,6 +41,6 @@ export const rankingChart = ({ asks, pagesize = 10, series, details, ...definiti
     ],
     view: ({ report }: { report: Report }) => h(RankBars, { report, series }),
     paging: RankPaging,
-    shows: details ? { object_name: heading, ...details } : {},
-    none: '这一页没有排名',
+    columns: details ? { object_name: heading, ...details } : {},
+    emptyText: '这一页没有排名',
   })

@@ -1,30 +1,30 @@
-import type { Row } from '../../core/answers'
-import { signedInUser } from '../../core/baseinfo'
-import { formatDate, today } from '../../core/dates'
-import { getMyInfo } from '../../core/firstserver'
-import { commonOpeners, newcommonOpeners } from '../../core/pickeropeners'
-import { date, keptKey, picked, shown, text, type Fields } from '../../fields'
+import type { Row } from '../../core/api/answers'
+import { signedInUser } from '../../core/api/baseInfo'
+import { formatDate, today } from '../../core/utils/dates'
+import { getMyInfo } from '../../core/legacy/server'
+import { commonOpeners, newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { date, hiddenKey, picker, display, text, type Fields } from '../../fields'
 import { criteria, type Criteria } from '../engine/criteria'
-import { renamed, type Asked } from '../engine/sources'
+import { renamed, type ReportContext } from '../engine/sources'
 
 /** What the criteria of the visit and attendance reports are made of, in both generations. */
 
 export const yesterday = () => formatDate(Date.now() - 86_400_000, 'yyyy-MM-dd')
 
 export const visitDay = (control: string) =>
-  date('拜访日期', { control, initial: today, missing: '请选择拜访日期！' })
+  date('拜访日期', { control, initial: today, required: '请选择拜访日期！' })
 export const firstDay = (control: string, initial = today) =>
-  date('开始日期', { control, initial, missing: '请选择开始日期！' })
+  date('开始日期', { control, initial, required: '请选择开始日期！' })
 export const lastDay = (control: string) =>
-  date('结束日期', { control, initial: today, missing: '请选择结束日期！' })
+  date('结束日期', { control, initial: today, required: '请选择结束日期！' })
 
 /** The signed-in user, as either generation's server knows him. */
-async function me({ office }: Asked, first: boolean) {
+async function me({ api }: ReportContext, first: boolean) {
   if (first) {
     const user = await getMyInfo()
     return user && { no: user.userID, name: user.userChnName, dep: user.deptID, depName: user.deptName }
   }
-  const user = await signedInUser(office)
+  const user = await signedInUser(api)
   return (
     user && {
       no: user.employeeNO,
@@ -46,19 +46,19 @@ const inBothGenerations = (of: (first: boolean) => Criteria) =>
 /** A department, by default the user's own, and perhaps one of its people. */
 export const department = (first: boolean) => ({
   fields: {
-    in_dep_name: picked(
+    in_dep_name: picker(
       '部门',
       {
         opener: (first ? commonOpeners : newcommonOpeners).openmDept,
-        asks: ({ own, in_dep_id }) => [first ? own : in_dep_id, 'depselect', first ? 0 : '0'],
-        takes: ([{ dep_id, dep_name }]) => ({ in_dep_id: dep_id, in_dep_name: dep_name }),
+        args: ({ own, in_dep_id }) => [first ? own : in_dep_id, 'depselect', first ? 0 : '0'],
+        toValues: ([{ dep_id, dep_name }]) => ({ in_dep_id: dep_id, in_dep_name: dep_name }),
       },
       { control: 'depselect' },
     ),
-    in_dep_id: keptKey(0),
-    in_employee_name: text('姓名', { hint: '不填则查询全部' }),
+    in_dep_id: hiddenKey(0),
+    in_employee_name: text('姓名', { placeholder: '不填则查询全部' }),
   },
-  async begins(asked: Asked): Promise<Row | undefined> {
+  async loadInitial(asked: ReportContext): Promise<Row | undefined> {
     const user = await me(asked, first)
     return user && { own: user.dep, in_dep_id: user.dep, in_dep_name: user.depName }
   },
@@ -67,16 +67,16 @@ export const department = (first: boolean) => ({
 /** Criteria of a department's records. */
 export const ofDepartment = (callback: string, days: Fields, answer: readonly string[]) =>
   inBothGenerations((first) => {
-    const { fields, begins } = department(first)
-    return { callback, fields: { ...fields, ...days }, begins, answer: answering(answer) }
+    const { fields, loadInitial } = department(first)
+    return { callback, fields: { ...fields, ...days }, loadInitial, answer: answering(answer) }
   })
 
 /** Criteria of the user's own records. */
 export const ofOneself = (callback: string, days: Fields, answer: readonly string[]) =>
   inBothGenerations((first) => ({
     callback,
-    fields: { employeename: shown('姓名'), employeeno: keptKey(), ...days },
-    async begins(asked) {
+    fields: { employeename: display('姓名'), employeeno: hiddenKey(), ...days },
+    async loadInitial(asked) {
       const user = await me(asked, first)
       return user && { employeeno: user.no, employeename: user.name }
     },

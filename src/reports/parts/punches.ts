@@ -11,7 +11,7 @@ const status = (label: string): Column => ({ label, tone: (value) => tones[Strin
 
 /** A day's check-in and check-out. */
 export const punches = {
-  shows: {
+  columns: {
     work_date: date('日期'),
     in_work_time: clock('签到'),
     in_flag: status('签到状态'),
@@ -20,5 +20,5 @@ export const punches = {
     out_flag: status('签退状态'),
     out_work_addr: '签退地点',
   },
-  photos: { key: 'oa_work_inout_id', kinds: ['上班签到', '下班签退'], firstName: '考勤' },
+  photos: { key: 'oa_work_inout_id', kinds: ['上班签到', '下班签退'], legacyName: '考勤' },
 }

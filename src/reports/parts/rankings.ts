@@ -13,7 +13,7 @@ export interface Ranking extends SalesReport {
 export const ranking = ({ flag, ...definition }: Ranking) =>
   salesReport({
     criteria: salesSearch('myxsjeSearch', flag),
-    says: ({ lx, fl, zq }) => [lx, fl, zq],
+    describeCriteria: ({ lx, fl, zq }) => [lx, fl, zq],
     view: Table,
     fixedColumns: true,
     ...definition,

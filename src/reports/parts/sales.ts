@@ -1,9 +1,9 @@
-import { listOf, type Row } from '../../core/answers'
-import { signedInUser } from '../../core/baseinfo'
-import { spelt } from '../../core/procedures'
-import { acceptedRows } from '../../core/transport'
-import { isEmpty, textOf } from '../../core/values'
-import { fromFunction, report, type Asked, type ReportDefinition, type Search } from '../engine'
+import { listOf, type Row } from '../../core/api/answers'
+import { signedInUser } from '../../core/api/baseInfo'
+import { rawType } from '../../core/api/procedures'
+import { acceptedRows } from '../../core/api/transport'
+import { isEmpty, textOf } from '../../core/utils/values'
+import { fromFunction, report, type ReportContext, type ReportDefinition, type Search } from '../engine'
 import type { Source } from '../engine/sources'
 
 /** What the sales reports share. Their criteria are the sales line `lx`, the level `fl` and the period `zq`, `zqid`. */
@@ -15,8 +15,8 @@ export const salesSearch = (page: string, flag?: string): Search => ({
   extras: ({ lx = '', trigger = 0 }) => ({ jstr: JSON.stringify({ text: lx }), trigger, flag }),
 })
 
-async function seller({ office }: Asked): Promise<Row | undefined> {
-  const user = await signedInUser(office)
+async function seller({ api }: ReportContext): Promise<Row | undefined> {
+  const user = await signedInUser(api)
   return (
     user && {
       ...user,
@@ -34,10 +34,10 @@ function ownObject(level: unknown, state: Row) {
   return level === '片区' || level === '省区' ? state.in_dep_id : ''
 }
 
-const defaultsOf = (asked: Asked, reportSet?: number) =>
+const defaultsOf = (asked: ReportContext, reportSet?: number) =>
   fromFunction('funclistquery_url2', 'getoachartreprotdefaultinfo', {
     in_oa_report_set_id: [
-      spelt(asked.office.name === 'views' ? 'integer ' : 'int '),
+      rawType(asked.api.name === 'views' ? 'integer ' : 'int '),
       ({ reportid }) => reportSet ?? reportid ?? '',
     ],
     in_dep_id: 'integer',
@@ -81,11 +81,11 @@ export interface SalesReport extends Omit<ReportDefinition, 'rows'> {
 /** A report that opens on the user's defaults. */
 export const salesReport = ({ asks, reportSet, ...definition }: SalesReport) =>
   report({
-    begins: seller,
-    asksAtOnce: () => true,
+    loadInitial: seller,
+    loadOnOpen: () => true,
     rows: { qelreport: afterDefaults(fromFunction('funclistquery_url2', ...asks), reportSet) },
     caption: ({ zq }) => textOf(zq) + definition.title,
-    says: ({ zq }) => [zq],
+    describeCriteria: ({ zq }) => [zq],
     ...definition,
   })
 
@@ -94,7 +94,7 @@ export const ofPeriod = { in_period_id: ['integer', 'zqid'] } as const
 const won = '胜利'
 
 /** The server decides who wins, and no column is promised for its word. */
-export const withStars: ReportDefinition['reads'] = (answer) =>
+export const withStars: ReportDefinition['parse'] = (answer) =>
   listOf(answer)?.map((row) =>
     Object.fromEntries(Object.entries(row).map(([name, value]) => [name, value === won ? `${won}★` : value])),
   )

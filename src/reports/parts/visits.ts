@@ -2,7 +2,7 @@ import { clock, fromFunction } from '../engine'
 
 /** A visit to a customer. */
 export const visits = {
-  shows: {
+  columns: {
     unit_name: '终端',
     employee_name: '拜访人',
     client_name: '客户',
@@ -14,7 +14,7 @@ export const visits = {
     market_memo: '市场信息',
     gps_address: '地点',
   },
-  photos: { key: 'oa_client_visit_id', kinds: ['客户拜访'], firstName: '拜访' },
+  photos: { key: 'oa_client_visit_id', kinds: ['客户拜访'], legacyName: '拜访' },
 }
 
 /** Where the user was on one day, alone or with a colleague. */

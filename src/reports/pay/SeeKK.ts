@@ -1,3 +1,3 @@
-import { payLines } from '../parts/paylines'
+import { payLines } from '../parts/payLines'
 
 export default payLines('扣款', 'getdeductinfodetailbyBypaydetailid')

@@ -1,11 +1,11 @@
-import type { Row } from '../../core/answers'
-import { textOf } from '../../core/values'
+import type { Row } from '../../core/api/answers'
+import { textOf } from '../../core/utils/values'
 import { amount, fromFunction, fromMember, ofUser, report, type ReportDefinition } from '../engine'
 
 const salary = {
   title: '工资',
   refreshable: true,
-  shows: {
+  columns: {
     monthname: '月份',
     base_pay: amount('基本工资'),
     bonus: amount('奖金'),
@@ -14,7 +14,7 @@ const salary = {
     deduction: amount('扣款'),
     net_pay: amount('实发工资', { tone: () => 'good' }),
   },
-  none: '还没有工资记录',
+  emptyText: '还没有工资记录',
 }
 
 /** A month's bonus has lines to look at until March 2022. */

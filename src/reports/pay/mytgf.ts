@@ -1,4 +1,4 @@
-import { spelt } from '../../core/procedures'
+import { rawType } from '../../core/api/procedures'
 import { amount, fromFunction, ofUser, quantity, report } from '../engine'
 
 /** 推广费: the fees that grow with what the user sells. */
@@ -7,16 +7,16 @@ export default report({
   rows: {
     qelreport: ofUser((asked) =>
       fromFunction('funclistquery_url2', 'getmyspreadfeedtlinfo', {
-        in_employee_no: [spelt(asked.office.name === 'views' ? 'text' : ' text '), 'employeeNO'],
+        in_employee_no: [rawType(asked.api.name === 'views' ? 'text' : ' text '), 'employeeNO'],
       })(asked),
     ),
   },
-  shows: {
+  columns: {
     cp_jc: '产品',
     monthname: '月份',
     xs_num: quantity('销量'),
     fee_dj: amount('费用标准'),
     fee_je: amount('费用'),
   },
-  none: '还没有随量费用',
+  emptyText: '还没有随量费用',
 })

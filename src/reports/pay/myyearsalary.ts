@@ -7,12 +7,12 @@ export default report({
       fromTable('hr_employee_year_pay', ({ employeeNO }) => [['employee_no', '=', employeeNO, 'varchar']]),
     ),
   },
-  shows: {
+  columns: {
     year_name: '年度',
     employee_no: '工号',
     gross_pay: amount('应发合计'),
     deduction: amount('扣款合计'),
     net_pay: amount('实发合计', { tone: () => 'good' }),
   },
-  none: '还没有年度收入记录',
+  emptyText: '还没有年度收入记录',
 })

@@ -5,7 +5,7 @@ export default ranking({
   title: '销售额进度排名',
   flag: '月度',
   asks: ['GetOAXSProgressMMOrder ', aroundUser],
-  shows: {
+  columns: {
     ...ranked,
     dep_name: '部门',
     mb: amount('目标(元)'),

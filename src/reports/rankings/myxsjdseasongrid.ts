@@ -5,7 +5,7 @@ export default ranking({
   title: '季销售额进度排名',
   flag: '季度',
   asks: ['getoaxsprogressjdorder ', aroundUser],
-  shows: {
+  columns: {
     ...ranked,
     ...departments,
     mb: amount('目标(元)'),

@@ -5,7 +5,7 @@ export default ranking({
   title: '同比净增长排名',
   flag: '季度',
   asks: ['getoaxstqdborder', aroundUser],
-  shows: {
+  columns: {
     ...ranked,
     ...departments,
     mb: amount('上年同期(元)'),

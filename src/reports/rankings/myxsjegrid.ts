@@ -4,7 +4,7 @@ import { ofLevel, rank, ranking } from '../parts/rankings'
 export default ranking({
   title: '销售额排名',
   asks: ['GetOAXSJEOrder ', ofLevel],
-  shows: {
+  columns: {
     order_no: rank,
     dep_name: { label: '名称', width: 5.6 },
     up_dap: { label: '上级部门', width: 6.4 },

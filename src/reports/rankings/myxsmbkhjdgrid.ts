@@ -1,4 +1,4 @@
-import { textOf } from '../../core/values'
+import { textOf } from '../../core/utils/values'
 import { quantity } from '../engine'
 import { ranked, ranking } from '../parts/rankings'
 import { salesSearch } from '../parts/sales'
@@ -17,8 +17,8 @@ export default ranking({
       in_object_id: 'integer',
     },
   ],
-  says: ({ lx, fl, zq, employeeDeptName }) => [lx, fl, zq, employeeDeptName],
-  shows: { ...ranked, up_dep: '上级部门', dep_name: '部门', df: quantity('得分', { width: 5 }) },
+  describeCriteria: ({ lx, fl, zq, employeeDeptName }) => [lx, fl, zq, employeeDeptName],
+  columns: { ...ranked, up_dep: '上级部门', dep_name: '部门', df: quantity('得分', { width: 5 }) },
   opens: ({ object_id }, { zqid, zq }) => [
     'myxsmbkhjdlist',
     { period_id: zqid, period_name: zq, stationid: textOf(object_id) },

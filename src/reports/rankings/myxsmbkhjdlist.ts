@@ -14,8 +14,8 @@ export default salesReport({
       ...ofPeriod,
     },
   ],
-  reads: withStars,
-  shows: {
+  parse: withStars,
+  columns: {
     kh_name: '考核项',
     object_name: '考核对象',
     period_name: '周期',

@@ -6,8 +6,8 @@ export default salesReport({
   title: '销售PK',
   criteria: salesSearch('myxspkjeSearch', '月度'),
   asks: ['getoaxspkmminfobyperiod', ofPeriod],
-  reads: withStars,
-  shows: {
+  parse: withStars,
+  columns: {
     pk_name: '对阵',
     employee_name: '甲方',
     pk_employee_name: '乙方',

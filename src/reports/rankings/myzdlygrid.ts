@@ -17,7 +17,7 @@ export default salesReport({
   ],
   view: Table,
   fixedColumns: true,
-  shows: {
+  columns: {
     unit_name: { label: '终端', width: 8.4 },
     trade_name: '商业',
     tj_cp_name: '产品',

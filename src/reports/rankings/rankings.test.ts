@@ -1,9 +1,9 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import * as user from '../../../tests/forms'
-import { phone, type Phone, type Treatment } from '../../../tests/harness'
+import { phone, type Phone, type ResponseMode } from '../../../tests/harness'
 import { periods } from '../../../backend/subjects/rankings/figures'
-import { today } from '../../core/dates'
+import { today } from '../../core/utils/dates'
 
 type Body = { FuncName: string; FucParms: { FieldName: string; DBType: string; FieldValue?: unknown }[] }
 
@@ -23,7 +23,7 @@ const [month, lastMonth, , quarter, lastQuarter] = periods().map(({ period_id: i
   name,
 }))
 
-const listed = () => user.seen('article, [role=row]:not(.head)')
+const listed = () => user.visibleElements('article, [role=row]:not(.head)')
 
 async function open(path: string, reportid = 1, account?: string) {
   const it = await phone({ account })
@@ -66,7 +66,7 @@ describe.each([
       const it = await open(`${set}/qelreport/${page}`, id)
       const period = flag.includes('季度') ? quarter! : month!
       expect(user.valueShown('title')).toBe(period.name + title)
-      expect(user.seen('canvas, article, [role=cell]')).not.toEqual([])
+      expect(user.visibleElements('canvas, article, [role=cell]')).not.toEqual([])
       await user.press('search')
       expect(calls(it)).toEqual([
         `getoachartreprotdefaultinfo(in_oa_report_set_id:${int} =${id}, in_dep_id:${int}=1001, in_dep_station_id:varchar=3001, in_employee_id:varchar=2001)`,
@@ -89,7 +89,7 @@ describe.each([
     const it = await open(`${set}/qelreport/myxsmbkhjdgrid`, 9)
     await search({ zqpicker: lastMonth!.name })
     user
-      .seen('[role=row]')
+      .visibleElements('[role=row]')
       .find((row) => row.textContent.includes('吴俊杰'))!
       .click()
     await expect.poll(user.screenText).toMatch(/绩效明细.*吴俊杰/)
@@ -146,7 +146,7 @@ test.each<[user.Values, string]>([
   expect(user.screenText()).not.toContain('全部')
 })
 
-test.each<[Treatment, string]>([
+test.each<[ResponseMode, string]>([
   ['refuse', '服务器拒绝'],
   [rows([]), '选择查询条件后显示结果'],
 ])('without defaults no ranking is asked until criteria are chosen: %#', async (treatment, words) => {
@@ -174,7 +174,7 @@ test('a ranking of ten columns starts without its departments, and keeps the cho
 
 /** What a reader sees of each figure of a table: all of it, none, or a part. */
 function figuresInSight() {
-  return user.seen('[role=cell] span.number').map((figure) => {
+  return user.visibleElements('[role=cell] span.number').map((figure) => {
     const { left, right, top, height } = figure.getBoundingClientRect()
     const ends = [left + 1, right - 1].filter(
       (x) => document.elementFromPoint(x, top + height / 2) === figure,
@@ -188,7 +188,7 @@ test.each([123_456.5, 1_234_567_890.12])('a table comes to rest with no amount c
   const sums = { mb, m1: 1, m2: mb + 1, m3: 33_333.33, je: mb + 2, add_je: -mb }
   it.treat('function/list2', rows([{ order_no: 7, object_name: '浙江省区', ...sums }]))
   await search()
-  const table = user.seen('[role=table]')[0]!
+  const table = user.visibleElements('[role=table]')[0]!
   const read = new Set<string>()
   for (let left = 0; left < table.scrollWidth; left += 37) {
     table.scrollTo({ left })
@@ -212,7 +212,7 @@ test('every figure of a chart is written, whole and within its edges', async () 
   const written = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText')
   onTestFinished(() => written.mockRestore())
   await search()
-  const canvas = user.seen('canvas')[0] as HTMLCanvasElement
+  const canvas = user.visibleElements('canvas')[0] as HTMLCanvasElement
   const context = canvas.getContext('2d')!
   context.font = '12px sans-serif'
   const inside = written.mock.calls.filter(
@@ -257,12 +257,14 @@ test.each([
   it.treat('function/list2', rows(ranking))
   await search()
   expect(user.screenText()).toContain(`1.甲，${figures}`)
-  const [canvas] = user.seen('canvas')
+  const [canvas] = user.visibleElements('canvas')
   await userEvent.click(canvas!, { position: { x: 200, y: canvas!.clientHeight - 50 } })
   await expect.poll(listed).toHaveLength(hasDetails ? 1 : 0)
   it.treat('function/list2', rows([]))
   await user.press('nextbtn')
-  expect(user.seen('article h3').map(({ innerText }) => innerText.trim())).toEqual(hasDetails ? ['3.丙'] : [])
+  expect(user.visibleElements('article h3').map(({ innerText }) => innerText.trim())).toEqual(
+    hasDetails ? ['3.丙'] : [],
+  )
 })
 
 test('only a win gets a star, whichever column tells of it', async () => {

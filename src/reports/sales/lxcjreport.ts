@@ -1,6 +1,6 @@
-import { functionCall } from '../../core/procedures'
-import { textOf } from '../../core/values'
-import { area, choice } from '../../fields'
+import { functionCall } from '../../core/api/procedures'
+import { textOf } from '../../core/utils/values'
+import { textarea, choice } from '../../fields'
 import { fromFunction, ofUser, report } from '../engine'
 import { chased } from '../parts/chase'
 
@@ -14,20 +14,20 @@ export default report({
       }),
     ),
   },
-  shows: chased,
-  edits: {
+  columns: chased,
+  editing: {
     key: 'comp_id',
     fields: {
-      beizhu: area('备注'),
+      beizhu: textarea('备注'),
       is_complete: choice('状态', {
-        rows: [
+        items: [
           { text: '未结束', value: '0' },
           { text: '结束', value: '1' },
         ],
       }),
     },
-    save: ({ comp_id, beizhu, is_complete }, { office }) =>
-      office.newauth(
+    save: ({ comp_id, beizhu, is_complete }, { api }) =>
+      api.newauth(
         'funcnonequery_url',
         functionCall('pro_trade_cj_update', [
           ['in_comp_id', 'integer', comp_id],

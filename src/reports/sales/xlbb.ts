@@ -1,7 +1,7 @@
-import { listOf, rowsOf, type Answer } from '../../core/answers'
-import { formatDate } from '../../core/dates'
-import { functionCall } from '../../core/procedures'
-import { textOf } from '../../core/values'
+import { listOf, rowsOf, type Answer } from '../../core/api/answers'
+import { formatDate } from '../../core/utils/dates'
+import { functionCall } from '../../core/api/procedures'
+import { textOf } from '../../core/utils/values'
 import { month, number } from '../../fields'
 import { amount, fromFunction, quantity, report, user, withNulls } from '../engine'
 
@@ -22,11 +22,11 @@ function reads(answer: Answer) {
 /** What the user's post has sold of each product in a month, beside which he enters his own figures. */
 export default report({
   title: '我的销量',
-  begins: user,
+  loadInitial: user,
   fields: {
     selzq: month('月份', {
       control: 'zqpicker',
-      missing: '请选择月份！',
+      required: '请选择月份！',
       initial: () => middleOf(new Date()),
     }),
   },
@@ -36,21 +36,21 @@ export default report({
       rq: ['varchar', ({ selzq }) => middleOf(textOf(selzq))],
     }),
   },
-  reads,
+  parse: reads,
   fixedColumns: true,
-  shows: {
+  columns: {
     cp_jc: '产品',
     xs_num: quantity('销量'),
     xs_je: amount('销售额'),
     ss_xs_num: quantity('填报销量'),
     ss_xs_je: amount('填报金额'),
   },
-  none: '这个月没有销量',
-  edits: {
+  emptyText: '这个月没有销量',
+  editing: {
     key: 'sale_tj_mx_id',
     fields: { ss_xs_num: number('填报销量', { integer: true }), ss_xs_je: number('填报金额') },
-    save: ({ sale_tj_mx_id, ss_xs_je, ss_xs_num }, { office }) =>
-      office.newauth(
+    save: ({ sale_tj_mx_id, ss_xs_je, ss_xs_num }, { api }) =>
+      api.newauth(
         'funcnonequery_url',
         functionCall('pro_update_sales_tj_mx', [
           ['mx_id', 'int', sale_tj_mx_id],

@@ -4,7 +4,7 @@ import { openyxsmxSearch } from '../parts/searches'
 const sales = {
   title: '月销售明细',
   criteria: openyxsmxSearch,
-  shows: {
+  columns: {
     unit_name: '终端',
     cp_jc: '产品',
     xs_num: quantity('数量'),
@@ -19,6 +19,6 @@ const ofEmployee = fromFunction('funclistquery_xspg_url', 'GetEffuseSalesmanTjFo
 })
 
 export default {
-  ...report({ ...sales, begins: user, rows: { qelreport: ofEmployee } }),
+  ...report({ ...sales, loadInitial: user, rows: { qelreport: ofEmployee } }),
   ...report({ ...sales, rows: { report: fromMember('yxsmx', 'GetyxsmxList', ['in_date:in_month']) } }),
 }

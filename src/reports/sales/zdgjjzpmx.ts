@@ -1,5 +1,5 @@
-import { day, today } from '../../core/dates'
-import { accepted } from '../../core/office'
+import { day, today } from '../../core/utils/dates'
+import { accepted } from '../../core/api/apiClient'
 import { date, fromTable, ofUser, quantity, report, type Source } from '../engine'
 
 const orders = fromTable('oa_xs_clientpurchase', ({ employeeStationID }) => [
@@ -8,7 +8,7 @@ const orders = fromTable('oa_xs_clientpurchase', ({ employeeStationID }) => [
 
 const sayingRefusal: Source = async (asked) => {
   const outcome = await orders(asked)
-  void accepted(outcome, { first: 'errorMsgTxt' })
+  void accepted(outcome, { prefer: 'errorMsgTxt' })
   return outcome
 }
 
@@ -18,7 +18,7 @@ export default report(
     title: '我的客户订单表',
     rows: { qelreport: ofUser(sayingRefusal) },
     fixedColumns: true,
-    shows: {
+    columns: {
       terminal_name: '终端',
       trade_name: '商业单位',
       md_num: quantity('门店家数'),
@@ -26,11 +26,11 @@ export default report(
       reported: {
         label: '今日',
         from: 'make_date',
-        reads: (made) => (day(made) === today() ? '已上报' : '未上报'),
+        format: (made) => (day(made) === today() ? '已上报' : '未上报'),
         tone: (made) => (day(made) === today() ? 'good' : 'bad'),
       },
     },
-    none: '还没有客户订单',
+    emptyText: '还没有客户订单',
     opens: ({ oa_xs_clientpurchase_id }) => ['../qelzdjgzpmx/view', { pkid: oa_xs_clientpurchase_id }],
   },
   ['views'],

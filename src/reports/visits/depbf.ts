@@ -8,13 +8,13 @@ export default {
   // The newer page begins with the person who was tapped among the department's counts.
   ...report({
     ...ofDepartment,
-    begins: async ({ state }) => ({
+    loadInitial: async ({ state }) => ({
       in_dep_id: state.depid,
       in_day1: state.date,
       in_employee_name: state.employeename,
     }),
-    asksAtOnce: () => true,
-    says: ({ employeename, date }) => [employeename, date],
+    loadOnOpen: () => true,
+    describeCriteria: ({ employeename, date }) => [employeename, date],
     rows: {
       qelreport: fromFunction('funclistquery_url', 'GetOADepBFInfo', {
         in_dep_id: 'integer',
@@ -22,7 +22,7 @@ export default {
         in_employee_name: 'varchar',
       }),
     },
-    shows: { ...visits.shows, status: flag('状态', '有效', '无效') },
+    columns: { ...visits.columns, status: flag('状态', '有效', '无效') },
   }),
   ...report({
     ...ofDepartment,

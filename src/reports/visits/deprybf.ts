@@ -14,7 +14,7 @@ export default report({
       in_employee_name: 'varchar',
     }),
   },
-  shows: {
+  columns: {
     employee_name: { label: '姓名', width: 5.5 },
     station_name: { label: '岗位', width: 8 },
     visit_num: quantity('拜访次数', {

@@ -16,7 +16,7 @@ export default report({
     qelreport: fromFunction('funclistquery_url2', 'getoadepxfInfo1', parameters),
     report: fromMember('mybf', 'GetOADepXFInfo', Object.keys(parameters)),
   },
-  shows: {
+  columns: {
     visit_kh: '终端',
     employee_name: '协访人',
     assist_dep_statioin_memo: '协访对象',
@@ -33,5 +33,5 @@ export default report({
     assist_jg: '协访成果',
     gps_address: '地点',
   },
-  photos: { key: 'xf_id', kinds: ['客户协访'], firstName: '协访' },
+  photos: { key: 'xf_id', kinds: ['客户协访'], legacyName: '协访' },
 })

@@ -6,6 +6,6 @@ export default report({
   title: '我的协访记录',
   criteria: openkhbfSearch,
   rows: { qelreport: ownVisits },
-  shows: visits.shows,
+  columns: visits.columns,
   photos: { key: 'oa_client_visit_assist_id', kinds: ['客户协访'] },
 })

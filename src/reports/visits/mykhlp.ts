@@ -5,7 +5,7 @@ import { openMykqSearch } from '../parts/searches'
 const gifts = {
   title: '客户拜访礼品明细表',
   criteria: openMykqSearch,
-  shows: {
+  columns: {
     unit_name: '终端',
     visit_start_time: date('日期'),
     client_name: '客户',
@@ -22,7 +22,7 @@ const ofVisitor = fromFunction('funclistquery_url2', 'getoamyclientvisitlpinfo',
 })
 
 export default {
-  ...report({ ...gifts, begins: user, rows: { qelreport: ofVisitor } }),
+  ...report({ ...gifts, loadInitial: user, rows: { qelreport: ofVisitor } }),
   ...report({
     ...gifts,
     rows: { report: fromMember('mybf', 'GetOAMyClientVisitLPINFO', ['in_day1', 'in_day2']) },

@@ -1,7 +1,7 @@
-import type { Row } from '../../core/answers'
-import { xPost } from '../../core/sheetaccess'
-import { acceptedRows } from '../../core/transport'
-import { alike, isEmpty } from '../../core/values'
+import type { Row } from '../../core/api/answers'
+import { xPost } from '../../core/sheets/access'
+import { acceptedRows } from '../../core/api/transport'
+import { isSameValue, isEmpty } from '../../core/utils/values'
 import type { Field } from '../../fields'
 import type { Page } from '../../pages/pages'
 import { alert } from '../../platform/dialogs'
@@ -29,7 +29,9 @@ export function qel_dicselect_on_select<Name extends string>(
     const [above, further] = [1, 2].map((up) => record[names[level - up] ?? ''])
     const belongs = ({ attch_vle1, attch_vle2 }: Row) =>
       !level ||
-      (!isEmpty(above) && alike(attch_vle1, above) && (isEmpty(further) || alike(attch_vle2, further)))
+      (!isEmpty(above) &&
+        isSameValue(attch_vle1, above) &&
+        (isEmpty(further) || isSameValue(attch_vle2, further)))
     return dictionaryEntries(
       rows.filter((row) => row.class_kind === kinds[level] && belongs(row)),
       nameAsValue,
@@ -40,14 +42,14 @@ export function qel_dicselect_on_select<Name extends string>(
     select(
       name,
       levels[name][0],
-      async (filling) => {
-        const rows = await fetch(filling)
-        fetched.set(filling.page, rows)
-        const found = entries(level, filling.record, rows)
+      async (formState) => {
+        const rows = await fetch(formState)
+        fetched.set(formState.page, rows)
+        const found = entries(level, formState.record, rows)
         return level || !found.length ? found : withAll(found)
       },
       {
-        by({ record }) {
+        dependsOn({ record }) {
           const above = names.slice(0, level).map((name) => record[name])
           return !above.some(isEmpty) && JSON.stringify(above)
         },

@@ -1,5 +1,5 @@
-import { DateDiff as wholeUnits, formatDate } from '../../core/dates'
-import { textOf } from '../../core/values'
+import { DateDiff as wholeUnits, formatDate } from '../../core/utils/dates'
+import { textOf } from '../../core/utils/values'
 
 /** The sheets reckon with dates in their own way. */
 

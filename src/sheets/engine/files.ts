@@ -1,9 +1,9 @@
 import type { FileStore } from '../../attachments/attachments'
-import { against, attachmentOf } from '../../attachments/stores'
-import type { Row } from '../../core/answers'
-import { downloadfile, type FileInfo } from '../../core/downloads'
-import { dataTablePost, readGrid } from '../../core/gridaccess'
-import { theSettings } from '../../core/settings'
+import { errorOf, attachmentOf } from '../../attachments/stores'
+import type { Row } from '../../core/api/answers'
+import { downloadfile, type FileInfo } from '../../core/files/downloads'
+import { dataTablePost, readGrid } from '../../core/sheets/gridAccess'
+import { getSettings } from '../../core/settings'
 import { pickFiles } from '../../platform/files'
 import { YYYYMMDDHHMMSS } from './dates'
 
@@ -17,9 +17,9 @@ export function sheetFiles(owner: () => Promise<Owner | undefined>): FileStore {
   async function change(request: Row, file?: File) {
     const of = await owner()
     if (!of) return ''
-    const file_clienttype = theSettings().jqviews.sc_lx
+    const file_clienttype = getSettings().jqviews.sc_lx
     const whole = { ...request, buzjson: JSON.stringify(request), ...of, file_clienttype, thumbnail: false }
-    return against(await dataTablePost('datatable_upload_url', whole, file))
+    return errorOf(await dataTablePost('datatable_upload_url', whole, file))
   }
 
   return {
@@ -43,7 +43,7 @@ export function sheetFiles(owner: () => Promise<Owner | undefined>): FileStore {
       return change({ action: 'remove', data: Object.fromEntries(rows) })
     },
     removesSeveral: true,
-    rereads: true,
+    reloadAfterChange: true,
     download: ({ id, name }) => downloadfile({ file_id: id, file_realname: name }),
   }
 }

@@ -1,18 +1,18 @@
-import { Deeds } from '../../core/deeds'
-import { useKnown } from '../../core/known'
-import { answerTo } from '../../core/sheetaccess'
-import { OpenPage } from '../../core/sheetoffice'
-import { textOf } from '../../core/values'
-import type { Flow, Step, Way } from '../../forms/engine/keeping'
+import { FlowActions } from '../../core/async/flowActions'
+import { useResource } from '../../core/async/resource'
+import { answerTo } from '../../core/sheets/access'
+import { OpenPage } from '../../core/sheets/apiClient'
+import { textOf } from '../../core/utils/values'
+import type { Flow, Step, StepKind } from '../../forms/engine/adapter'
 import { alert, confirm, toast } from '../../platform/dialogs'
 import { applicantOf, deleted, type ButtonFlag } from '../../workflow/model'
-import type { StepName } from '../../workflow/steppages/sheetsteps'
+import type { StepName } from '../../workflow/stepPages/sheetSteps'
 import { post, type FlowForm } from '../../workflow/steps'
 import { getflowbtns } from '../../workflow/wf'
 import { YYYYMMDDHHMMSS } from './dates'
 
 /** The engine has no code for 补正; who may return a sheet may also ask for more. */
-const buttons: [way: Way, id: string, label: StepName | '删除', allowed: ButtonFlag][] = [
+const buttons: [way: StepKind, id: string, label: StepName | '删除', allowed: ButtonFlag][] = [
   ['over', 'btnFlowOver', '结束', 'btn_showOver'],
   ['next', 'btnNext', '转下一步', 'btn_showNext'],
   ['this', 'btnFlowThis', '撤回', 'btn_showthis'],
@@ -26,11 +26,11 @@ const buttons: [way: Way, id: string, label: StepName | '删除', allowed: Butto
 ]
 
 /** A sheet takes no step itself: each button opens the step page, which has the opinion too. */
-export function useSheetFlow(sheet: Omit<FlowForm, 'deeds'>, header: Flow['header']): Flow {
-  const { office, page, model } = sheet
+export function useSheetFlow(sheet: Omit<FlowForm, 'flowActions'>, header: Flow['header']): Flow {
+  const { api, page, model } = sheet
   const { dataModel: record, wfmodel } = model
   const { openfrom } = page.extras
-  const deeds = new Deeds('正在删除中......')
+  const flowActions = new FlowActions('正在删除中......')
 
   const showStep = (ckn: StepName) =>
     OpenPage(page, '../jqworkflow/flowProcess', openfrom, {
@@ -47,7 +47,7 @@ export function useSheetFlow(sheet: Omit<FlowForm, 'deeds'>, header: Flow['heade
   async function FlowDel() {
     if (!(await confirm('您确定删除吗?', '是', '否', '提示'))) return
     const request = { instanceid: wfmodel.flow_instanceid }
-    await post({ ...sheet, deeds }, 'wf_flowdelete_url', request, async () => {
+    await post({ ...sheet, flowActions }, 'wf_flowdelete_url', request, async () => {
       toast('删除成功')
       wfmodel.flow_status_name = deleted
       if (openfrom) page.close()
@@ -74,11 +74,11 @@ export function useSheetFlow(sheet: Omit<FlowForm, 'deeds'>, header: Flow['heade
     steps: () =>
       buttons.flatMap(([way, id, label, allowed]): Step | [] =>
         model[allowed] && wfmodel.flow_status_name !== deleted
-          ? { way, id, label, run: () => (label === '删除' ? FlowDel() : showStep(label)) }
+          ? { kind: way, id, label, run: () => (label === '删除' ? FlowDel() : showStep(label)) }
           : [],
       ),
-    buttons: useKnown(() => getflowbtns(office, model)),
-    deeds,
+    buttons: useResource(() => getflowbtns(api, model)),
+    flowActions,
     decides: () => model.btn_showBack || model.btn_showHqYes,
     ideas: () => model.wfdeallist,
     // The list tags a returned row in place of showing its agreement, so the note has that.

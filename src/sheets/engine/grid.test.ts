@@ -1,13 +1,22 @@
 import { read, utils } from '@e965/xlsx'
 import { afterEach, expect, test, vi } from 'vitest'
-import { addRow, fill, press, reply, screenText, seen, submitRow, valueShown } from '../../../tests/deeds'
+import {
+  addRow,
+  fill,
+  press,
+  reply,
+  screenText,
+  visibleElements,
+  submitRow,
+  valueShown,
+} from '../../../tests/userActions'
 import { phone, type Phone } from '../../../tests/harness'
 import { newest, willPick } from '../../../tests/sheets'
 import { quiet, until } from '../../../tests/waiting'
-import { getToken } from '../../core/logins'
+import { getToken } from '../../core/auth/logins'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
-import type { RowOwner } from '../../rows/rowlist'
+import type { RowOwner } from '../../rows/rowList'
 import {
   clearTxtValue,
   clearTxtValueWithMCField,
@@ -45,7 +54,7 @@ test('a field is cleared on the server, with its text where that is asked, and a
   it.treat('grid/clear', 'answer')
   const reads = it.bodies('grid/read').length
   await press('清除')
-  seen('[data-field=sl] .beside')[0]?.click()
+  visibleElements('[data-field=sl] .beside')[0]?.click()
   await quiet()
   expect(it.bodies('grid/read')).toHaveLength(reads + 1)
   const place = { TableName: 'probe', BuzPKField: 'probe_id' }
@@ -72,7 +81,7 @@ test('what a field holds is written into every row', async () => {
 
 async function selectRows(...numbers: number[]) {
   for (const number of numbers) {
-    seen(`[aria-label=选择第${number}行]`)[0]?.click()
+    visibleElements(`[aria-label=选择第${number}行]`)[0]?.click()
     await quiet()
   }
 }
@@ -83,7 +92,7 @@ test('rows are numbered, and the selected ones are removed by one request', asyn
   await selectRows(1, 3)
   it.treat('grid/write', () => Response.json({ error: '已被引用' }))
   for (const refusal of ['已被引用', '']) {
-    seen('.buttons button').at(-1)?.click()
+    visibleElements('.buttons button').at(-1)?.click()
     await reply('您确定删除这 2 行吗?', '是')
     if (refusal) await reply(refusal)
     it.treat('grid/write', 'answer')
@@ -99,9 +108,9 @@ test.each([{}, { data: [], error: null, fieldErrors: null }])(
     const it = await probeGrid(fields)
     await addRow('明细', { sl: '11' })
     it.treat('grid/write', () => (rows(it).pop(), Response.json(answer)))
-    seen('.delbtn')[0]?.click()
+    visibleElements('.delbtn')[0]?.click()
     await reply('您确定删除这一行吗?', '是')
-    expect([shown.dialogs, seen('article')]).toEqual([[], []])
+    expect([shown.dialogs, visibleElements('article')]).toEqual([[], []])
   },
 )
 
@@ -139,7 +148,7 @@ test('a user gets the buttons that his rights unlock, in their order, and is ask
   await probeGrid(fields, { buttons, rights: { resource: 'probe', pageAuthList } }, it)
   await addRow('明细', { sl: '1' })
   await selectRows(1)
-  const texts = seen('[role=tabpanel] button').map(({ innerText }) => innerText.trim())
+  const texts = visibleElements('[role=tabpanel] button').map(({ innerText }) => innerText.trim())
   expect(texts).toEqual(['删除', '导入', '新增', '刷新'])
   expect(it.bodies('user/rights')).toEqual([null])
 })
@@ -185,7 +194,7 @@ test('rows leave as a workbook that is written here or by the server; without ro
   await reply('无法获取数据,导出失败')
   drops = false
   await press('导出')
-  await until(() => !seen('button:disabled').length, screenText)
+  await until(() => !visibleElements('button:disabled').length, screenText)
   await press('下载')
   await until(() => files.length > 1, screenText)
   expect(files.map(({ download }) => download)).toEqual([

@@ -1,12 +1,12 @@
 import { h } from 'vue'
 import type { Control, Fields } from '../../fields'
 import { confirm, during } from '../../platform/dialogs'
-import { rowList, type KeyedList, type RowList, type Rows } from '../../rows/rowlist'
+import { rowList, type KeyedList, type RowList, type Rows } from '../../rows/rowList'
 import { withControls } from './binding'
 import FieldTools from './FieldTools.vue'
-import type { FieldTool } from './fieldtools'
+import type { FieldTool } from './fieldTools'
 import GridButtons from './GridButtons.vue'
-import { gridRows } from './gridrows'
+import { gridRows } from './gridRows'
 import { loadRights, type Rights } from './rights'
 import RowSelector from './RowSelector.vue'
 import { selectionOf } from './selection'
@@ -21,7 +21,7 @@ export interface GridButton {
   run(list: Rows): unknown
 }
 
-type Usual<F extends Fields> = Pick<RowList<F>, 'title' | 'table' | 'fields' | 'closedMessage'>
+type Usual<F extends Fields> = Pick<RowList<F>, 'title' | 'table' | 'fields' | 'lockedMessage'>
 
 interface Grid<F extends Fields> extends Usual<F> {
   /** The column with the key of the sheet. */
@@ -34,12 +34,12 @@ interface Grid<F extends Fields> extends Usual<F> {
 }
 
 const refresh: GridButton = { text: '刷新', run: (list) => list.load() }
-const create: GridButton = { text: '新增', writes: true, run: (list) => list.beginNew() }
+const create: GridButton = { text: '新增', writes: true, run: (list) => list.addNew() }
 const editSelected: GridButton = {
   text: '修改',
   writes: true,
   applies: (selected) => selected === 1,
-  run: (list) => list.begin(selectionOf(list).rows()[0]),
+  run: (list) => list.edit(selectionOf(list).rows()[0]),
 }
 
 const removeSelected = (parent: string): GridButton => ({
@@ -68,21 +68,22 @@ export function grid<F extends Fields>({
   const { table } = usual
   const fields = withControls(usual.fields, (name) => `DTE_Field_${name}`)
   for (const [name, field] of Object.entries(fields)) {
-    const [own, { draw }] = [tools?.[name], field]
-    if (own) field.draw = (control: Control) => [draw?.(control), h(FieldTools, { table, name, tools: own })]
+    const [own, { render }] = [tools?.[name], field]
+    if (own)
+      field.render = (control: Control) => [render?.(control), h(FieldTools, { table, name, tools: own })]
   }
 
   // Rights set the order of all buttons, so these then stand in the toolbar and none on the rows.
   const toolbar = [refresh, ...(rights ? [create, editSelected] : []), removeSelected(parent), ...buttons]
 
   return rowList({
-    closedMessage: '您没有修改此数据的权限',
+    lockedMessage: '您没有修改此数据的权限',
     ...(usual as Usual<Fields>),
     fields,
-    checksChanges: true,
-    asks: '您确定删除这一行吗?',
-    words: { edit: editSelected.text },
-    can: rights && [],
+    updateChecks: true,
+    confirmRemove: '您确定删除这一行吗?',
+    labels: { edit: editSelected.text },
+    actions: rights && [],
     corner: RowSelector,
     above: (props: { list: Rows; open: boolean }) => h(GridButtons, { ...props, buttons: toolbar, rights }),
     store(owner, list) {
@@ -93,7 +94,7 @@ export function grid<F extends Fields>({
           if (rights) void loadRights(owner.page)
           return rows.list()
         },
-        rereads: true,
+        reloadAfterChange: true,
       }
     },
   })

@@ -1,10 +1,10 @@
-import { day, today } from '../../core/dates'
-import { isDoubtful } from '../../core/deeds'
-import { answerOf } from '../../core/office'
-import { xPost } from '../../core/sheetaccess'
-import { getMyInfo } from '../../core/sheetoffice'
-import { alike, textOf } from '../../core/values'
-import { area, choice, shown, text, type Fields, type Filling } from '../../fields'
+import { day, today } from '../../core/utils/dates'
+import { isUnconfirmed } from '../../core/async/flowActions'
+import { answerOf } from '../../core/api/apiClient'
+import { xPost } from '../../core/sheets/access'
+import { getMyInfo } from '../../core/sheets/apiClient'
+import { isSameValue, textOf } from '../../core/utils/values'
+import { textarea, choice, display, text, type Fields, type FormState } from '../../fields'
 import type { Header } from '../../workflow/model'
 import { ToDateStr } from './dates'
 import { functionEntries, perPage } from './sources'
@@ -13,18 +13,18 @@ const archiveRooms = perPage(functionEntries('funclistquery_url', 'getarchinfo',
 
 /** Who asks, and how the sheet is filed. */
 export const headerFields = (hasAddressee = false): Fields => ({
-  employeeDeptName: shown('申请部门', { control: 'div_myinfo_sqrbm' }),
-  applyTime: shown('申请时间', { control: 'div_myinfo_sqsj', reads: (time) => dayOf(time) }),
-  employeeName: shown('申请人', { control: 'div_myinfo_sqr' }),
-  employeeStationName: shown('申请人岗位', { control: 'div_myinfo_sqrgw' }),
-  flow_fileno: shown('请示编号', { control: 'div_flow_fileno' }),
+  employeeDeptName: display('申请部门', { control: 'div_myinfo_sqrbm' }),
+  applyTime: display('申请时间', { control: 'div_myinfo_sqsj', format: (time) => dayOf(time) }),
+  employeeName: display('申请人', { control: 'div_myinfo_sqr' }),
+  employeeStationName: display('申请人岗位', { control: 'div_myinfo_sqrgw' }),
+  flow_fileno: display('请示编号', { control: 'div_flow_fileno' }),
   flow_archname: choice('档案室', {
     control: 'div_flow_archno',
-    rows: archiveRooms,
-    keepsText: true,
-    sets: ({ value }) => ({ flow_archno: value }),
+    items: archiveRooms,
+    storesText: true,
+    toValues: ({ value }) => ({ flow_archno: value }),
   }),
-  flow_title: area('请示标题', { control: 'div_flow_title' }),
+  flow_title: textarea('请示标题', { control: 'div_flow_title' }),
   ...(hasAddressee && { flow_spman: text('主送', { control: 'div_flow_sp' }) }),
 })
 
@@ -38,13 +38,13 @@ export const getFlowtitle = (employeeName: string, title: string) =>
 export async function getFlowNO(record: Header, title: string): Promise<boolean> {
   const outcome = await xPost('wf_getfileno_url', { flow_fileno: title })
   record.flow_fileno = textOf((await answerOf(outcome))?.executedModel)
-  return !isDoubtful(outcome)
+  return !isUnconfirmed(outcome)
 }
 
 /** Presets the archive room: the sheet's own where it is offered, or else the first. */
-export async function getArchSelect(record: Header, filling: Filling, code: number) {
-  const rooms = await archiveRooms(filling)
-  const room = rooms.find(({ value }) => alike(value, code)) ?? rooms[0]
+export async function getArchSelect(record: Header, formState: FormState, code: number) {
+  const rooms = await archiveRooms(formState)
+  const room = rooms.find(({ value }) => isSameValue(value, code)) ?? rooms[0]
   if (room && !record.flow_archno)
     Object.assign(record, { flow_archno: room.value, flow_archname: room.text })
 }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { fill, reply, valueShown } from '../../../tests/deeds'
+import { fill, reply, valueShown } from '../../../tests/userActions'
 import { phone } from '../../../tests/harness'
 import { begin, newest, saveSheet } from '../../../tests/sheets'
 import { stack } from '../../pages/pages'

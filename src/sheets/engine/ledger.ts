@@ -1,7 +1,7 @@
-import { rowsOf, type Row } from '../../core/answers'
-import { answerTo } from '../../core/sheetaccess'
-import { OpenPage } from '../../core/sheetoffice'
-import { textOf } from '../../core/values'
+import { rowsOf, type Row } from '../../core/api/answers'
+import { answerTo } from '../../core/sheets/access'
+import { OpenPage } from '../../core/sheets/apiClient'
+import { textOf } from '../../core/utils/values'
 import type { Extras, Page } from '../../pages/pages'
 import { alert, confirm } from '../../platform/dialogs'
 

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import type { Row } from '../../core/answers'
+import type { Row } from '../../core/api/answers'
 import type { Page } from '../../pages/pages'
 import { perPage, rowsAt } from './sources'
 

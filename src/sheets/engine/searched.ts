@@ -1,6 +1,6 @@
 import { h } from 'vue'
-import type { Row } from '../../core/answers'
-import { OpenPage } from '../../core/sheetoffice'
+import type { Row } from '../../core/api/answers'
+import { OpenPage } from '../../core/sheets/apiClient'
 import Box from '../../fields/Box.vue'
 import { field, type Control, type FieldOptions } from '../../fields/field'
 
@@ -14,21 +14,21 @@ interface Search {
 
 /** A text that is chosen on a grid picker. */
 export function searched(label: string, { picker, title, takes }: Search, options?: FieldOptions<string>) {
-  function search({ name, filling }: Control) {
-    const { page, record } = filling
+  function search({ name, formState }: Control) {
+    const { page, record } = formState
     page.answers.initSearchFuncCallback = (text) =>
-      filling.change(name, record[name], takes(JSON.parse(text)))
+      formState.setValue(name, record[name], takes(JSON.parse(text)))
     const extras = { title, initSearchFunc: 'initSearchFuncCallback', muliCheck: false }
     OpenPage(page, `../jqselector/${picker}`, page.path.split('/').at(-1), extras)
   }
 
   function draw(control: Control) {
-    if (control.closed) return h(Box, { control, mode: 'read' })
+    if (control.readonly) return h(Box, { control, mode: 'read' })
     const onClick = () => search(control)
     return [
       h(Box, { control, mode: 'tapped', onClick }),
       h('button', { class: 'beside', id: `${control.field.control}_search`, onClick }, '选择'),
     ]
   }
-  return field(label, '', { draw }, options)
+  return field(label, '', { render: draw }, options)
 }

@@ -1,13 +1,13 @@
-import type { PickerItem } from '../../core/lookups'
-import { textOf } from '../../core/values'
-import { choice, kept, type Control, type Field, type Filling } from '../../fields'
+import type { PickerItem } from '../../core/api/lookups'
+import { textOf } from '../../core/utils/values'
+import { choice, hidden, type Control, type Field, type FormState } from '../../fields'
 import type { ChoiceOptions } from '../../fields/choice'
 import { companionOf, type GridField } from './binding'
 import { placeholder, type Source } from './sources'
 
 export interface SelectOptions extends Omit<
   ChoiceOptions,
-  'rows' | 'sets' | 'keepsText' | 'clearable' | 'initial'
+  'items' | 'toValues' | 'storesText' | 'clearable' | 'initial'
 > {
   /** The entry that a new record begins with. */
   initial?: PickerItem
@@ -18,7 +18,7 @@ export interface SelectOptions extends Omit<
   /** What a grid sends while nothing is chosen. */
   emptyValue?: string
   /** What else a choice sets. */
-  besides?(chosen: PickerItem, filling: Filling): Record<string, unknown>
+  besides?(chosen: PickerItem, formState: FormState): Record<string, unknown>
 }
 
 /** Several values are stored joined by commas, or as a JSON list. */
@@ -37,22 +37,22 @@ export function select<Name extends string>(
 ) {
   const companion = companionOf(name)
 
-  async function storedEntries(filling: Filling) {
-    const { page, record } = filling
-    if (!page.extras.ins) return typeof rows === 'function' ? rows(filling) : rows
+  async function storedEntries(formState: FormState) {
+    const { page, record } = formState
+    if (!page.extras.ins) return typeof rows === 'function' ? rows(formState) : rows
     const texts = textOf(record[companion]).split(',')
     return listIn(record[name]).map((value, at) => ({ value, text: texts[at] ?? '' }))
   }
 
   const single = choice(label, {
     ...options,
-    rows: load_data_byctrid ? storedEntries : rows,
+    items: load_data_byctrid ? storedEntries : rows,
     clearable: true,
     initial: textOf(initial?.value),
-    sets: ({ text }) => ({ text }),
+    toValues: ({ text }) => ({ text }),
   })
 
-  function toggled({ text, value }: PickerItem, { record }: Filling): PickerItem {
+  function toggled({ text, value }: PickerItem, { record }: FormState): PickerItem {
     if (text === placeholder.text) return { text: '', value: '' }
     const [values, texts] = [listIn(record[name]), listIn(record[companion])]
     const at = values.indexOf(String(value))
@@ -62,24 +62,24 @@ export function select<Name extends string>(
   }
 
   function draw(control: Control) {
-    const { filling } = control
-    const change: Filling['change'] = (_, value, others) => {
+    const { formState } = control
+    const change: FormState['setValue'] = (_, value, others) => {
       const entry = { value: textOf(value), text: textOf(others?.text) }
-      const chosen = several ? toggled(entry, filling) : entry
-      filling.change(name, chosen.value, { [companion]: chosen.text, ...besides?.(chosen, filling) })
+      const chosen = several ? toggled(entry, formState) : entry
+      formState.setValue(name, chosen.value, { [companion]: chosen.text, ...besides?.(chosen, formState) })
     }
-    return single.draw?.({ ...control, filling: { ...filling, change } })
+    return single.render?.({ ...control, formState: { ...formState, setValue: change } })
   }
 
   // The stored text needs no list, and stays when its entry is no longer offered.
-  const reads: Field['reads'] = (value, filling) => {
-    const text = textOf(filling.record[companion]) || (single.reads?.(value, filling) ?? '')
+  const reads: Field['format'] = (value, formState) => {
+    const text = textOf(formState.record[companion]) || (single.format?.(value, formState) ?? '')
     return text === placeholder.text ? '' : text
   }
 
   const sends = several ? listIn : (value: unknown) => textOf(value) || emptyValue
-  const field: GridField<string> = { ...single, draw, reads, sends }
-  return { [name]: field, [companion]: kept(initial?.text ?? '') } as Record<
+  const field: GridField<string> = { ...single, render: draw, format: reads, sends }
+  return { [name]: field, [companion]: hidden(initial?.text ?? '') } as Record<
     Name | `${Name}_mc`,
     Field<string>
   >

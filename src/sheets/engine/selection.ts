@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import type { Rows } from '../../rows/rowlist'
+import type { Rows } from '../../rows/rowList'
 
 const selections = new WeakMap<Rows, Ref<string[]>>()
 

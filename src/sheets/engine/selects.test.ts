@@ -5,11 +5,11 @@ import {
   fill,
   press,
   reply,
-  seen,
+  visibleElements,
   submitRow,
   typeInto,
   valueShown,
-} from '../../../tests/deeds'
+} from '../../../tests/userActions'
 import { phone } from '../../../tests/harness'
 import { newest, saveSheet } from '../../../tests/sheets'
 import { quiet } from '../../../tests/waiting'
@@ -255,9 +255,12 @@ test.each(['[3, 5]', '["3","5"]', '3,5,'])('%s holds the choices 3 and 5', (stor
 test('a long list is narrowed by what is typed', async () => {
   await probe({ fields: of(engine.qel_select2_employee_return_empid) })
   await press('x')
-  typeInto(seen('[role=dialog] input')[0] as HTMLInputElement, '王建')
+  typeInto(visibleElements('[role=dialog] input')[0] as HTMLInputElement, '王建')
   await quiet()
-  expect(seen('[role=dialog] button').map(({ innerText }) => innerText)).toEqual(['王建国', '取消'])
+  expect(visibleElements('[role=dialog] button').map(({ innerText }) => innerText)).toEqual([
+    '王建国',
+    '取消',
+  ])
   await press('王建国')
   expect(valueShown('x')).toBe('王建国')
 })

@@ -7,10 +7,10 @@ import {
   press,
   reply,
   screenText,
-  seen,
+  visibleElements,
   submitRow,
   valueShown,
-} from '../../../tests/deeds'
+} from '../../../tests/userActions'
 import { phone, type Phone } from '../../../tests/harness'
 import {
   begin,
@@ -27,7 +27,7 @@ import {
 import { quiet, until } from '../../../tests/waiting'
 import { stack } from '../../pages/pages'
 import { dismissDialog, shown } from '../../platform/dialogs'
-import { GetNextApprovers } from '../../workflow/steppages/olderapprovers'
+import { GetNextApprovers } from '../../workflow/stepPages/olderApprovers'
 import { text } from '.'
 import { probe } from './testing'
 
@@ -63,13 +63,13 @@ async function sentOn() {
 }
 
 async function removeLine() {
-  seen('.delbtn')[0]?.click()
+  visibleElements('.delbtn')[0]?.click()
   await reply('您确定删除这一行吗?', '是')
 }
 
 async function tapText(text: string) {
   const holder = await until(
-    () => seen('*').findLast(({ textContent }) => textContent.includes(text)),
+    () => visibleElements('*').findLast(({ textContent }) => textContent.includes(text)),
     screenText,
   )
   holder.click()
@@ -130,7 +130,7 @@ test('a start whose answer was lost is found again, and its sheet takes rows and
   expect(kept().sort()).toEqual(['丙.xls', '乙.doc', '甲.pdf'])
   while (dismissDialog());
   for (const name of ['甲.pdf', '丙.xls']) {
-    seen(`[aria-label="选择${name}"]`)[0]?.click()
+    visibleElements(`[aria-label="选择${name}"]`)[0]?.click()
     await quiet()
   }
   await press('删除所选')
@@ -171,7 +171,7 @@ test('lines that come without the name of their product show it all the same', a
   await openTab('动销')
   await expect
     .poll(() =>
-      seen('article h3')
+      visibleElements('article h3')
         .map(({ textContent }) => textContent)
         .sort(),
     )
@@ -242,13 +242,13 @@ test.each([
   ['btnTem', undefined, '', 'flow/forceend', { instanceid, flow_commit: '理由', isagree: true }, '强制结束'],
 ])(
   '%s takes its step with what the user wrote',
-  async (button, account, missing, service, request, status) => {
+  async (button, account, required, service, request, status) => {
     const it = await sentOn()
     await reopen(it, account)
     await press(button)
-    if (missing) {
+    if (required) {
       await press('flowProcess_rollback_ok')
-      await reply(missing)
+      await reply(required)
     }
     await fill({ appIdea: '理由' })
     await confirmStep()
@@ -323,7 +323,7 @@ test('a sheet whose record has not come offers no save', async () => {
   it.open(`jqviews/${page}`, { ins: newest(it).instanceid, fvi: 801 })
   await reply('服务器拒绝')
   expect(screenText()).toContain('单据没有加载成功')
-  expect(seen('#btnStartFlow')).toEqual([])
+  expect(visibleElements('#btnStartFlow')).toEqual([])
 })
 
 test('the start menu and the to-do portal lead to a sheet', async () => {

@@ -1,16 +1,16 @@
-import type { Row } from '../../core/answers'
-import type { PickerItem } from '../../core/lookups'
-import { answerOf } from '../../core/office'
-import { functionCall } from '../../core/procedures'
-import { theSettings } from '../../core/settings'
-import { xPost, type SheetUrl } from '../../core/sheetaccess'
-import { acceptedRows } from '../../core/transport'
-import { textOf } from '../../core/values'
-import type { Filling } from '../../fields'
+import type { Row } from '../../core/api/answers'
+import type { PickerItem } from '../../core/api/lookups'
+import { answerOf } from '../../core/api/apiClient'
+import { functionCall } from '../../core/api/procedures'
+import { getSettings } from '../../core/settings'
+import { xPost, type SheetUrl } from '../../core/sheets/access'
+import { acceptedRows } from '../../core/api/transport'
+import { textOf } from '../../core/utils/values'
+import type { FormState } from '../../fields'
 import type { Page } from '../../pages/pages'
 
 /** Where drop-downs get their entries. A source that failed gives none, and is asked again when they are wanted. */
-export type Source = (filling: Filling) => Promise<PickerItem[]>
+export type Source = (formState: FormState) => Promise<PickerItem[]>
 
 /** A field of a row, or what a function makes of the row. */
 export type Binding = string | ((row: Row) => unknown)
@@ -22,10 +22,10 @@ export interface BuzQueryField {
 }
 
 /** Conditions may depend on the page. */
-export type Conditions = readonly BuzQueryField[] | ((filling: Filling) => readonly BuzQueryField[])
+export type Conditions = readonly BuzQueryField[] | ((formState: FormState) => readonly BuzQueryField[])
 
-export const conditionsOf = (conditions: Conditions | undefined, filling: Filling) =>
-  typeof conditions === 'function' ? conditions(filling) : conditions
+export const conditionsOf = (conditions: Conditions | undefined, formState: FormState) =>
+  typeof conditions === 'function' ? conditions(formState) : conditions
 
 const bound = (row: Row, binding: Binding) =>
   textOf(typeof binding === 'string' ? row[binding] : binding(row))
@@ -41,7 +41,7 @@ export async function rowsAt(url: SheetUrl, request: unknown, before: string | f
 }
 
 /** Asks once a page, unless nothing came. */
-export function perPage<T, On extends { page: Page } = Filling>(ask: (on: On) => Promise<T[]>) {
+export function perPage<T, On extends { page: Page } = FormState>(ask: (on: On) => Promise<T[]>) {
   const asked = new WeakMap<Page, Promise<T[]>>()
   return async (on: On) => {
     const coming = asked.get(on.page) ?? ask(on)
@@ -65,8 +65,8 @@ export const placeholder = { text: '请选择', value: '' }
 /** A list that has not come stays empty, so that it is asked for again. */
 export const withPlaceholder =
   (source: Source): Source =>
-  async (filling) => {
-    const entries = await source(filling)
+  async (formState) => {
+    const entries = await source(formState)
     return entries.length ? [placeholder, ...entries] : []
   }
 
@@ -88,8 +88,8 @@ export const qel_select2 = (
   value: Binding,
   OrderFields?: Row[],
 ) =>
-  withPlaceholder(async (filling) => {
-    const request = { tablename, SQLQueryFields: conditionsOf(conditions, filling), OrderFields }
+  withPlaceholder(async (formState) => {
+    const request = { tablename, SQLQueryFields: conditionsOf(conditions, formState), OrderFields }
     return entriesOf(
       await rowsAt('listquery_url', request, 'qel_createCoreUISelect2加载数据错误,'),
       display,
@@ -142,7 +142,7 @@ export const qel_select2_employee_return_empid = withPlaceholder(async () =>
 )
 
 export const CreateHoursCtr: Source = async () =>
-  theSettings()
+  getSettings()
     .jqviews.time_select_data.split(' ')
     .map((time) => ({ text: time, value: time }))
 

@@ -1,12 +1,12 @@
-import { isTrue, messageOf, rowsOf, type Answer, type Row } from '../../core/answers'
-import { download } from '../../core/downloads'
-import { openLogin } from '../../core/entrance'
-import { usableToken, xCheckToken } from '../../core/logins'
-import { theSettings } from '../../core/settings'
-import { send } from '../../core/transport'
+import { isTrue, messageOf, rowsOf, type Answer, type Row } from '../../core/api/answers'
+import { download } from '../../core/files/downloads'
+import { openLogin } from '../../core/auth/entrance'
+import { usableToken, xCheckToken } from '../../core/auth/logins'
+import { getSettings } from '../../core/settings'
+import { send } from '../../core/api/transport'
 import { alert, during, toast } from '../../platform/dialogs'
 import { pickFiles, saveAndOpen } from '../../platform/files'
-import type { RowOwner } from '../../rows/rowlist'
+import type { RowOwner } from '../../rows/rowList'
 import type { GridButton } from './grid'
 import { rowsAt, type BuzQueryField } from './sources'
 
@@ -65,7 +65,7 @@ export const download_fulldata_excel = ({
     const found = rowsOf<Item>(await during('正在导出...', () => rowsAt('datatable_exportxls_url', request)))
     const items = filter?.(found) ?? found
     if (!items.length) return alert('无法获取数据,导出失败')
-    const { workbook } = await import('../../core/workbook')
+    const { workbook } = await import('../../core/files/workbook')
     const file = workbook(name, layOut(items, MainTable, ChildrenTable))
     if (!file) return alert('数据太多,导出失败')
     await saveAndOpen(`${name}${new Date().toISOString().replace(/[-:.]/g, '')}.xls`, file)
@@ -92,7 +92,7 @@ export const DownLoadXLSByTB = ({ name, Headers, conditions, orders = [] }: Tabl
       SQLQueryFieldsJSON: JSON.stringify(conditions(owner)),
       OrderFieldsJSON: JSON.stringify(orders),
     })
-    const request = new Request(theSettings().jqviews.datatable_exportxlsbytb_url, { method: 'POST', body })
+    const request = new Request(getSettings().jqviews.datatable_exportxlsbytb_url, { method: 'POST', body })
     await download(request, /\.xlsx?$/.test(name) ? name : `${name}.xls`, request.headers, '下载失败:')
   },
 })
@@ -112,7 +112,7 @@ export const uploadXLS_DTV = (
     for (const part of Object.entries(parts(list.owner))) body.append(...part)
     body.append('file', file)
     const request = {
-      url: theSettings().jqviews.import_xls_url,
+      url: getSettings().jqviews.import_xls_url,
       body,
       authorization: `Bearer ${usableToken()}`,
     }

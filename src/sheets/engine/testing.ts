@@ -1,4 +1,4 @@
-import { openTab } from '../../../tests/deeds'
+import { openTab } from '../../../tests/userActions'
 import { phone, type Phone } from '../../../tests/harness'
 import { saveSheet } from '../../../tests/sheets'
 import { quiet } from '../../../tests/waiting'

@@ -1,6 +1,6 @@
-import type { Row } from '../../core/answers'
-import { day } from '../../core/dates'
-import { functionCall } from '../../core/procedures'
+import type { Row } from '../../core/api/answers'
+import { day } from '../../core/utils/dates'
+import { functionCall } from '../../core/api/procedures'
 import type { FieldOptions } from '../../fields/field'
 import { during } from '../../platform/dialogs'
 import { DateDiff, perPage, qel_buztable_select, required, rowsAt, searched, type Check } from '../engine'
@@ -12,7 +12,7 @@ export const chain = (
   picker: string,
   takes: (row: Row) => Row,
   options?: FieldOptions<string>,
-) => searched(label, { picker, title: '连锁名称选择', takes }, { ...required, longest: 100, ...options })
+) => searched(label, { picker, title: '连锁名称选择', takes }, { ...required, maxLength: 100, ...options })
 
 const dataSource = perPage(() =>
   during('正在获取产品信息......', () => rowsAt('funclistquery_xspg_url', functionCall('GetCPinfo', []))),
@@ -23,7 +23,7 @@ export const product = (label: string) =>
     'cp_id',
     label,
     { dataSource, value: 'cp_id', display: 'cp_jc' },
-    { missing: `请选择${label}` },
+    { required: `请选择${label}` },
   )
 
 /** The end must lie at least a day after the start. A date that is missing passes. */

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { phone } from '../../../tests/harness'
-import { download } from '../../core/downloads'
+import { download } from '../../core/files/downloads'
 
 const entry = (name: string | RegExp) => screen.getByRole('button', { name })
 

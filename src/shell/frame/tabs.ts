@@ -1,4 +1,4 @@
-import type { OfficeName } from '../../core/settings'
+import type { PageSetName } from '../../core/settings'
 
 /** A tab of the main frame; its id names its child page, by which other pages find it. */
 export interface Tab {
@@ -6,7 +6,7 @@ export interface Tab {
   label: string
   icon: string
   /** Its page in each page set. */
-  pages: Record<OfficeName, string>
+  pages: Record<PageSetName, string>
 }
 
 const both = (page: string) => ({ views: page, views_wf2: page })

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { button, control, phone, type Treatment } from '../../../tests/harness'
+import { button, control, phone, type ResponseMode } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
 vi.mock(import('../../platform/position'), async (position) => ({
@@ -39,7 +39,7 @@ test('an accepted login opens the main frame and is remembered on request', asyn
   await expect.element(control('autoLogin')).toBeChecked()
 })
 
-test.each<[string, Treatment, string]>([
+test.each<[string, ResponseMode, string]>([
   ['login/sheet', 'refuse', '服务器拒绝'],
   ['login/sheet', 'lose', '网络不给力，请稍后重试'],
   ['sheet/config', 'refuse', '服务器拒绝'],

@@ -1,12 +1,19 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
-import { createDownload } from '../../core/downloads'
-import { firstAuthorization, getServerUrl } from '../../core/firstserver'
-import { firstServer, getNewToken248, getToken, quiteApp, setNewToken, signOut } from '../../core/logins'
-import { offices } from '../../core/office'
-import { theSettings } from '../../core/settings'
-import { downloadToken } from '../../core/tokenservice'
+import { createDownload } from '../../core/files/downloads'
+import { legacyAuthorization, getServerUrl } from '../../core/legacy/server'
+import {
+  legacyServer,
+  getNewToken248,
+  getToken,
+  quiteApp,
+  setNewToken,
+  signOut,
+} from '../../core/auth/logins'
+import { apiClients } from '../../core/api/apiClient'
+import { getSettings } from '../../core/settings'
+import { downloadToken } from '../../core/auth/tokenService'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
@@ -106,7 +113,7 @@ test('nobody signs in while the servers are closed', async () => {
 function earlierLogin(it: Phone, seconds: number) {
   const first = { access_token: 'x', token_type: 'bearer', refresh_token: 'y' }
   const ends = new Date(Date.now() + 120_000).toISOString()
-  localStorage.setItem(firstServer.token, JSON.stringify({ ...first, '.expires': ends }))
+  localStorage.setItem(legacyServer.token, JSON.stringify({ ...first, '.expires': ends }))
   const { '.expires': _, ...login } = getToken()!
   setNewToken({ ...login, expiretime: String(new Date(Date.now() + seconds * 1000)) })
   it.open('views_wf2/Newlogin')
@@ -133,7 +140,7 @@ test('a login past its end does not go on', async () => {
 
 test('who is signed out finds the login and no message', async () => {
   const it = await phone()
-  await firstAuthorization()
+  await legacyAuthorization()
   quiteApp()
   it.open('views/Newlogin')
   await expect.element(control('login')).toBeVisible()
@@ -149,7 +156,7 @@ test.each([
   it.open('views_wf2/Newlogin')
   await signIn(name)
   await comes('views_wf2/main')
-  const token = await downloadToken(offices.views_wf2)
+  const token = await downloadToken(apiClients.views_wf2)
   expect(it.bodies('token/bbapi248/token')).toHaveLength(times)
   expect([token === former, getNewToken248()]).toMatchObject([
     !times,
@@ -157,7 +164,7 @@ test.each([
   ])
 })
 
-const download = () => createDownload(offices.views_wf2, { file_id: 5001, file_realname: '明细.csv' })
+const download = () => createDownload(apiClients.views_wf2, { file_id: 5001, file_realname: '明细.csv' })
 
 test('a download that has neither a report login nor the password for one leads to the login', async () => {
   const it = await phone()
@@ -183,7 +190,7 @@ test.each([
   ['views_wf2', 0],
 ])('the login of %s goes %i times to the overriding address', async (set, times) => {
   const it = await phone()
-  const { override } = theSettings()
+  const { override } = getSettings()
   const { qellogin_url } = override
   onTestFinished(() => void Object.assign(override, { qellogin_url }))
   override.qellogin_url = '/office/views/otherlogin'
@@ -196,11 +203,11 @@ test.each([
 
 test('a refused renewal leaves the user at this login', async () => {
   const it = await phone()
-  localStorage.removeItem(firstServer.account)
-  localStorage.setItem(firstServer.token, JSON.stringify({ access_token: 'x', refresh_token: 'gone' }))
+  localStorage.removeItem(legacyServer.account)
+  localStorage.setItem(legacyServer.token, JSON.stringify({ access_token: 'x', refresh_token: 'gone' }))
   it.open('views/Newlogin')
   await expect.element(screen.getByText('登录超时，请重新登录！')).toBeVisible()
-  expect(localStorage.getItem(firstServer.token)).toBeNull()
+  expect(localStorage.getItem(legacyServer.token)).toBeNull()
   await comes('views/Newlogin')
 })
 

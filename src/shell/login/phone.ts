@@ -1,4 +1,4 @@
-import type { LoginDevice } from '../../core/sheetaccess'
+import type { LoginDevice } from '../../core/sheets/access'
 import { alert } from '../../platform/dialogs'
 
 /** What the login tells the server about the phone. The device id is empty until the phone has said it. */

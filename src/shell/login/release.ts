@@ -1,7 +1,7 @@
-import { messageOf, rowOf } from '../../core/answers'
-import type { Office } from '../../core/office'
-import { theSettings } from '../../core/settings'
-import { send } from '../../core/transport'
+import { messageOf, rowOf } from '../../core/api/answers'
+import type { ApiClient } from '../../core/api/apiClient'
+import { getSettings } from '../../core/settings'
+import { send } from '../../core/api/transport'
 import { isIOS } from '../../platform/device'
 import { alert, during } from '../../platform/dialogs'
 import { getPackage, getupdate } from './version'
@@ -33,7 +33,7 @@ async function newestRelease(
 }
 
 /** Whether the servers are open; why they are not is shown. */
-export async function serversAreOpen({ settings }: Office): Promise<boolean> {
+export async function serversAreOpen({ settings }: ApiClient): Promise<boolean> {
   const url = `${settings.token_base_url}/Tesbo/wfapi2/b2/BuzHelper/GetVersion`
   const release = await newestRelease(url, '当前网络异常检测更新失败！请稍后再试！', 'errorMsgTxt')
   return release !== undefined
@@ -41,14 +41,14 @@ export async function serversAreOpen({ settings }: Office): Promise<boolean> {
 
 /** What another version calls for. Only the difference counts, so that the firm can also go back to an older one. */
 export function due(version: string): 'app' | 'package' | undefined {
-  const installed = theSettings().app.current_app_version
+  const installed = getSettings().app.current_app_version
   if (!version || version === installed) return undefined
   return version.split('.')[0] === installed.split('.')[0] ? 'package' : 'app'
 }
 
 /** Renews the whole app or its pages, as the version service says. */
 export async function updateToRelease() {
-  const { updateVersionUrl } = theSettings().jqviews
+  const { updateVersionUrl } = getSettings().jqviews
   const release = await during('检测版本更新...', () => newestRelease(updateVersionUrl, '检测更新失败！'))
   if (!release) return
   const what = due(String(release.version))

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { answer, phone } from '../../../tests/harness'
-import { Office } from '../../core/office'
+import { ApiClient } from '../../core/api/apiClient'
 import { shown } from '../../platform/dialogs'
 import { downloadPackage } from '../../platform/updates'
-import { updateToFirstRelease } from './firstrelease'
+import { updateToLegacyRelease } from './legacyRelease'
 import { serversAreOpen, updateToRelease } from './release'
 import { checkVersion, getupdate } from './version'
 
@@ -84,7 +84,7 @@ test.each([
   const first = { CheckVersion: version, GetAndroidUrl: androidUrl, GetResourceUrl: resourceUrl }
   for (const [question, text] of Object.entries(first))
     it.treat(`webapi/api/UpdateVersion/${question}`, () => Response.json(text))
-  for (const update of [updateToRelease, updateToFirstRelease]) {
+  for (const update of [updateToRelease, updateToLegacyRelease]) {
     device.opened = ''
     download.mockReset().mockRejectedValue(new Error('not now'))
     await Promise.all([update(), address === resourceUrl && answer('更新失败: not now')])
@@ -94,13 +94,13 @@ test.each([
 
 test('while the servers are closed nobody signs in, and the reason is shown', async () => {
   const it = await phone()
-  const office = new Office('views')
-  expect(await serversAreOpen(office)).toBe(true)
+  const api = new ApiClient('views')
+  expect(await serversAreOpen(api)).toBe(true)
   const closed = { inMaintenance: 1, maintenanceMsg: '今晚22点前维护' }
   it.treat(versionService, () => Response.json({ isSucceed: true, executedModel: closed }))
-  expect(await serversAreOpen(office)).toBe(false)
+  expect(await serversAreOpen(api)).toBe(false)
   await answer('今晚22点前维护')
   it.treat(versionService, 'lose')
-  expect(await serversAreOpen(office)).toBe(false)
+  expect(await serversAreOpen(api)).toBe(false)
   await answer('当前网络异常检测更新失败！请稍后再试！')
 })

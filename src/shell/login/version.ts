@@ -1,7 +1,7 @@
-import { messageOf } from '../../core/answers'
-import { leaveFirstServer, quiteApp } from '../../core/logins'
+import { messageOf } from '../../core/api/answers'
+import { leaveLegacyServer, quiteApp } from '../../core/auth/logins'
 import { currentVersion } from '../../core/settings'
-import { xNTPost } from '../../core/sheetaccess'
+import { xNTPost } from '../../core/sheets/access'
 import { openUrl } from '../../platform/browser'
 import { isAndroid } from '../../platform/device'
 import { alert, confirm, toast, waiting } from '../../platform/dialogs'
@@ -48,7 +48,7 @@ export async function getupdate(address: string) {
     done()
   }
   quiteApp()
-  leaveFirstServer()
+  leaveLegacyServer()
   await alert('更新成功，请手动重启应用,否则应用不能正常运行!')
 }
 

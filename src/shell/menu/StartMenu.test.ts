@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { seen } from '../../../tests/deeds'
+import { visibleElements } from '../../../tests/userActions'
 import { phone } from '../../../tests/harness'
 import { until } from '../../../tests/waiting'
 import { stack } from '../../pages/pages'
@@ -12,7 +12,7 @@ test.each(['views', 'views_wf2'])(
     const it = await phone()
     const menu = it.open(`${set}/NewallApp`)
     const tiles = await until(
-      () => seen('.menu button').length > 1 && seen('.menu button'),
+      () => visibleElements('.menu button').length > 1 && visibleElements('.menu button'),
       () => 'no tiles',
     )
     for (const { name } of it.backend.versions.filter(({ startsElsewhere }) => !startsElsewhere)) {

@@ -1,6 +1,6 @@
 import type { FileStore } from '../../attachments/attachments'
-import type { Row } from '../../core/answers'
-import type { Opener } from '../../core/pickeropeners'
+import type { Row } from '../../core/api/answers'
+import type { Opener } from '../../core/navigation/pickerOpeners'
 import type { Extras } from '../../pages/pages'
 
 /** A picture that goes with a message, or a file of the message that is passed on. */

@@ -1,4 +1,4 @@
-import type { Outcome } from '../../core/transport'
+import type { Outcome } from '../../core/api/transport'
 import type { Extras } from '../../pages/pages'
 
 /** The lists of unread, favourite, sent and received messages. */
@@ -24,8 +24,8 @@ export interface Message {
 export const instantOf = (time: unknown) => Date.parse(String(time).replace(/^([\d-]+) /, '$1T'))
 
 /** What a message can be made to do; the texts are those of its links. */
-export type Deed = '收藏' | '已阅' | '删除' | '撤回'
-export type Link = '转发' | '回复' | Deed
+export type Action = '收藏' | '已阅' | '删除' | '撤回'
+export type Link = '转发' | '回复' | Action
 
 /** A message service behind the message box. */
 export interface Mailbox<Row> {
@@ -44,7 +44,7 @@ export interface Mailbox<Row> {
   forward(row: Row): Extras
   reply(row: Row): Extras
   /** Tell whether they were done. */
-  deeds: Partial<Record<Deed, (row: Row, list: ListName) => Promise<boolean>>>
+  flowActions: Partial<Record<Action, (row: Row, list: ListName) => Promise<boolean>>>
   /** Sends a message that the composer has handed over. */
   save(message: string): Promise<Outcome>
   /** Whether a sent row says the same to the same people as such a message. */

@@ -3,7 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
-import { isPastRecall } from './newmailbox'
+import { isPastRecall } from './newMailbox'
 
 const card = (text: string) => screen.getByRole('article').filter({ hasText: text })
 const tab = (name: string) => screen.getByRole('tab', { name })

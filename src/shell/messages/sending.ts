@@ -1,4 +1,4 @@
-import { accepted } from '../../core/office'
+import { accepted } from '../../core/api/apiClient'
 import { instantOf, type Mailbox } from './mailbox'
 
 /** By how many milliseconds the server's clock may lag behind the phone's. */

@@ -24,13 +24,13 @@ function publish({ backend: { tables } }: Phone, total: number, document = 0) {
   tables.rows('oa_portal_msg').splice(0, Infinity, ...rows)
 }
 
-interface Asked {
+interface AsyncContent {
   PageIndex?: number
   pageIndex?: number
   FucParms?: { FieldName: string; FieldValue: unknown }[]
 }
 const pageIn = (body: unknown) => {
-  const { PageIndex, pageIndex, FucParms } = body as Asked
+  const { PageIndex, pageIndex, FucParms } = body as AsyncContent
   return PageIndex ?? pageIndex ?? FucParms?.find(({ FieldName }) => FieldName === 'in_pageindex')?.FieldValue
 }
 

@@ -1,10 +1,10 @@
-import { listOf, rowOf, type Answer } from '../../core/answers'
-import { formatDate } from '../../core/dates'
-import { createDownload, downloadfile, NewGetFileInfoList, type FileInfo } from '../../core/downloads'
-import { downloadFirstFile, GetFileInfoList } from '../../core/firstfiles'
-import type { Office } from '../../core/office'
-import { answerTo } from '../../core/sheetaccess'
-import { noticeAnswer } from './firstnotices'
+import { listOf, rowOf, type Answer } from '../../core/api/answers'
+import { formatDate } from '../../core/utils/dates'
+import { createDownload, downloadfile, NewGetFileInfoList, type FileInfo } from '../../core/files/downloads'
+import { downloadLegacyFile, GetFileInfoList } from '../../core/legacy/files'
+import type { ApiClient } from '../../core/api/apiClient'
+import { answerTo } from '../../core/sheets/access'
+import { noticeAnswer } from './legacyNotices'
 
 /** A notice as its page shows it. */
 export interface Notice {
@@ -40,23 +40,21 @@ const downloadable = (files: FileInfo[] | undefined, download: (file: FileInfo) 
 const attachments = '信息发布'
 
 /** A notice of the portal, for the second-generation pages. It counts as read once it has come. */
-export const officeNotice = (office: Office, msgid: unknown): NoticeSource => ({
+export const officeNotice = (api: ApiClient, msgid: unknown): NoticeSource => ({
   async read() {
-    const answer = await (office.name === 'views'
-      ? office.answerTo('portal_msg_getinfo', { msgid })
-      : office.answerTo('singlequery_url', {
+    const answer = await (api.name === 'views'
+      ? api.answerTo('portal_msg_getinfo', { msgid })
+      : api.answerTo('singlequery_url', {
           TableName: 'oa_portal_msg',
           PKFieldName: 'msgid',
           BuzPKID: msgid,
         }))
     if (!answer) return undefined
-    void office.newauth('portal_msg_toread', { msgid })
+    void api.newauth('portal_msg_toread', { msgid })
     return portalNotice(answer)
   },
   files: async () =>
-    downloadable(await NewGetFileInfoList(office, msgid, attachments), (file) =>
-      createDownload(office, file),
-    ),
+    downloadable(await NewGetFileInfoList(api, msgid, attachments), (file) => createDownload(api, file)),
 })
 
 /** The same notice for the grid-sheet pages. */
@@ -72,7 +70,7 @@ export const sheetNotice = (msgid: unknown): NoticeSource => ({
 })
 
 /** A notice of the first generation's server. */
-export const firstNotice = (msgID: unknown): NoticeSource => ({
+export const legacyNotice = (msgID: unknown): NoticeSource => ({
   async read() {
     const answer = await noticeAnswer('GetMsgDetail', { msgID })
     if (!answer) return undefined
@@ -86,7 +84,7 @@ export const firstNotice = (msgID: unknown): NoticeSource => ({
   },
   async files() {
     const files = await GetFileInfoList(msgID, '信息发布申请')
-    return files?.map((file) => ({ name: file.file_Realname, download: () => downloadFirstFile(file) }))
+    return files?.map((file) => ({ name: file.file_Realname, download: () => downloadLegacyFile(file) }))
   },
 })
 

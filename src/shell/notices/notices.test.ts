@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { pdfOf } from '../../../backend/subjects/notices/documents'
 import { answer, button, phone, type Phone } from '../../../tests/harness'
-import { getToken, setToken } from '../../core/logins'
-import { theSettings } from '../../core/settings'
+import { getToken, setToken } from '../../core/auth/logins'
+import { getSettings } from '../../core/settings'
 import { shown } from '../../platform/dialogs'
 
 const notice = ({ backend: { tables } }: Phone, title: string) =>
@@ -74,7 +74,7 @@ const passToken = 'a+b/c=&d#e %'
 test('a document comes as pictures of its pages, in their order', async () => {
   const it = await phone()
   setToken({ ...getToken(), refresh_token: passToken })
-  const { jqviews } = theSettings()
+  const { jqviews } = getSettings()
   const address = jqviews.pdfviewer_by_GetJpg_url
   jqviews.pdfviewer_by_GetJpg_url = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"/>')}#`
   it.treat('notice/pictures', () => Response.json({ isSucceed: true, executedModel: [7, 'x&y', 5] }))

@@ -1,23 +1,23 @@
-import { accepted, type Office } from '../../core/office'
-import { functionCall } from '../../core/procedures'
+import { accepted, type ApiClient } from '../../core/api/apiClient'
+import { functionCall } from '../../core/api/procedures'
 import { alert, confirm } from '../../platform/dialogs'
-import type { TodoItem } from './flowlists'
+import type { TodoItem } from './flowLists'
 
 /** Makes a request urgent, or an urgent one usual again, once the user has confirmed it. */
-export async function isemergency(office: Office, item: TodoItem) {
+export async function isemergency(api: ApiClient, item: TodoItem) {
   if (item.flow_status_name === '结束') return alert('流程已结束，无法加急！')
   if (!item.instanceid) return alert('缺少流程实例编号，无法加急！')
   const isUrgent = Number(item.emergency_levelid) > 0
   if (!(await confirm(`您确定${isUrgent ? '撤销加急' : '加急'}吗？`))) return
   const level = isUrgent ? 0 : 2
-  const outcome = await office.newauth(
+  const outcome = await api.newauth(
     'funcnonequery_url',
     functionCall('pro_bb_sp_flowinstance_emergency_update', [
       ['in_instanceid', 'varchar', item.instanceid],
       ['in_emergency_levelid', 'int', level],
     ]),
   )
-  if (!(await accepted(outcome, { first: 'errorMsgTxt' }))) return
+  if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return
   item.emergency_levelid = level
   await alert('办理成功！')
 }

@@ -1,9 +1,9 @@
-import { messageOf, rowOf } from '../../core/answers'
-import { setToken, type TokenRecord, type UserInfo } from '../../core/logins'
+import { messageOf, rowOf } from '../../core/api/answers'
+import { setToken, type TokenRecord, type UserInfo } from '../../core/auth/logins'
 import { loadSettings } from '../../core/settings'
-import { askLogin } from '../../core/sheetaccess'
-import { askMyInfo } from '../../core/sheetoffice'
-import { reported } from '../../core/transport'
+import { askLogin } from '../../core/sheets/access'
+import { askMyInfo } from '../../core/sheets/apiClient'
+import { reportLost } from '../../core/api/transport'
 import { alert } from '../../platform/dialogs'
 import { identify, newPhone } from '../login/phone'
 import type { Box } from './ChangeForm.vue'
@@ -18,7 +18,7 @@ export async function provenUser(password: string): Promise<UserInfo | 'stranger
   const phone = newPhone()
   const [{ app }] = await Promise.all([loadSettings(), identify(phone)])
   const device = { ...phone, AppVersion: app.current_app_version }
-  const outcome = reported(await askLogin(user.employeeNO, password, device))
+  const outcome = reportLost(await askLogin(user.employeeNO, password, device))
   if (outcome.is === 'lost') return undefined
   if (outcome.is === 'refused') {
     const reason = messageOf(outcome.answer)
@@ -30,12 +30,12 @@ export async function provenUser(password: string): Promise<UserInfo | 'stranger
   return user
 }
 
-const longest = 17
+const maxLength = 17
 
 /** What is wrong with boxes that are to be filled in. */
 export const unfilled = <Name extends string>(boxes: readonly Box<Name>[], typed: Record<Name, string>) =>
   Object.fromEntries(
     boxes
-      .filter(({ name }) => !typed[name] || typed[name].length > longest)
-      .map(({ name, placeholder }) => [name, typed[name] ? `不能超过${longest}个字符` : placeholder]),
+      .filter(({ name }) => !typed[name] || typed[name].length > maxLength)
+      .map(({ name, placeholder }) => [name, typed[name] ? `不能超过${maxLength}个字符` : placeholder]),
   ) as Partial<Record<Name, string>>

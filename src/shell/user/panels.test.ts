@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import type { UserInfo } from '../../core/logins'
-import type { Office } from '../../core/office'
-import type { Outcome } from '../../core/transport'
+import type { UserInfo } from '../../core/auth/logins'
+import type { ApiClient } from '../../core/api/apiClient'
+import type { Outcome } from '../../core/api/transport'
 import { shown } from '../../platform/dialogs'
 import { passwordPanel, phonePanel } from './panels'
 
@@ -30,8 +30,8 @@ test.each([
   [5, '139123456789', '请输入正确格式的手机号码！'],
   [0, 'x', '缺少岗位ID，无法保存'],
 ])('post %i and the number %s: %s', async (employeeStationID, phonenum, says) => {
-  const office = { newauth: async () => accepted } as unknown as Office
+  const api = { newauth: async () => accepted } as unknown as ApiClient
   const user = { employeeStationID } as UserInfo
-  await phonePanel(office, async () => user).change({ ...blank, phonenum })
+  await phonePanel(api, async () => user).change({ ...blank, phonenum })
   expect(shown.toast).toBe(says)
 })

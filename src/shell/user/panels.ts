@@ -1,7 +1,7 @@
-import { accepted, type Office } from '../../core/office'
-import type { UserInfo } from '../../core/logins'
-import type { Outcome } from '../../core/transport'
-import { isMobileNumber } from '../../core/values'
+import { accepted, type ApiClient } from '../../core/api/apiClient'
+import type { UserInfo } from '../../core/auth/logins'
+import type { Outcome } from '../../core/api/transport'
+import { isMobileNumber } from '../../core/utils/values'
 import { alert, toast } from '../../platform/dialogs'
 import type { Box } from './ChangeForm.vue'
 
@@ -17,7 +17,7 @@ export interface Panel {
 }
 
 async function isSaved(outcome: Outcome): Promise<boolean> {
-  const saved = await accepted(outcome, { first: 'errorMsgTxt' })
+  const saved = await accepted(outcome, { prefer: 'errorMsgTxt' })
   if (saved) toast('保存成功')
   return saved
 }
@@ -49,7 +49,7 @@ export const passwordPanel = (
 })
 
 /** Changes the number that is kept with the user's post. */
-export const phonePanel = (office: Office, user: () => Promise<UserInfo | undefined>): Panel => ({
+export const phonePanel = (api: ApiClient, user: () => Promise<UserInfo | undefined>): Panel => ({
   title: '修改手机号',
   boxes: [{ name: 'phonenum', label: '新手机号', placeholder: '请输入新手机号', type: 'tel' }],
   async change({ phonenum }) {
@@ -58,7 +58,7 @@ export const phonePanel = (office: Office, user: () => Promise<UserInfo | undefi
       toast(stationid ? '请输入正确格式的手机号码！' : '缺少岗位ID，无法保存')
       return false
     }
-    const outcome = await office.newauth('buzupdate_url', {
+    const outcome = await api.newauth('buzupdate_url', {
       TableName: 'pub_employee_view',
       PKFieldName: 'station_id',
       BuzPKID: stationid,

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone } from '../../../tests/harness'
-import { firstAuthorization } from '../../core/firstserver'
-import { setMyInfo, type UserInfo } from '../../core/logins'
+import { legacyAuthorization } from '../../core/legacy/server'
+import { setMyInfo, type UserInfo } from '../../core/auth/logins'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
@@ -40,18 +40,18 @@ test('the password changes only for its owner, and only to one that keeps the ru
   await says('修改密码失败,密码不符合规则')
   await expect.element(control('ctr_pwdold')).toHaveValue('123456')
 
-  const longest = 'Abcdef1$'.padEnd(17, 'x')
-  await typePasswords('123456', longest)
+  const maxLength = 'Abcdef1$'.padEnd(17, 'x')
+  await typePasswords('123456', maxLength)
   await says('修改密码成功,下次登录请使用新密码')
   await expect.element(control('ctr_pwdold')).toHaveValue('')
   expect(it.bodies('function/exec').at(-1)).toEqual({
     FuncName: 'pro_employee_password_init1',
     FucParms: [
       { FieldName: 'in_employee_no', DBType: 'varchar', FieldValue: '@SYS_EmployeeNO' },
-      { FieldName: 'in_password', DBType: 'varchar', FieldValue: longest },
+      { FieldName: 'in_password', DBType: 'varchar', FieldValue: maxLength },
     ],
   })
-  await typePasswords(longest, 'Abcdef1#')
+  await typePasswords(maxLength, 'Abcdef1#')
   await expect.poll(() => it.bodies('function/exec'), { timeout: 5000 }).toHaveLength(3)
 })
 
@@ -109,7 +109,7 @@ test('another platform is opened at the address that signs the user in there', a
 test('signing out leaves nothing but the login with what it remembers', async () => {
   const it = await phone()
   localStorage.setItem('savedu', 'remembered')
-  await firstAuthorization()
+  await legacyAuthorization()
   it.open('views/allApp')
   it.open('jqviews/qel_myinfo')
   await says('陈晓雯(A001)')
@@ -117,7 +117,7 @@ test('signing out leaves nothing but the login with what it remembers', async ()
   await answer('您确定退出系统吗?', '是')
   await expect.element(button('登录')).toBeVisible()
   expect(stack.map(({ path }) => path)).toEqual(['jqviews/xlogin'])
-  expect(await firstAuthorization()).toBeUndefined()
+  expect(await legacyAuthorization()).toBeUndefined()
   expect(['$jqtoken', '$myinfo', 'savedu'].map((key) => localStorage.getItem(key))).toEqual([
     '',
     'null',

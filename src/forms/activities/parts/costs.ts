@@ -1,12 +1,12 @@
-import type { Row } from '../../../core/answers'
-import { productOf, sumOf } from '../../../core/money'
-import { functionCall } from '../../../core/procedures'
+import type { Row } from '../../../core/api/answers'
+import { productOf, sumOf } from '../../../core/utils/money'
+import { functionCall } from '../../../core/api/procedures'
 import {
   number,
   recordRows,
   rowList,
   rowsAre,
-  shown,
+  display,
   text,
   type Check,
   type Form,
@@ -19,7 +19,7 @@ const costFields = {
   mc: text('名称'),
   dj: number('单价(元)', { initial: 0 }),
   sl: number('数量', { initial: 0 }),
-  je: shown('金额(元)', { initial: 0 }),
+  je: display('金额(元)', { initial: 0 }),
 }
 
 export type LineCheck = Check<Values<typeof costFields>, RowOwner>
@@ -30,9 +30,9 @@ export const costLines = (table: string, checks: readonly LineCheck[]) =>
     title: '费用明细',
     table: `${table}_dtl`,
     fields: costFields,
-    reckon: (line) => (line.je = productOf(line.sl, line.dj)),
+    calculate: (line) => (line.je = productOf(line.sl, line.dj)),
     checks,
-    checksChanges: true,
+    updateChecks: true,
     controls: ['addxsjgwg', 'addxsjgwgconcel', 'addxsjgwgsave'],
     store: recordRows({ parent: `${table}_id` }),
   })

@@ -1,23 +1,23 @@
-import { rowOf, type Row } from '../../../core/answers'
-import { isDoubtful } from '../../../core/deeds'
-import { lookup } from '../../../core/lookups'
-import { deferErrors } from '../../../core/networkErrors'
-import { accepted, answerOf } from '../../../core/office'
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { functionCall } from '../../../core/procedures'
-import { rowsWhere } from '../../../core/queries'
-import { alike } from '../../../core/values'
+import { rowOf, type Row } from '../../../core/api/answers'
+import { isUnconfirmed } from '../../../core/async/flowActions'
+import { fetchLookup } from '../../../core/api/lookups'
+import { deferErrors } from '../../../core/api/networkErrors'
+import { accepted, answerOf } from '../../../core/api/apiClient'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { functionCall } from '../../../core/api/procedures'
+import { rowsWhere } from '../../../core/api/queries'
+import { isSameValue } from '../../../core/utils/values'
 import { alert, confirm, during } from '../../../platform/dialogs'
 import {
-  area,
-  kept,
-  keptKey,
-  listed,
+  textarea,
+  hidden,
+  hiddenKey,
+  lookup,
   listRows,
   number,
-  pickedRow,
+  rowPicker,
   rowList,
-  shown,
+  display,
   valuesOf,
   type Form,
   type RowOwner,
@@ -26,59 +26,57 @@ import { budgetColumns, budgetDepartment, feeApplicationRows } from '../../parts
 
 /** A department activity is paid from a budget. Fixing that makes a fee application, which holds the fee lines. */
 
-type Activity = Pick<RowOwner, 'office' | 'record' | 'key'>
+type Activity = Pick<RowOwner, 'api' | 'record' | 'key'>
 
 const isFixed = (record: Row) => !!record.isBudgetFixed
 const isApproval = ({ page }: Pick<RowOwner, 'page'>) => page.path.endsWith('/Examine')
 
 export const budgetFields = {
-  cw_period_name: listed('财务周期', 'GetCWZQ', {
+  cw_period_name: lookup('财务周期', 'GetCWZQ', {
     control: 'cwpicker',
-    closed: isFixed,
+    readonly: isFixed,
     // Each period has budgets of its own.
-    sets: ({ value }, { cw_period_id, cw_budget_id, cw_budget_name }) => ({
+    toValues: ({ value }, { cw_period_id, cw_budget_id, cw_budget_name }) => ({
       cw_period_id: value,
-      ...(alike(value, cw_period_id)
+      ...(isSameValue(value, cw_period_id)
         ? { cw_budget_id, cw_budget_name }
         : { cw_budget_id: '', cw_budget_name: '' }),
     }),
   }),
-  cw_period_id: keptKey(),
-  cw_budget_name: budgetDepartment('cybm', { closed: isFixed }),
-  cw_budget_id: keptKey(),
-  oa_fee_apply_id: keptKey(),
-  isBudgetFixed: kept(false, { saved: false }),
+  cw_period_id: hiddenKey(),
+  cw_budget_name: budgetDepartment('cybm', { readonly: isFixed }),
+  cw_budget_id: hiddenKey(),
+  oa_fee_apply_id: hiddenKey(),
+  isBudgetFixed: hidden(false, { saved: false }),
 }
 
 /** The key of the activity's fee application as the server has it now: 0 for none, nothing when it doesn't tell. */
-async function linkedKey({ office, record, key }: Activity) {
+async function linkedKey({ api, record, key }: Activity) {
   const request = { TableName: 'oa_crm_active', PKFieldName: 'crm_active_id', BuzPKID: key() }
-  const answer = await answerOf(await office.newauth('singlequery_url', request), { first: 'errorMsgTxt' })
+  const answer = await answerOf(await api.newauth('singlequery_url', request), { prefer: 'errorMsgTxt' })
   const row = answer && rowOf(answer)
   if (row) record.oa_fee_apply_id = row.oa_fee_apply_id ?? ''
   return row && Number(record.oa_fee_apply_id)
 }
 
 /** Takes the budget of the fee application, and tells whether there is one; nothing when the server doesn't tell. */
-async function readApplication({ office, record }: Activity) {
+async function readApplication({ api, record }: Activity) {
   if (!Number(record.oa_fee_apply_id)) return false
-  const rows = await rowsWhere(office, 'oa_fee_apply', [
-    ['oa_fee_apply_id', '=', record.oa_fee_apply_id, 'int'],
-  ])
+  const rows = await rowsWhere(api, 'oa_fee_apply', [['oa_fee_apply_id', '=', record.oa_fee_apply_id, 'int']])
   if (rows?.[0]) Object.assign(record, valuesOf(rows[0], budgetColumns), { isBudgetFixed: true })
   return rows && isFixed(record)
 }
 
 /** Until the budget is fixed the record keeps only the keys of the period and the department. */
-async function readNames({ office, record }: Activity) {
+async function readNames({ api, record }: Activity) {
   if (!Number(record.cw_period_id)) return
   const [periods, budgets] = await Promise.all([
-    lookup(office, 'GetCWZQ'),
-    rowsWhere(office, 'getbudgetdepts', [['cw_period_id', '=', record.cw_period_id, 'integer']]),
+    fetchLookup(api, 'GetCWZQ'),
+    rowsWhere(api, 'getbudgetdepts', [['cw_period_id', '=', record.cw_period_id, 'integer']]),
   ])
-  record.cw_period_name ||= periods.find(({ value }) => alike(value, record.cw_period_id))?.text ?? ''
+  record.cw_period_name ||= periods.find(({ value }) => isSameValue(value, record.cw_period_id))?.text ?? ''
   record.cw_budget_name ||=
-    budgets?.find(({ cw_budget_id }) => alike(cw_budget_id, record.cw_budget_id))?.budget_dep_name ?? ''
+    budgets?.find(({ cw_budget_id }) => isSameValue(cw_budget_id, record.cw_budget_id))?.budget_dep_name ?? ''
 }
 
 export async function readBudget(activity: Activity) {
@@ -96,7 +94,7 @@ export function followBudgetKey(form: Form, field: string) {
 
 /** A second call would make a second fee application, so the server is asked for one first and after a lost answer. */
 async function sendBudget(activity: Activity): Promise<boolean> {
-  const { office, record, key } = activity
+  const { api, record, key } = activity
   const wasFixed = async () =>
     (await linkedKey(activity)) === undefined ? undefined : readApplication(activity)
   const before = await wasFixed()
@@ -109,8 +107,8 @@ async function sendBudget(activity: Activity): Promise<boolean> {
     ['in_cw_period__id', 'int', record.cw_period_id],
     ['in_cw_period_name', 'varchar', record.cw_period_name],
   ])
-  const outcome = await office.newauth('funcnonequery_url', call)
-  return (isDoubtful(outcome) && (await wasFixed())) || accepted(outcome, { first: 'errorMsgTxt' })
+  const outcome = await api.newauth('funcnonequery_url', call)
+  return (isUnconfirmed(outcome) && (await wasFixed())) || accepted(outcome, { prefer: 'errorMsgTxt' })
 }
 
 export async function fixBudget(form: Form) {
@@ -125,13 +123,13 @@ export async function fixBudget(form: Form) {
   record.isBudgetFixed = true
   void lists.fylist?.load()
   // An earlier try, or another editor, may have fixed a different budget.
-  if (!alike(chosen, record.cw_budget_id))
+  if (!isSameValue(chosen, record.cw_budget_id))
     return alert(`预算此前已经确定为${record.cw_period_name} ${record.cw_budget_name}，不能再修改`)
   showList('fylist')
   if (!isApproval(form)) await alert('保存成功！')
 }
 
-const subject = pickedRow(
+const subject = rowPicker(
   '科目',
   {
     km_name: 'km_name',
@@ -143,8 +141,8 @@ const subject = pickedRow(
   },
   {
     opener: newcommonOpeners.openfeeKMMX,
-    needs: (_, { owner }) => !owner.cw_budget_id && '请先选择使用部门！',
-    asks: (_, { owner, office }) => ['kmmxselect', owner.cw_budget_id, office.settings.notfeetrip],
+    precondition: (_, { owner }) => !owner.cw_budget_id && '请先选择使用部门！',
+    args: (_, { owner, api }) => ['kmmxselect', owner.cw_budget_id, api.settings.notfeetrip],
   },
   { control: 'kmmcpicker' },
 )
@@ -154,18 +152,18 @@ export const feeLines = rowList({
   table: 'oa_fee_apply_dtl',
   fields: {
     ...subject,
-    km_je: shown('预算(元)'),
-    fact_use_je: shown('已使用(元)'),
-    apply_no_use_je: shown('申请未用(元)'),
-    can_apply_je: shown('可申请(元)'),
+    km_je: display('预算(元)'),
+    fact_use_je: display('已使用(元)'),
+    apply_no_use_je: display('申请未用(元)'),
+    can_apply_je: display('可申请(元)'),
     apply_num: number('数量'),
     apply_dj: number('单价(元)'),
     apply_je: number('申请金额(元)'),
-    sp_je: keptKey(),
-    mx_memo: area('备注'),
+    sp_je: hiddenKey(),
+    mx_memo: textarea('备注'),
   },
-  reckon: (line) => (line.sp_je = line.apply_je),
-  asks: '确认删除?',
+  calculate: (line) => (line.sp_je = line.apply_je),
+  confirmRemove: '确认删除?',
   editable: (owner) => isFixed(owner.record) || isApproval(owner),
   // The lines are written under the activity's key, and listed under that of its fee application.
   store: (owner, list) => ({

@@ -27,7 +27,7 @@ export const feeChecks = [
 ] as const
 
 export const launch = {
-  unsaved: '请先保存基本信息！',
+  unsavedMessage: '请先保存基本信息！',
   lock: { files: 'never', untilSaved: true },
   pages: { Apply: {}, Examine: {} },
 } as const

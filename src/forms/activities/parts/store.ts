@@ -1,5 +1,16 @@
-import type { Row } from '../../../core/answers'
-import { choice, date, filed, group, isUnset, keptKey, number, shown, text, type Form } from '../../engine'
+import type { Row } from '../../../core/api/answers'
+import {
+  choice,
+  date,
+  headerChecks,
+  group,
+  isUnset,
+  hiddenKey,
+  number,
+  display,
+  text,
+  type Form,
+} from '../../engine'
 import { growthRate, type Figure } from '../../parts/growth'
 import { costLines, djcheck, hasCosts, isNamed, seedsCosts, type LineCheck } from './costs'
 
@@ -17,20 +28,20 @@ export const snoring: Brand = { products: ['黛禾止鼾胶囊120s', '黛禾止�
 
 const storeFields = ({ products }: Brand) => ({
   zdmc: text('门店名称'),
-  zdmc_id: keptKey(),
+  zdmc_id: hiddenKey(),
   mddz: text('门店地址'),
   hdrq: date('活动日期', { control: 'monthdatepicker' }),
-  hdjsrq: text('结束日期', { hint: '如：2025-05-07' }),
-  hdcp: choice('产品名称', { rows: products, control: 'cppicker' }),
-  hdcp_id: keptKey(),
+  hdjsrq: text('结束日期', { placeholder: '如：2025-05-07' }),
+  hdcp: choice('产品名称', { items: products, control: 'cppicker' }),
+  hdcp_id: hiddenKey(),
   dzmc: text('店长姓名'),
-  sjh: text('手机号', { keys: 'tel' }),
+  sjh: text('手机号', { keyboard: 'tel' }),
   ...group('门店数据', {
     mdsl: number('门店数量'),
     yye: number('日营业额'),
     qrdxl: number('活动前日均动销量'),
     mbdxl: number('活动日目标动销量'),
-    zzl: shown('增长率(%)'),
+    zzl: display('增长率(%)'),
     mdkc: number('活动门店库存量'),
     bhsl: number('活动门店备货数量'),
   }),
@@ -78,7 +89,7 @@ function storeActivity(table: string, brand: Brand, { lineChecks = [], rates = [
 }
 
 const activityChecks = [
-  ...filed,
+  ...headerChecks,
   ['zdmc', '请填写门店名称!'],
   ['hdrq', '请填写活动日期!'],
   ['hdcp', '请填写产品名称!'],
@@ -122,9 +133,9 @@ export function trialWriteOff(table: string, rates?: readonly Rate[]) {
     rates,
   })
   const fields = {
-    hdlx: choice('活动类型', { rows: ['“春风满巷”试饮活动', '群峰联动大型试饮活动'], control: 'hdpicker' }),
+    hdlx: choice('活动类型', { items: ['“春风满巷”试饮活动', '群峰联动大型试饮活动'], control: 'hdpicker' }),
     ...form.fields,
-    zysx: shown('注意事项', { initial: priceNotice, saved: false, group: '核销说明' }),
+    zysx: display('注意事项', { initial: priceNotice, saved: false, group: '核销说明' }),
   }
   return { ...form, fields }
 }

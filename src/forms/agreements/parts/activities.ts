@@ -1,36 +1,36 @@
-import { area, date, group, isUnset, shown, text } from '../../engine'
-import { demands } from './checks'
+import { textarea, date, group, isUnset, display, text } from '../../engine'
+import { requiredChecks } from './checks'
 import { signedTerm, unitB } from './fields'
 
 /** What the agreements on a stocking activity (铺货) and on a distribution activity (分销) share. */
 
-export const phone = text('乙方联系电话', { keys: 'tel', group: '乙方' })
+export const phone = text('乙方联系电话', { keyboard: 'tel', group: '乙方' })
 
 export const promotionTerm = group('促销活动', {
   cx_start_date: date('开始日期', { control: 'cxstartdatepicker' }),
   cx_end_date: date('结束日期', { control: 'cxenddatepicker' }),
 })
 
-export const signerChecks = demands('client_name', 'client_qy_man')
+export const signerChecks = requiredChecks('client_name', 'client_qy_man')
 
 export const termChecks = [
   ['start_date', '请填写协议开始日期!'],
   ['end_date', '请填写协议结束日期!'],
-  ...demands('qy_rq'),
+  ...requiredChecks('qy_rq'),
 ] as const
 
 /** A stocking activity keeps a phone number, a date and a fee in columns that were made for other things. */
-export const stockingFields = ({ first = false } = {}) => ({
-  ...group('乙方', { ...unitB({ first }), client_qy_man: text('乙方授权代表'), client_address: phone }),
+export const stockingFields = ({ legacy = false } = {}) => ({
+  ...group('乙方', { ...unitB({ legacy }), client_qy_man: text('乙方授权代表'), client_address: phone }),
   ...group('铺货活动', {
     client_jy_area: date('铺货完成日期', { control: 'finishrqpicker' }),
     pay_rq: text('付款时间约定'),
   }),
   ...signedTerm,
   ...group('约定', {
-    xs_zkl: text('费用标准(元/家)', { keys: 'decimal' }),
-    pay_fs: shown('付款方式', { initial: '向乙方以统一支付铺货合作费用', saved: first }),
-    other_memo: area('其它约定'),
+    xs_zkl: text('费用标准(元/家)', { keyboard: 'decimal' }),
+    pay_fs: display('付款方式', { initial: '向乙方以统一支付铺货合作费用', saved: legacy }),
+    other_memo: textarea('其它约定'),
   }),
 })
 
@@ -41,5 +41,5 @@ export const stockingChecks = [
   ['pay_rq', '请填写付款时间约定!'],
   ...termChecks,
   ['xs_zkl', '请填写费用标准(元/家)!', isUnset],
-  ...demands('other_memo'),
+  ...requiredChecks('other_memo'),
 ] as const

@@ -1,9 +1,9 @@
-import { spelt } from '../../../core/procedures'
-import { rowsFrom } from '../../../core/queries'
-import { textOf } from '../../../core/values'
-import { filed, hasFiles, type Form } from '../../engine'
+import { rawType } from '../../../core/api/procedures'
+import { rowsFrom } from '../../../core/api/queries'
+import { textOf } from '../../../core/utils/values'
+import { headerChecks, hasFiles, type Form } from '../../engine'
 
-const missing = {
+const required = {
   client_name: '请填写乙方单位名称!',
   client_address: '请填写乙方住所地!',
   client_fr: '请填写法人名称!',
@@ -24,36 +24,45 @@ const missing = {
 }
 
 const demanding =
-  (messages: typeof missing) =>
-  <Name extends keyof typeof missing>(...names: Name[]) =>
+  (messages: typeof required) =>
+  <Name extends keyof typeof required>(...names: Name[]) =>
     names.map((name) => [name, messages[name]] as const)
 
 /** The checks that these fields are filled, in this order. Chains have another word for who signs. */
-export const demands = demanding(missing)
-export const chainDemands = demanding({ ...missing, client_qy_man: '请填写乙方代表人名称!' })
+export const requiredChecks = demanding(required)
+export const chainDemands = demanding({ ...required, client_qy_man: '请填写乙方代表人名称!' })
 
-const partyB = demands('client_name', 'client_address', 'client_fr', 'client_qy_man')
+const partyB = requiredChecks('client_name', 'client_address', 'client_fr', 'client_qy_man')
 
 export const distributorDemands = [
   ...partyB,
-  ...demands('start_date', 'end_date', 'pay_rq', 'qy_rq', 'client_jy_area', 'tax_no', 'bank_name', 'bank_no'),
+  ...requiredChecks(
+    'start_date',
+    'end_date',
+    'pay_rq',
+    'qy_rq',
+    'client_jy_area',
+    'tax_no',
+    'bank_name',
+    'bank_no',
+  ),
 ]
 
-export const distributorChecks = [...filed, ...distributorDemands]
+export const distributorChecks = [...headerChecks, ...distributorDemands]
 
 /** What is only proposed has not been signed yet. */
 export const unsignedChecks = distributorChecks.filter(([name]) => name !== 'qy_rq')
 
 export const subDistributorChecks = [
-  ...filed,
+  ...headerChecks,
   ...partyB,
-  ...demands('client_name1', 'client_address1', 'client_fr1', 'client_qy_man1'),
-  ...demands('start_date', 'end_date', 'client_jy_area'),
+  ...requiredChecks('client_name1', 'client_address1', 'client_fr1', 'client_qy_man1'),
+  ...requiredChecks('start_date', 'end_date', 'client_jy_area'),
 ]
 
 /** All that is checked of an agreement with a chain, which demands these fields besides the chain's name. */
 export const chainChecksOf = (...names: Parameters<typeof chainDemands>) => [
-  ...filed,
+  ...headerChecks,
   ...chainDemands('client_name', ...names),
 ]
 
@@ -73,9 +82,9 @@ export const objectionOf = (result: unknown, reason: unknown) =>
 /** The server says whether a request may go on; `keyName` is the parameter for its key. No verdict is no consent. */
 export const passesCheck =
   (keyName: string) =>
-  async ({ office, key, record }: Pick<Form, 'office' | 'key' | 'record'>) => {
-    const verdicts = await rowsFrom(office, 'funclistquery_url', 'getoaclientqycheck', [
-      [keyName, spelt('interger'), key()],
+  async ({ api, key, record }: Pick<Form, 'api' | 'key' | 'record'>) => {
+    const verdicts = await rowsFrom(api, 'funclistquery_url', 'getoaclientqycheck', [
+      [keyName, rawType('interger'), key()],
       // A record without a kind sends this parameter without a value.
       ['in_qy_class', 'varchar', record.qy_class],
     ])

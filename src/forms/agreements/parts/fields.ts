@@ -1,4 +1,4 @@
-import { area, date, group, kept, keptKey, number, shown, terminal, text } from '../../engine'
+import { textarea, date, group, hidden, hiddenKey, number, display, terminal, text } from '../../engine'
 
 /** What the agreements show of their record. Party A is the firm. */
 
@@ -6,31 +6,31 @@ export const payment = '乙方以电汇或银行汇票等方式支付货款'
 
 /** All that an agreement holds. A form sends back unchanged what it doesn't show. */
 export const carried = (kind: string) => ({
-  qy_class: kept(kind),
-  client_id: keptKey(0),
-  client_name: keptKey(),
-  client_address: kept(''),
-  client_fr: kept(''),
-  client_qy_man: kept(''),
-  client_jy_area: kept(''),
-  client_id1: keptKey(0),
-  client_name1: keptKey(),
-  client_address1: kept(''),
-  client_fr1: kept(''),
-  client_qy_man1: kept(''),
-  start_date: kept(''),
-  end_date: kept(''),
-  qy_rq: kept(''),
-  xs_zkl: keptKey(0),
-  xs_zkl1: keptKey(0),
-  pay_rq: kept(''),
-  pay_rq_id: keptKey(0),
-  pay_fs: keptKey(payment),
-  other_memo: kept(''),
-  bank_name: kept(''),
-  bank_no: kept(''),
-  tax_no: kept(''),
-  zx_xh: keptKey(0),
+  qy_class: hidden(kind),
+  client_id: hiddenKey(0),
+  client_name: hiddenKey(),
+  client_address: hidden(''),
+  client_fr: hidden(''),
+  client_qy_man: hidden(''),
+  client_jy_area: hidden(''),
+  client_id1: hiddenKey(0),
+  client_name1: hiddenKey(),
+  client_address1: hidden(''),
+  client_fr1: hidden(''),
+  client_qy_man1: hidden(''),
+  start_date: hidden(''),
+  end_date: hidden(''),
+  qy_rq: hidden(''),
+  xs_zkl: hiddenKey(0),
+  xs_zkl1: hiddenKey(0),
+  pay_rq: hidden(''),
+  pay_rq_id: hiddenKey(0),
+  pay_fs: hiddenKey(payment),
+  other_memo: hidden(''),
+  bank_name: hidden(''),
+  bank_no: hidden(''),
+  tax_no: hidden(''),
+  zx_xh: hiddenKey(0),
 })
 
 type Choosing = Parameters<typeof terminal>[2]
@@ -44,7 +44,7 @@ export const unitB = (options?: Choosing) =>
 
 export const partyB = group('乙方', {
   ...unitB(),
-  client_address: area('乙方住所地'),
+  client_address: textarea('乙方住所地'),
   client_fr: text('乙方法人'),
   client_qy_man: text('乙方授权代表'),
 })
@@ -58,7 +58,7 @@ export const unitC = (options?: Choosing) =>
 
 export const partyC = group('丙方', {
   ...unitC(),
-  client_address1: area('丙方住所地'),
+  client_address1: textarea('丙方住所地'),
   client_fr1: text('丙方法人'),
   client_qy_man1: text('丙方授权代表'),
 })
@@ -70,16 +70,16 @@ export const term = group('协议周期', {
 
 export const signedTerm = group('协议周期', { ...term, qy_rq: date('签约日期', { control: 'qydatepicker' }) })
 
-const clauses = { pay_fs: shown('付款方式', { initial: payment }), other_memo: area('其它约定') }
+const clauses = { pay_fs: display('付款方式', { initial: payment }), other_memo: textarea('其它约定') }
 
 /** What is agreed with a distributor. */
 export const tradeTerms = {
   ...signedTerm,
-  ...group('约定', { client_jy_area: area('经销区域'), pay_rq: text('付款日期'), ...clauses }),
+  ...group('约定', { client_jy_area: textarea('经销区域'), pay_rq: text('付款日期'), ...clauses }),
   ...group('乙方开票资料', {
     tax_no: text('税号'),
     bank_name: text('开户银行'),
-    bank_no: text('帐号', { keys: 'numeric' }),
+    bank_no: text('帐号', { keyboard: 'numeric' }),
   }),
 }
 

@@ -1,17 +1,17 @@
-import { rowsOf, type Row } from '../../../core/answers'
-import { isDoubtful } from '../../../core/deeds'
-import { sumOf } from '../../../core/money'
-import { silently } from '../../../core/networkErrors'
-import { answerOf } from '../../../core/office'
-import { functionCall, spelt } from '../../../core/procedures'
-import { alike, isEmpty } from '../../../core/values'
+import { rowsOf, type Row } from '../../../core/api/answers'
+import { isUnconfirmed } from '../../../core/async/flowActions'
+import { sumOf } from '../../../core/utils/money'
+import { silently } from '../../../core/api/networkErrors'
+import { answerOf } from '../../../core/api/apiClient'
+import { functionCall, rawType } from '../../../core/api/procedures'
+import { isSameValue, isEmpty } from '../../../core/utils/values'
 import { alert, during } from '../../../platform/dialogs'
-import type { KeyedList } from '../../../rows/rowlist'
+import type { KeyedList } from '../../../rows/rowList'
 import { recordRows, type RowOwner } from '../../engine'
 
 /** What the applicant's post may spend on expanding its market in the chosen period. */
 
-type Request = Pick<RowOwner, 'page' | 'office' | 'record'>
+type Request = Pick<RowOwner, 'page' | 'api' | 'record'>
 
 interface Query {
   period: unknown
@@ -28,17 +28,17 @@ function figuresOf({ fee_je = '', apply_jee = '', sp_je = '' }: Row) {
   return { fee_je, apply_jee, sp_je, rest_fee }
 }
 
-export function loadQuota({ page, office, record }: Request) {
-  const int = spelt(page.set === 'views_wf2' ? 'int ' : 'integer ')
+export function loadQuota({ page, api, record }: Request) {
+  const int = rawType(page.set === 'views_wf2' ? 'int ' : 'integer ')
   const call = functionCall('getcwfeemarketingbymanid', [
-    ['in_dep_station_id', spelt('interger'), record.employeeStationID],
+    ['in_dep_station_id', rawType('interger'), record.employeeStationID],
     ['in_cw_period_id', int, record.period_id],
     ['in_oa_fee_marketing_id', int, 0],
   ])
   async function ask() {
-    const outcome = await office.newauth('funclistquery_url', call)
+    const outcome = await api.newauth('funclistquery_url', call)
     const answer = queries.get(record) === query && (await answerOf(outcome))
-    if (!answer) return isDoubtful(outcome)
+    if (!answer) return isUnconfirmed(outcome)
     const [quota] = rowsOf(answer)
     if (quota) Object.assign(record, (query.figures = figuresOf(quota)))
     else void alert(`${record.period_name}无可用费用`)
@@ -46,7 +46,7 @@ export function loadQuota({ page, office, record }: Request) {
   }
   const last = queries.get(record)
   // The figures of one period must never be shown or saved under another.
-  const figures = !last || alike(last.period, record.period_id) ? last?.figures : figuresOf({})
+  const figures = !last || isSameValue(last.period, record.period_id) ? last?.figures : figuresOf({})
   const query: Query = { period: record.period_id, figures, isLost: ask() }
   queries.set(record, query)
   Object.assign(record, figures)

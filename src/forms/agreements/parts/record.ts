@@ -1,6 +1,6 @@
-import type { Row } from '../../../core/answers'
-import { ofColumns, type Parameter, type TypeName } from '../../../core/procedures'
-import { kept, type Fields } from '../../engine'
+import type { Row } from '../../../core/api/answers'
+import { ofColumns, type Parameter, type TypeName } from '../../../core/api/procedures'
+import { hidden, type Fields } from '../../engine'
 import { carried } from './fields'
 
 /** Every agreement (签约, qy) is a row of one table, and its column qy_class says of which kind. */
@@ -61,6 +61,6 @@ export const contract = <F extends Fields>(kind: string, shown: F) => ({
 
 /** A 合作申请, whose record also names products. */
 export const proposal = <F extends Fields>(kind: string, shown: F) => ({
-  ...contract(kind, { ...shown, cp_ids: kept(''), cp_names: kept(''), ...shown }),
+  ...contract(kind, { ...shown, cp_ids: hidden(''), cp_names: hidden(''), ...shown }),
   procedure: saving({ ...columns, cp_ids: 'varchar', cp_names: 'varchar' }),
 })

@@ -1,12 +1,12 @@
-import { productOf, sumOf } from '../../../core/money'
+import { productOf, sumOf } from '../../../core/utils/money'
 import {
-  area,
-  keptKey,
+  textarea,
+  hiddenKey,
   number,
   product,
   recordRows,
   rowList,
-  shown,
+  display,
   text,
   type Fields,
   type Values,
@@ -22,33 +22,37 @@ const chosen = (control: string, { needsProduct = true } = {}) =>
   product(
     '产品规格',
     { cp_jc: 'cp_jc', cp_id: 'cp_id' },
-    { control, missing: needsProduct ? '产品规格不能为空，请选择!' : undefined },
+    { control, required: needsProduct ? '产品规格不能为空，请选择!' : undefined },
   )
 
-const entered = (label: string) => ({ missing: `${label}不能为空，请录入!` })
+const entered = (label: string) => ({ required: `${label}不能为空，请录入!` })
 const amount = (label: string) => number(label, entered(label))
 
 /** A row keeps its product, so a change is checked for what is typed alone. */
 const filledIn = <F extends Fields>(fields: F) =>
-  Object.entries(fields).flatMap(([name, { missing }]) =>
-    missing ? [[name as keyof F & string, missing] as const] : [],
+  Object.entries(fields).flatMap(([name, { required }]) =>
+    required ? [[name as keyof F & string, required] as const] : [],
   )
 
 /** 库存: the server makes a row for each product together with the agreement. */
 export const stock = rowList({
   title: '库存约定',
   table: 'oa_client_qy_kc',
-  fields: { cp_jc: shown('产品规格'), cp_id: keptKey(0), kc_yd: text('库存约定', { keys: 'decimal' }) },
-  can: ['update', 'remove'],
+  fields: {
+    cp_jc: display('产品规格'),
+    cp_id: hiddenKey(0),
+    kc_yd: text('库存约定', { keyboard: 'decimal' }),
+  },
+  actions: ['update', 'remove'],
   store,
 })
 
 /** 库存金额 */
-export const stockAmounts = (missing = '库存约定数量(元)不能为空，请选择!') =>
+export const stockAmounts = (required = '库存约定数量(元)不能为空，请选择!') =>
   rowList({
     title: '库存金额',
     table: 'oa_client_qy_kcje',
-    fields: { kcydje: number('库存约定金额(元)', { missing }) },
+    fields: { kcydje: number('库存约定金额(元)', { required }) },
     controls: controlsOf('kcje'),
     store,
   })
@@ -58,19 +62,19 @@ export const stocking = rowList({
   title: '铺底货',
   table: 'oa_client_qy_ph',
   fields: { ...chosen('cppicker1'), ph_js: amount('铺底货数量（件）') },
-  checksChanges: [
+  updateChecks: [
     ['cp_jc', '产品规格不能为空，请录入!'],
-    ['ph_js', entered('铺底货数量（件）').missing],
+    ['ph_js', entered('铺底货数量（件）').required],
   ],
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
   controls: controlsOf('ph'),
   store,
 })
 
-const discount = (label: string) => text(label, { keys: 'decimal', ...entered(label) })
+const discount = (label: string) => text(label, { keyboard: 'decimal', ...entered(label) })
 
 const discountFields = {
-  hk_fs: text('回款方式', { missing: '回款方式不能为空，请选择!' }),
+  hk_fs: text('回款方式', { required: '回款方式不能为空，请选择!' }),
   xkhh_num: discount('先款后货'),
   xszk7_num: discount('货到7天内付款'),
   xszk30_num: discount('货到30天内付款'),
@@ -81,7 +85,7 @@ export const discounts = rowList({
   title: '销售折扣',
   table: 'oa_client_qy_xszk',
   fields: discountFields,
-  checksChanges: [['hk_fs', entered('回款方式').missing], ...filledIn(discountFields)],
+  updateChecks: [['hk_fs', entered('回款方式').required], ...filledIn(discountFields)],
   controls: controlsOf('xszk'),
   store,
 })
@@ -91,7 +95,7 @@ const quarters = {
   jh2: amount('2季度进货'),
   jh3: amount('3季度进货'),
   jh4: amount('4季度进货'),
-  year_jh: shown('全年进货'),
+  year_jh: display('全年进货'),
 }
 
 function addUpYear(row: Values<typeof quarters>) {
@@ -99,8 +103,8 @@ function addUpYear(row: Values<typeof quarters>) {
 }
 
 const quarterly = {
-  reckon: addUpYear,
-  checksChanges: filledIn(quarters),
+  calculate: addUpYear,
+  updateChecks: filledIn(quarters),
   store,
 } as const
 
@@ -108,7 +112,7 @@ const planned = {
   ...quarterly,
   title: '进货计划',
   table: 'oa_client_qy_jh',
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
   controls: controlsOf('jh'),
 }
 
@@ -131,9 +135,9 @@ export const pricedPlan = rowList({
     ...quarters,
     tj_level: text('推荐层级'),
     dj: number('单价(元)'),
-    hj_je: shown('金额(元)'),
+    hj_je: display('金额(元)'),
   },
-  reckon(row) {
+  calculate(row) {
     addUpYear(row)
     row.hj_je = productOf(row.year_jh, row.dj)
   },
@@ -158,8 +162,8 @@ export const recommendations = rowList({
   title: '推荐奖励',
   table: 'oa_client_qy_tj',
   fields: { ...chosen('cppicker1'), ...recommended },
-  checksChanges: filledIn(recommended),
-  choosesOnce: true,
+  updateChecks: filledIn(recommended),
+  lockChoicesOnEdit: true,
   controls: controlsOf('tj'),
   store,
 })
@@ -169,7 +173,7 @@ export const prices = rowList({
   title: '价格',
   table: 'oa_client_qy_jg',
   fields: { ...chosen('cppicker3'), kp_dj: number('开票单价'), zk_j: amount('折扣价') },
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
   controls: controlsOf('gj'),
   store,
 })
@@ -180,8 +184,8 @@ export const rewards = rowList({
   title: '产品奖励',
   table: 'oa_client_qy_xcf',
   fields: { ...chosen('cppicker2'), ...rewarded },
-  checksChanges: filledIn(rewarded),
-  choosesOnce: true,
+  updateChecks: filledIn(rewarded),
+  lockChoicesOnEdit: true,
   controls: controlsOf('jg'),
   store,
 })
@@ -190,8 +194,8 @@ export const rewards = rowList({
 export const discountStandards = rowList({
   title: '折扣标准',
   table: 'oa_client_qy_zkjf',
-  fields: { ...chosen('cppicker1'), zkjf_bz: area('折扣标准') },
-  choosesOnce: true,
+  fields: { ...chosen('cppicker1'), zkjf_bz: textarea('折扣标准') },
+  lockChoicesOnEdit: true,
   controls: controlsOf('tj'),
   store,
 })

@@ -1,5 +1,5 @@
-import { DateDiff, day } from '../../../core/dates'
-import { isNothing } from '../../../core/values'
+import { DateDiff, day } from '../../../core/utils/dates'
+import { isEmptyOrZero } from '../../../core/utils/values'
 
 /** From one half of a day to one half of another. */
 export interface LeaveTime {
@@ -44,7 +44,7 @@ export function countLeave<Half extends string>(
 export const leaveTimeChecks = [
   ['rest_start_date', '请选择休假开始时间!'],
   ['rest_end_date', '请选择休假结束时间!'],
-  ['rest_day_num', '请选择休假结束时间!', isNothing],
+  ['rest_day_num', '请选择休假结束时间!', isEmptyOrZero],
   ['rest_day_num', '结束日期不能小于开始日期！', (days: unknown) => Number(days) < 0],
 ] as const
 

@@ -1,11 +1,11 @@
 import { reactive, ref } from 'vue'
 import { useAttachments, type Attachment, type FileStore } from '../../../attachments/attachments'
-import { newKeyOf, rowOf, type Row } from '../../../core/answers'
-import { day, today } from '../../../core/dates'
-import { answerOf } from '../../../core/office'
-import { once } from '../../../core/once'
+import { newKeyOf, rowOf, type Row } from '../../../core/api/answers'
+import { day, today } from '../../../core/utils/dates'
+import { answerOf } from '../../../core/api/apiClient'
+import { once } from '../../../core/async/once'
 import { getPosition } from '../../../core/position'
-import type { Outcome } from '../../../core/transport'
+import type { Outcome } from '../../../core/api/transport'
 import { usePage } from '../../../pages/pages'
 import { confirm, during } from '../../../platform/dialogs'
 import { storage } from '../../../platform/storage'
@@ -152,7 +152,7 @@ export function usePunches(server: PunchServer) {
     // The server may have taken a punch whose answer was lost.
     if (outcome.is !== 'refused') storage.set(names.lastTime, String(Date.now()))
     if (outcome.is === 'lost') isKnown.value = false
-    const answer = await answerOf(outcome, { first: 'errorMsgTxt' })
+    const answer = await answerOf(outcome, { prefer: 'errorMsgTxt' })
     if (!answer) return
     punch.status = String(rowOf(answer)?.checkResult ?? '')
     punch.place = position.in_gps_addr

@@ -1,7 +1,7 @@
-import { outParameters } from '../../../core/answers'
-import { answerOf } from '../../../core/office'
-import { functionCall } from '../../../core/procedures'
-import { rowsWhere } from '../../../core/queries'
+import { outParameters } from '../../../core/api/answers'
+import { answerOf } from '../../../core/api/apiClient'
+import { functionCall } from '../../../core/api/procedures'
+import { rowsWhere } from '../../../core/api/queries'
 import { confirm, during, toast } from '../../../platform/dialogs'
 import { deleteAtOnce, type FlowForm } from '../../../workflow/steps'
 
@@ -10,16 +10,16 @@ const attempts = new WeakMap<FlowForm, 'uncertain' | 'done'>()
 
 /** Tells whether the flow may be deleted now. */
 async function deleteRecord(form: FlowForm, table: string): Promise<boolean> {
-  const { office, model } = form
+  const { api, model } = form
   const { buzPKID } = model.dataModel
   if (attempts.get(form) === 'done') return true
   if (attempts.get(form) === 'uncertain') {
-    const left = await rowsWhere(office, table, [[`${table}_id`, '=', buzPKID, 'int']])
+    const left = await rowsWhere(api, table, [[`${table}_id`, '=', buzPKID, 'int']])
     if (!left?.length) return left !== undefined
   }
   attempts.set(form, 'uncertain')
   const call = functionCall(`pro_${table}_del`, [[`in_${table}_id`, 'int', buzPKID]])
-  const answer = await answerOf(await office.newauth('funcnonequery_url', call))
+  const answer = await answerOf(await api.newauth('funcnonequery_url', call))
   if (!answer) return false
   const isDone = Number(outParameters(answer).out_result) === 1
   if (isDone) attempts.set(form, 'done')

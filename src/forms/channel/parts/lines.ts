@@ -1,8 +1,8 @@
 import { h } from 'vue'
-import type { Row } from '../../../core/answers'
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import type { TypeName } from '../../../core/procedures'
-import { pickFor, type Picking } from '../../../fields/picked'
+import type { Row } from '../../../core/api/answers'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import type { TypeName } from '../../../core/api/procedures'
+import { pickFor, type PickerConfig } from '../../../fields/picker'
 import { procedureRows, product, type Control } from '../../engine'
 
 /** What the lines of customer orders and of monthly stock reports share. */
@@ -16,7 +16,7 @@ export function procedureLines(table: string, columns: Record<string, TypeName>)
     columns: { ...keys, ...columns },
     remove: [`pro_${table}_dtl_del`, keys],
     generatesKey: true,
-    rereads: true,
+    reloadAfterChange: true,
   })
 }
 
@@ -29,18 +29,18 @@ export function searchableProduct<Stem extends string>(
   const [name, id] = [`${stem}_name`, `${stem}_id`] as const
   const columns = { [name]: 'cp_jc', [id]: 'cp_id' } as Record<typeof name | typeof id, 'cp_jc' | 'cp_id'>
   const fields = product(label, columns, { control, noKey: '' })
-  const picking: Picking = {
+  const picking: PickerConfig = {
     opener: newcommonOpeners.openmCtr002,
-    asks: () => [1, 'cptym', 0],
-    takes: ([{ cp_mc, cp_id }]): Row => ({ [name]: cp_mc, [id]: String(cp_id) }),
+    args: () => [1, 'cptym', 0],
+    toValues: ([{ cp_mc, cp_id }]): Row => ({ [name]: cp_mc, [id]: String(cp_id) }),
   }
-  const drawList = fields[name].draw
-  fields[name].draw = (box: Control) => [
+  const drawList = fields[name].render
+  fields[name].render = (box: Control) => [
     drawList?.(box),
-    !box.closed &&
+    !box.readonly &&
       h(
         'button',
-        { id: searchControl, class: 'beside', onClick: () => pickFor(name, picking, box.filling, {}) },
+        { id: searchControl, class: 'beside', onClick: () => pickFor(name, picking, box.formState, {}) },
         '搜索',
       ),
   ]

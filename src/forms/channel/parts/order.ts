@@ -1,5 +1,5 @@
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { number, pickedRow, terminal } from '../../engine'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { number, rowPicker, terminal } from '../../engine'
 import { searchableProduct } from './lines'
 
 /** What the form of a customer order shares with its read-only view. */
@@ -10,18 +10,18 @@ export const order = {
   title: '客户订单',
   sets: ['views'],
   fields: {
-    ...pickedRow(
+    ...rowPicker(
       '商业单位',
       { trade_name: 'unit_name', trade_id: 'unit_id' },
-      { opener: newcommonOpeners.openmCtr021, asks: () => ['ghdw', 0, 0] },
-      { control: 'ghdw', missing: '请录入商业单位!' },
+      { opener: newcommonOpeners.openmCtr021, args: () => ['ghdw', 0, 0] },
+      { control: 'ghdw', required: '请录入商业单位!' },
     ),
     ...terminal(
       '终端名称',
       { terminal_name: 'unit_name' },
-      { control: 'zddw', selectnum: 'zdmc', missing: '请录终端名称!' },
+      { control: 'zddw', selectnum: 'zdmc', required: '请录终端名称!' },
     ),
-    md_num: number('门店家数', { integer: true, missing: '请录入门店家数!' }),
+    md_num: number('门店家数', { integer: true, required: '请录入门店家数!' }),
   },
 }
 

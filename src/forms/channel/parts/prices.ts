@@ -1,16 +1,26 @@
 import type { ChoiceOptions } from '../../../fields/choice'
-import type { RowList } from '../../../rows/rowlist'
-import { area, hasRows, isNothing, isUnset, keptKey, number, product, rowList, text } from '../../engine'
+import type { RowList } from '../../../rows/rowList'
+import {
+  textarea,
+  hasRows,
+  isEmptyOrZero,
+  isUnset,
+  hiddenKey,
+  number,
+  product,
+  rowList,
+  text,
+} from '../../engine'
 
 /** What the reports of retail prices that break the firm's rules share. */
 
 export const offenceList = {
   title: '违规明细',
   controls: ['addxsjgwg', 'addxsjgwgconcel', 'addxsjgwgsave'],
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
 } as const
 
-export const hasProduct = ['cp_id', '产品规格不能为空，请选择!', isNothing] as const
+export const hasProduct = ['cp_id', '产品规格不能为空，请选择!', isEmptyOrZero] as const
 
 export const hasOffences = hasRows('xsjgwglist', '请填写违规零售明细！')
 
@@ -18,18 +28,18 @@ export const hasOffences = hasRows('xsjgwglist', '请填写违规零售明细！
 export const terminalReport = {
   title: '产品零售价违规终端上报',
   fields: {
-    unit_id: keptKey(0),
-    unit_name: text('终端名称', { missing: '请填写终端名称!' }),
+    unit_id: hiddenKey(0),
+    unit_name: text('终端名称', { required: '请填写终端名称!' }),
     // The blank lets an untouched address pass.
-    unit_address: text('终端地址', { initial: ' ', missing: '请填写终端地址!' }),
-    jgwg_memo: area('备注'),
-    jgwg_status: keptKey(0),
+    unit_address: text('终端地址', { initial: ' ', required: '请填写终端地址!' }),
+    jgwg_memo: textarea('备注'),
+    jgwg_status: hiddenKey(0),
   },
 }
 
 /** The prices found at a terminal. */
 export const terminalPrices = (
-  keeping: Pick<RowList, 'store' | 'can'>,
+  keeping: Pick<RowList, 'store' | 'actions'>,
   products: Partial<ChoiceOptions> = {},
 ) =>
   rowList({

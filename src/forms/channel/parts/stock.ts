@@ -1,9 +1,9 @@
-import { rowsOf, type Row } from '../../../core/answers'
-import { day, formatDate } from '../../../core/dates'
-import { useKnown, type Known } from '../../../core/known'
-import { sumOf } from '../../../core/money'
-import { functionCall } from '../../../core/procedures'
-import { textOf } from '../../../core/values'
+import { rowsOf, type Row } from '../../../core/api/answers'
+import { day, formatDate } from '../../../core/utils/dates'
+import { useResource, type Resource } from '../../../core/async/resource'
+import { sumOf } from '../../../core/utils/money'
+import { functionCall } from '../../../core/api/procedures'
+import { textOf } from '../../../core/utils/values'
 import type { Page } from '../../../pages/pages'
 import type { RowOwner } from '../../engine'
 
@@ -19,20 +19,20 @@ export function monthBefore(date: unknown) {
 export const closingStock = ({ sykc_num, gj_num, dx_num }: Row) =>
   sumOf(Math.max(Number(sykc_num) || 0, 0), gj_num, -Number(dx_num))
 
-const lists = new WeakMap<Page, Known<Row>>()
+const lists = new WeakMap<Page, Resource<Row>>()
 
 /** The chain's lines of the month before, for the chain and month that the report was last read or saved with. */
 export const previousLines = ({ page }: RowOwner) => lists.get(page)
 
 /** Starts a new list each time, so that another month's lines never stand in for those that fail to come. */
-export function loadPreviousLines({ page, office, record }: Pick<RowOwner, 'page' | 'office' | 'record'>) {
+export function loadPreviousLines({ page, api, record }: Pick<RowOwner, 'page' | 'api' | 'record'>) {
   const call = functionCall('getlastmonthjxckc', [
     ['in_employee_id', 'int', record.employeeID],
     ['in_sell_month', 'varchar', monthBefore(record.sell_month)],
     ['in_trade_id', 'int', record.trade_id],
   ])
-  const list = useKnown(async () => {
-    const outcome = await office.newauth('funclistquery_url', call)
+  const list = useResource(async () => {
+    const outcome = await api.newauth('funclistquery_url', call)
     return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
   })
   lists.set(page, list)

@@ -1,6 +1,15 @@
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { rowsWhere } from '../../../core/queries'
-import { isNothing, keptKey, number, picked, procedureRows, rowList, shown, valuesOf } from '../../engine'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { rowsWhere } from '../../../core/api/queries'
+import {
+  isEmptyOrZero,
+  hiddenKey,
+  number,
+  picker,
+  procedureRows,
+  rowList,
+  display,
+  valuesOf,
+} from '../../engine'
 
 const [table, key, parent] = ['oa_client_sell_dtl', 'oa_client_sell_dtl_id', 'oa_client_sell_id'] as const
 
@@ -11,21 +20,21 @@ export const dtllist = rowList({
   title: '客户销量',
   table,
   fields: {
-    client_id: keptKey(0),
-    client_name: picked('客户', {
+    client_id: hiddenKey(0),
+    client_name: picker('客户', {
       opener: newcommonOpeners.openmMyKH,
-      asks: () => ['khmc', 0],
-      takes: ([row]) =>
+      args: () => ['khmc', 0],
+      toValues: ([row]) =>
         valuesOf(row, ['client_id', 'client_name', 'unit_name', 'client_dep', 'client_level']),
     }),
-    unit_name: shown('单位'),
-    client_dep: shown('部门科室'),
-    client_level: shown('客户类型'),
+    unit_name: display('单位'),
+    client_dep: display('部门科室'),
+    client_level: display('客户类型'),
     sell_num: number('销量', { initial: 0, integer: true }),
   },
-  checks: [['client_id', '请选择客户！', isNothing], counted],
-  checksChanges: [counted],
-  choosesOnce: true,
+  checks: [['client_id', '请选择客户！', isEmptyOrZero], counted],
+  updateChecks: [counted],
+  lockChoicesOnEdit: true,
   store: (sheet, list) => ({
     ...procedureRows({
       parent,
@@ -33,6 +42,6 @@ export const dtllist = rowList({
       columns: { [key]: 'integer', [parent]: 'integer', client_id: 'integer', sell_num: 'integer' },
       generatesKey: true,
     })(sheet, list),
-    list: () => rowsWhere(sheet.office, table, [[parent, '=', sheet.key(), 'integer']]),
+    list: () => rowsWhere(sheet.api, table, [[parent, '=', sheet.key(), 'integer']]),
   }),
 })

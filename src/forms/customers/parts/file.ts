@@ -1,5 +1,5 @@
-import { signedInUser } from '../../../core/baseinfo'
-import { accepted, type Office } from '../../../core/office'
+import { signedInUser } from '../../../core/api/baseInfo'
+import { accepted, type ApiClient } from '../../../core/api/apiClient'
 import { alert, toast } from '../../../platform/dialogs'
 import { inTable, recordRows, rowsAre, type Form } from '../../engine'
 import { named, personFile } from './person'
@@ -8,13 +8,13 @@ const rows = recordRows({ parent: 'client_id', author: { NotSaveUserInfo: true }
 const person = personFile({ family: rows, work: rows })
 
 /** The server deletes a customer without his rows, so they go first. */
-async function rowsStay({ office, key }: Pick<Form, 'office' | 'key'>) {
+async function rowsStay({ api, key }: Pick<Form, 'api' | 'key'>) {
   const BuzData = Object.values(person.lists).map(({ table }) => ({
     TableName: table,
     BuzPKID: key(),
     PKFieldName: person.key,
   }))
-  return !(await accepted(await office.newauth('buzbatchdelete_url', { BuzData }), { first: 'errorMsgTxt' }))
+  return !(await accepted(await api.newauth('buzbatchdelete_url', { BuzData }), { prefer: 'errorMsgTxt' }))
 }
 
 export const namedAndBorn = [...named, ['borth_date', '请填写客户生日!']] as const
@@ -22,9 +22,9 @@ export const namedAndBorn = [...named, ['borth_date', '请填写客户生日!']]
 /** A file of persons in a table of the record service. */
 export const customerFile = (table: string) => ({
   ...person,
-  sending: inTable(table, { knownBy: { dep_station_id: 'int', client_name: 'varchar' } }),
-  async begins({ office }: { office: Office }) {
-    const user = await signedInUser(office)
+  recordApi: inTable(table, { identifyBy: { dep_station_id: 'int', client_name: 'varchar' } }),
+  async loadInitial({ api }: { api: ApiClient }) {
+    const user = await signedInUser(api)
     return (
       user && {
         in_dep_station_id: user.employeeStationID,
@@ -34,7 +34,7 @@ export const customerFile = (table: string) => ({
     )
   },
   checks: namedAndBorn,
-  tellsSaved: (wasNew: boolean) => (wasNew ? alert : toast)('保存成功'),
+  notifySaved: (wasNew: boolean) => (wasNew ? alert : toast)('保存成功'),
   refused: '保存主单数据失败,',
   // Both files keep their rows in the same tables: none is deleted that the page has not listed.
   before: { Del: [rowsAre('familylist', () => false), rowsAre('worklist', () => false), rowsStay] },

@@ -1,26 +1,36 @@
-import { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
-import type { RowList } from '../../../rows/rowlist'
-import { area, choice, group, kept, keptKey, recordActions, rowList, terminal, text } from '../../engine'
+import { commonOpeners, newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import type { RowList } from '../../../rows/rowList'
+import {
+  textarea,
+  choice,
+  group,
+  hidden,
+  hiddenKey,
+  recordActions,
+  rowList,
+  terminal,
+  text,
+} from '../../engine'
 
 /** A customer who is a person, as the three files know him. Each leaves out the fields that its table hasn't. */
 
-const grade = (...rows: string[]) => choice('客户类型', { rows, control: 'grxxpicker' })
+const grade = (...rows: string[]) => choice('客户类型', { items: rows, control: 'grxxpicker' })
 
-const fieldsOf = (first: boolean) => ({
+const fieldsOf = (legacy: boolean) => ({
   /** The user's own post, whose units the picker lists; in the first generation all his posts. */
-  in_dep_station_id: keptKey(0, { saved: false }),
-  dep_station_id: keptKey(0),
-  makeman_name: kept(''),
+  in_dep_station_id: hiddenKey(0, { saved: false }),
+  dep_station_id: hiddenKey(0),
+  makeman_name: hidden(''),
   client_name: text('客户姓名'),
   ...terminal(
     '所在单位',
     { unit_name: 'unit_name', unit_id: 'unit_id' },
-    { first, control: 'zdmc', post: ({ record }) => record.in_dep_station_id },
+    { legacy, control: 'zdmc', post: ({ record }) => record.in_dep_station_id },
   ),
   sex: text('性别'),
-  borth_date: text('出生日期', { hint: '如 1980-05-20' }),
+  borth_date: text('出生日期', { placeholder: '如 1980-05-20' }),
   client_kind: text('客户类别'),
-  client_level: first ? grade('A级', 'B级') : grade('A级', 'B级', 'C级'),
+  client_level: legacy ? grade('A级', 'B级') : grade('A级', 'B级', 'C级'),
   ...group('职务与学历', {
     client_dep: text('部门科室'),
     client_station: text('职务'),
@@ -30,20 +40,20 @@ const fieldsOf = (first: boolean) => ({
     tech_kind: text('技术职称'),
   }),
   ...group('联系与拜访', {
-    mobile: text('移动电话', { keys: 'tel' }),
+    mobile: text('移动电话', { keyboard: 'tel' }),
     xqah: text('兴趣爱好'),
     borth_area: text('出生地'),
-    work_memo: area('工作情况'),
-    work_tel: text('工作电话', { keys: 'tel' }),
+    work_memo: textarea('工作情况'),
+    work_tel: text('工作电话', { keyboard: 'tel' }),
     time_area: text('方便时段'),
   }),
   ...group('家庭与个人', {
-    home_family: area('家庭情况'),
+    home_family: textarea('家庭情况'),
     home_address: text('家庭住址'),
-    home_tel: text('家庭电话', { keys: 'tel' }),
-    email: text('电子邮箱', { keys: 'email' }),
-    qq: text('QQ', { keys: 'numeric' }),
-    msn: text('MSN', { keys: 'email' }),
+    home_tel: text('家庭电话', { keyboard: 'tel' }),
+    email: text('电子邮箱', { keyboard: 'email' }),
+    qq: text('QQ', { keyboard: 'numeric' }),
+    msn: text('MSN', { keyboard: 'email' }),
   }),
   ...group('其他', {
     lastupdateman: text('最后更新人'),
@@ -51,7 +61,7 @@ const fieldsOf = (first: boolean) => ({
     hq_address: text('连锁总部地址'),
     car_msg: text('车辆及号牌'),
     society_client_station: text('社会职务'),
-    bz: area('备注'),
+    bz: textarea('备注'),
   }),
 })
 
@@ -64,16 +74,16 @@ export const named = [
 type Store = RowList['store']
 
 export const personFile = ({
-  first = false,
+  legacy = false,
   family,
   work,
 }: {
-  first?: boolean
+  legacy?: boolean
   family: Store
   work: Store
 }) => ({
   key: 'client_id',
-  fields: fieldsOf(first),
+  fields: fieldsOf(legacy),
   lists: {
     familylist: rowList({
       title: '家庭成员',
@@ -82,13 +92,13 @@ export const personFile = ({
       store: family,
       fields: {
         family_relation: choice('关系', {
-          rows: ['爱人', '子女', '父亲', '母亲', '其他'],
+          items: ['爱人', '子女', '父亲', '母亲', '其他'],
           control: 'gxpicker',
         }),
         name1: text('姓名'),
         work_unit: text('工作单位'),
         memo: text('备注'),
-        borth_date: text('出生日期', { hint: '如 1980-05-20' }),
+        borth_date: text('出生日期', { placeholder: '如 1980-05-20' }),
       },
     }),
     worklist: rowList({
@@ -97,13 +107,13 @@ export const personFile = ({
       key: 'client_work_id',
       store: work,
       controls: ['addwork', 'workconcel', 'worksave'],
-      fields: { work_date: text('起止时间'), work_unit: text('工作单位'), work_memo: area('工作情况') },
+      fields: { work_date: text('起止时间'), work_unit: text('工作单位'), work_memo: textarea('工作情况') },
     }),
   },
   actions: recordActions({
     what: '客户',
     finds: {
-      opener: (first ? commonOpeners : newcommonOpeners).openmMyKH,
+      opener: (legacy ? commonOpeners : newcommonOpeners).openmMyKH,
       control: 'khmc',
       key: 'client_id',
     },

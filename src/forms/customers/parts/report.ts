@@ -1,4 +1,4 @@
-import type { TypeName } from '../../../core/procedures'
+import type { TypeName } from '../../../core/api/procedures'
 import { ownReport } from '../../parts/ownReport'
 
 /** A report on new business at a terminal. */

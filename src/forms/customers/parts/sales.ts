@@ -1,5 +1,5 @@
-import { rowsFrom } from '../../../core/queries'
-import { textOf } from '../../../core/values'
+import { rowsFrom } from '../../../core/api/queries'
+import { textOf } from '../../../core/utils/values'
 import { choice } from '../../../fields'
 
 /** The month and the product of a sheet of sales, on the sheet and in the search for it. */
@@ -9,13 +9,13 @@ const among =
   <Key extends string>(key: Key) =>
     choice<Key>(label, {
       control,
-      keepsText: true,
-      async rows({ office }) {
-        const rows = await rowsFrom(office, 'funclistquery_url2', list, [])
+      storesText: true,
+      async items({ api }) {
+        const rows = await rowsFrom(api, 'funclistquery_url2', list, [])
         const items = rows?.map((row) => ({ text: textOf(row[text]), value: row[value] as number }))
         return items ? [{ text: '所有', value: 0 }, ...items] : []
       },
-      sets: (row) => ({ [key]: row.value }) as Record<Key, unknown>,
+      toValues: (row) => ({ [key]: row.value }) as Record<Key, unknown>,
     })
 
 export const salesMonth = among('销售月份', 'monthpicker', 'GetClientSellPubPeriodInfo', [

@@ -1,6 +1,6 @@
-import type { Row } from '../../../core/answers'
-import { accepted, type Office } from '../../../core/office'
-import { rowsWhere } from '../../../core/queries'
+import type { Row } from '../../../core/api/answers'
+import { accepted, type ApiClient } from '../../../core/api/apiClient'
+import { rowsWhere } from '../../../core/api/queries'
 import { alert, confirm, during } from '../../../platform/dialogs'
 import { buttonFlags, deleted } from '../../../workflow/model'
 import { finished, post, type FlowForm } from '../../../workflow/steps'
@@ -13,10 +13,10 @@ const free = JSON.stringify({ approvestatus: 6 })
 const hasApplication = ({ oa_fee_apply_id }: Row) => Number(oa_fee_apply_id) > 0
 
 /** Whether another reimbursement has claimed the application before this one; nothing when the server doesn't tell. */
-async function isTaken(office: Office, { oa_fee_apply_id, buzPKID }: Row) {
+async function isTaken(api: ApiClient, { oa_fee_apply_id, buzPKID }: Row) {
   const [applications, claims] = await Promise.all(
     ['oa_fee_apply', 'oa_fee_wipe'].map((table) =>
-      rowsWhere(office, table, [['oa_fee_apply_id', '=', oa_fee_apply_id, 'int']]),
+      rowsWhere(api, table, [['oa_fee_apply_id', '=', oa_fee_apply_id, 'int']]),
     ),
   )
   if (!applications || !claims) return
@@ -35,8 +35,8 @@ export const withApplication = async ({ isNew, record }: Pick<Form, 'isNew' | 'r
 /** The title of the application is stored together with its claim, and so tells of it. */
 export const claim: FollowUp = {
   isMissing: ({ record }) => hasApplication(record) && !record.oa_fee_apply_caption,
-  async send({ office, key, record }) {
-    const taken = await during('保存中...', () => isTaken(office, record))
+  async send({ api, key, record }) {
+    const taken = await during('保存中...', () => isTaken(api, record))
     if (taken) return alert('相关的费用申请已用于其他报销单，请删除本单')
     if (taken === undefined) return
     const { oa_fee_apply_id, xglc } = record
@@ -50,24 +50,24 @@ export const claim: FollowUp = {
         BuzJSON: JSON.stringify({ oa_fee_apply_caption }),
       },
     ]
-    const outcome = await during('保存中...', () => office.newauth('buzbatchupdate_url', { BuzData }))
-    if (await accepted(outcome, { first: 'errorMsgTxt' })) Object.assign(record, { oa_fee_apply_caption })
+    const outcome = await during('保存中...', () => api.newauth('buzbatchupdate_url', { BuzData }))
+    if (await accepted(outcome, { prefer: 'errorMsgTxt' })) Object.assign(record, { oa_fee_apply_caption })
   },
 }
 
 /** Deletes a reimbursement and then frees its application. Where only the second fails, the next try does no more. */
 export async function deleteAndRelease(form: FlowForm) {
-  const { office, page, model } = form
+  const { api, page, model } = form
   const { wfmodel, dataModel: record } = model as typeof model & { dataModel: Row }
 
   async function release(): Promise<boolean> {
     // An application that was never claimed here can belong to another reimbursement by now.
-    const taken = hasApplication(record) && !record.oa_fee_apply_caption && (await isTaken(office, record))
+    const taken = hasApplication(record) && !record.oa_fee_apply_caption && (await isTaken(api, record))
     if (taken === undefined) return false
     if (hasApplication(record) && !taken) {
       const freed = { ...place, BuzPKID: record.oa_fee_apply_id, BuzJSON: free }
-      const outcome = await during('流程处理中...', () => office.newauth('buzupdate_url', freed))
-      if (!(await accepted(outcome, { first: 'errorMsgTxt' }))) return false
+      const outcome = await during('流程处理中...', () => api.newauth('buzupdate_url', freed))
+      if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return false
     }
     await finished(form, '删除成功！')
     return true

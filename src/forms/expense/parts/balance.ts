@@ -1,14 +1,14 @@
-import { newest } from '../../../core/newest'
-import { ofColumns } from '../../../core/procedures'
-import { rowsFrom, rowsWhere } from '../../../core/queries'
+import { newest } from '../../../core/async/newest'
+import { ofColumns } from '../../../core/api/procedures'
+import { rowsFrom, rowsWhere } from '../../../core/api/queries'
 import { alert } from '../../../platform/dialogs'
 import type { RowOwner } from '../../engine'
 
-type Claim = Pick<RowOwner, 'office' | 'record'>
+type Claim = Pick<RowOwner, 'api' | 'record'>
 
 /** Reads what the subject of an opened claim can still pay. */
-export async function readBalance({ office, record }: Claim) {
-  const lines = await rowsWhere(office, 'cw_budget_dtl', [
+export async function readBalance({ api, record }: Claim) {
+  const lines = await rowsWhere(api, 'cw_budget_dtl', [
     ['cw_budget_dtl_id', '=', record.cw_budget_dtl_id, 'int'],
   ])
   if (lines?.[0]) record.can_apply_je = lines[0].can_apply_je
@@ -16,13 +16,13 @@ export async function readBalance({ office, record }: Claim) {
 }
 
 /** Reads it again after each change of the claim's lines. */
-export function checkapplyfee({ office, record }: Claim) {
+export function checkapplyfee({ api, record }: Claim) {
   const columns = { cw_budget_dtl_id: 'int', cw_budget_id: 'int', cw_period_id: 'int' } as const
   const ask = newest()
   return async () => {
     const isNewest = ask()
     const [balance] =
-      (await rowsFrom(office, 'funclistquery_url', 'getcanapplyjebyid', ofColumns(columns, record))) ?? []
+      (await rowsFrom(api, 'funclistquery_url', 'getcanapplyjebyid', ofColumns(columns, record))) ?? []
     if (balance && isNewest()) record.can_apply_je = balance.the_can_apply_je
   }
 }

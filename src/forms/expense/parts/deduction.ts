@@ -1,23 +1,23 @@
-import { accepted } from '../../../core/office'
-import type { Outcome } from '../../../core/transport'
+import { accepted } from '../../../core/api/apiClient'
+import type { Outcome } from '../../../core/api/transport'
 import { alert } from '../../../platform/dialogs'
-import { area, number, type Section } from '../../engine'
+import { textarea, number, type Section } from '../../engine'
 
 export async function isSaved(outcome: Outcome) {
   if (outcome.is === 'accepted') void alert('保存成功')
-  return accepted(outcome, { first: 'errorMsgTxt' })
+  return accepted(outcome, { prefer: 'errorMsgTxt' })
 }
 
 /** What is withheld from a claim, with a note. */
 export function deduction(TableName: string, control: string, note: string, keyName = 'BuzPKID'): Section {
-  const fields = { deduct_je: number('扣款(元)'), use_memo: area(note) }
+  const fields = { deduct_je: number('扣款(元)'), use_memo: textarea(note) }
   return {
     title: '其它',
     control,
     fields,
-    save: async ({ office, key }, values) =>
+    save: async ({ api, key }, values) =>
       isSaved(
-        await office.newauth('buzupdate_url', {
+        await api.newauth('buzupdate_url', {
           TableName,
           PKFieldName: `${TableName}_id`,
           [keyName]: key(),

@@ -1,15 +1,15 @@
-import type { Row } from '../../../core/answers'
-import { sumOf } from '../../../core/money'
-import { newcommonOpeners } from '../../../core/pickeropeners'
+import type { Row } from '../../../core/api/answers'
+import { sumOf } from '../../../core/utils/money'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import {
-  area,
+  textarea,
   date,
-  kept,
+  hidden,
   number,
-  picked,
+  picker,
   procedureRows,
   rowList,
-  shown,
+  display,
   type Field,
   type RowOwner,
 } from '../../engine'
@@ -18,19 +18,19 @@ import { checkapplyfee } from './balance'
 /** Where a leg starts or ends. */
 const place = <Side extends 'start' | 'end'>(side: Side, label: string) =>
   ({
-    [`${side}_area_name`]: picked(
+    [`${side}_area_name`]: picker(
       label,
       {
         opener: newcommonOpeners.openareaselKMMX,
-        asks: (_, { owner }) => [`${side}areaselect`, owner.employeeStationID],
-        takes: ([{ area_no, area_name }]) => ({
+        args: (_, { owner }) => [`${side}areaselect`, owner.employeeStationID],
+        toValues: ([{ area_no, area_name }]) => ({
           [`${side}_area_no`]: area_no,
           [`${side}_area_name`]: area_name,
         }),
       },
       { control: `${side}areaselect` },
     ),
-    [`${side}_area_no`]: kept(''),
+    [`${side}_area_no`]: hidden(''),
   }) as Record<`${Side}_area_${'name' | 'no'}`, Field>
 
 /** What the subject can pay for a leg. What the leg itself has claimed before is free for its new claim. */
@@ -54,13 +54,13 @@ export const falist = rowList({
     stay_fee: number('住宿费(元)'),
     trip_fee: number('交通费(元)'),
     addi_fee: number('附加费(元)'),
-    dtl_wipe_fee: shown('报销金额(元)'),
-    dtl_zy: area('摘要'),
-    cw_budget_dtl_id: kept<unknown>(0),
+    dtl_wipe_fee: display('报销金额(元)'),
+    dtl_zy: textarea('摘要'),
+    cw_budget_dtl_id: hidden<unknown>(0),
   },
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
   controls: ['adddxfa', 'adddxfaconcel', 'adddxfasave'],
-  reckon(leg, { record }) {
+  calculate(leg, { record }) {
     leg.cw_budget_dtl_id = record.cw_budget_dtl_id || 0
     leg.dtl_wipe_fee = sumOf(leg.stay_fee, leg.trip_fee, leg.addi_fee)
   },
@@ -73,7 +73,7 @@ export const falist = rowList({
       )
     },
   ],
-  checksChanges: true,
+  updateChecks: true,
   store: (form, list) =>
     procedureRows({
       parent: 'oa_fee_trip_id',

@@ -1,4 +1,4 @@
-import { area, date, number, text } from '../../engine'
+import { textarea, date, number, text } from '../../engine'
 
 /** Whose claim it is. */
 export const owners = ['部门', '个人']
@@ -7,9 +7,9 @@ export const owners = ['部门', '个人']
 export const payment = {
   pay_flag: text('支付方式'),
   bank_name: text('开户银行'),
-  bank_kh_no: text('开户银行帐号', { keys: 'tel' }),
+  bank_kh_no: text('开户银行帐号', { keyboard: 'tel' }),
   bank_kh_name: text('开户名'),
   pay_je: number('报销数量(元)'),
   pay_rq: date('支付日期'),
-  pay_memo: area('备注'),
+  pay_memo: textarea('备注'),
 }

@@ -1,7 +1,7 @@
-import { accepted } from '../../../core/office'
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { functionCall } from '../../../core/procedures'
-import { area, number, pickedRow, procedureRows, rowList, shown, text } from '../../engine'
+import { accepted } from '../../../core/api/apiClient'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { functionCall } from '../../../core/api/procedures'
+import { textarea, number, rowPicker, procedureRows, rowList, display, text } from '../../engine'
 import { listGoals } from './sheet'
 
 const procedure = procedureRows({
@@ -37,7 +37,7 @@ export const goalRows = rowList({
   title: '绩效目标',
   table: 'oa_hr_mbzl_dtl',
   fields: {
-    ...pickedRow(
+    ...rowPicker(
       '考核指标',
       {
         kh_item_name: 'kh_item_name',
@@ -47,14 +47,14 @@ export const goalRows = rowList({
         item_qz: 'item_qz',
         item_dw: 'kh_dw',
       },
-      { opener: newcommonOpeners.openmpgxInfo, asks: () => ['bkhr_gwbtn'] },
+      { opener: newcommonOpeners.openmpgxInfo, args: () => ['bkhr_gwbtn'] },
       { control: 'opnekhxsel' },
     ),
-    cw_flag: shown('类别'),
+    cw_flag: display('类别'),
     item_qz: number('权重'),
-    item_dw: shown('单位'),
+    item_dw: display('单位'),
     item_goal: text('目标值'),
-    pg_bz: area('评估标准'),
+    pg_bz: textarea('评估标准'),
     pre_fact_jg1: text('往期实绩1'),
     pre_fact_jg2: text('往期实绩2'),
     pre_fact_jg3: text('往期实绩3'),
@@ -62,7 +62,7 @@ export const goalRows = rowList({
   store(owner, list) {
     const { update } = procedure(owner, list)
     return {
-      rereads: true,
+      reloadAfterChange: true,
       list: () => listGoals(owner, 'getoambzldtl', 'integer', owner.key()),
       update: (row) =>
         update({
@@ -79,9 +79,9 @@ export const goalRows = rowList({
           ['in_oa_hr_mbzl_id', 'int', owner.key()],
           ['in_sys_makeman', 'int', owner.record.employeeName],
         ])
-        return accepted(await owner.office.newauth('funcnonequery_url', call), { first: 'errorMsgTxt' })
+        return accepted(await owner.api.newauth('funcnonequery_url', call), { prefer: 'errorMsgTxt' })
       },
     }
   },
-  words: { none: '没有绩效目标' },
+  labels: { none: '没有绩效目标' },
 })

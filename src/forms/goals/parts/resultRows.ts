@@ -1,11 +1,11 @@
-import { rowOf, type Row } from '../../../core/answers'
-import { signedInUser } from '../../../core/baseinfo'
-import type { UserInfo } from '../../../core/logins'
-import { productOf, quotientOf } from '../../../core/money'
-import { silently } from '../../../core/networkErrors'
-import { textOf } from '../../../core/values'
-import type { RowList } from '../../../rows/rowlist'
-import { isNothing, number, procedureRows, rowList, shown, text, type RowOwner } from '../../engine'
+import { rowOf, type Row } from '../../../core/api/answers'
+import { signedInUser } from '../../../core/api/baseInfo'
+import type { UserInfo } from '../../../core/auth/logins'
+import { productOf, quotientOf } from '../../../core/utils/money'
+import { silently } from '../../../core/api/networkErrors'
+import { textOf } from '../../../core/utils/values'
+import type { RowList } from '../../../rows/rowList'
+import { isEmptyOrZero, number, procedureRows, rowList, display, text, type RowOwner } from '../../engine'
 import GroupMark from './GroupMark.vue'
 import { listGoals } from './sheet'
 
@@ -25,9 +25,9 @@ const fraction: RateFormat = {
 }
 
 /** The server adds up the scores, so the total on the page is stale once one has changed. */
-async function reloadTotal({ office, record }: RowOwner) {
+async function reloadTotal({ api, record }: RowOwner) {
   const query = { TableName: 'oa_hr_mbzl_kh', PKFieldName: 'oa_hr_mbzl_kh_id', BuzPKID: record.buzPKID }
-  const outcome = await office.newauth('singlequery_url', query)
+  const outcome = await api.newauth('singlequery_url', query)
   record.sum_fs = (outcome.is === 'accepted' && rowOf(outcome.answer)?.sum_fs) || 0
 }
 
@@ -52,14 +52,14 @@ const resultStore =
     })(owner, list)
     let user: UserInfo | undefined
     return {
-      rereads: true,
+      reloadAfterChange: true,
       async list() {
         const rows = await listGoals(owner, 'GetOAHrMbzlKHDtlInfo', 'int', owner.record.oa_hr_mbzl_id)
         return rows?.map((row) => ({ ...row, wcl: rate.parse(row.wcl) }))
       },
       async update(row) {
         // A score is saved in the name of whoever gives it, who need not be the applicant.
-        user ??= await signedInUser(owner.office)
+        user ??= await signedInUser(owner.api)
         const sent = user && { ...row, wcl: rate.serialize(row.wcl), sys_makeman: user.employeeName }
         return sent && (await update(sent)) && row
       },
@@ -67,13 +67,13 @@ const resultStore =
   }
 
 const goal = {
-  kh_item_name: shown('考核指标'),
-  item_qz: shown('权重'),
-  item_goal: shown('目标值'),
-  pg_bz: shown('评估标准'),
+  kh_item_name: display('考核指标'),
+  item_qz: display('权重'),
+  item_goal: display('目标值'),
+  pg_bz: display('评估标准'),
   cur_fact_jg: text('本期实绩'),
 }
-const results = { title: '目标评估', table: 'oa_hr_mbzl_dtl', words: { none: '没有绩效目标' } }
+const results = { title: '目标评估', table: 'oa_hr_mbzl_dtl', labels: { none: '没有绩效目标' } }
 
 /** The goals of the assessed sheet, with what came of them. */
 export const resultRows = rowList({
@@ -83,20 +83,20 @@ export const resultRows = rowList({
   onOpen: ({ cw_flag }: Row) => (cw_flag === '财务' ? '财务指标不能编辑，请选择其他项。' : undefined),
 })
 
-const isMerged = ({ merge_flag }: Row) => !isNothing(merge_flag)
+const isMerged = ({ merge_flag }: Row) => !isEmptyOrZero(merge_flag)
 
 /** Of a merged group, the row with the weight stands for all. */
-const isRated = (row: Row) => !isMerged(row) || !isNothing(row.item_qz)
+const isRated = (row: Row) => !isMerged(row) || !isEmptyOrZero(row.item_qz)
 
 /** The same on the second back end, which merges goals into groups and scores those itself. */
 export const groupedResultRows = rowList({
   ...results,
   fields: {
     ...goal,
-    item_qz: { ...goal.item_qz, reads: (weight, { record }) => (isRated(record) ? textOf(weight) : '/') },
-    wcl: number('完成率(%)', { when: isRated }),
-    avg_wcl: shown('平均完成率', { reads: (rate) => (isNothing(rate) ? '/' : textOf(rate)) }),
-    item_df: number('得分', { when: isRated, closed: isMerged }),
+    item_qz: { ...goal.item_qz, format: (weight, { record }) => (isRated(record) ? textOf(weight) : '/') },
+    wcl: number('完成率(%)', { visible: isRated }),
+    avg_wcl: display('平均完成率', { format: (rate) => (isEmptyOrZero(rate) ? '/' : textOf(rate)) }),
+    item_df: number('得分', { visible: isRated, readonly: isMerged }),
   },
   store: resultStore(percentage),
   corner: GroupMark,

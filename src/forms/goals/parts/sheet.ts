@@ -1,7 +1,7 @@
-import { rowsOf, type Row } from '../../../core/answers'
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { functionCall, type TypeName } from '../../../core/procedures'
-import { pickedRow, shown, text, type Form, type RowOwner } from '../../engine'
+import { rowsOf, type Row } from '../../../core/api/answers'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { functionCall, type TypeName } from '../../../core/api/procedures'
+import { rowPicker, display, text, type Form, type RowOwner } from '../../engine'
 
 type WithRecord = Pick<Form, 'record'>
 
@@ -13,21 +13,21 @@ export const goalPeriod = <Name extends string>(
   opener: 'openmbjhPeriodInfo' | 'openmbpgPeriodInfo',
   names: Record<Name, string>,
 ) =>
-  pickedRow(
+  rowPicker(
     '计划周期',
     names,
-    { opener: newcommonOpeners[opener], asks: ({ employeeNO }) => [employeeNO, 'period_xzbtn'] },
-    { control: 'period_xz', noKey: 0, missing: '请选择计划周期！', closed: isStarted },
+    { opener: newcommonOpeners[opener], args: ({ employeeNO }) => [employeeNO, 'period_xzbtn'] },
+    { control: 'period_xz', noKey: 0, required: '请选择计划周期！', readonly: isStarted },
   )
 
 export const goalHeader = {
-  plan_lx: shown('计划类型'),
-  kh_man: text('考核人', { missing: '请选择考核人！' }),
-  ...pickedRow(
+  plan_lx: display('计划类型'),
+  kh_man: text('考核人', { required: '请选择考核人！' }),
+  ...rowPicker(
     '被考核人岗位',
     { dep_station_name: 'dep_station_memo', dep_station_id: 'dep_station_id' },
-    { opener: newcommonOpeners.openmbzdGwInfo, asks: () => ['bkhr_gwbtn'] },
-    { control: 'bkhr_gw', missing: '请选择被考核人岗位！', closed: isStarted },
+    { opener: newcommonOpeners.openmbzdGwInfo, args: () => ['bkhr_gwbtn'] },
+    { control: 'bkhr_gw', required: '请选择被考核人岗位！', readonly: isStarted },
   ),
 }
 
@@ -46,7 +46,7 @@ export const titledAs =
   }
 
 /** The rows of a goal sheet, as a server function lists them. */
-export async function listGoals({ office }: RowOwner, name: string, type: TypeName, sheet: unknown) {
-  const outcome = await office.newauth('funclistquery_url2', functionCall(name, [['in_id', type, sheet]]))
+export async function listGoals({ api }: RowOwner, name: string, type: TypeName, sheet: unknown) {
+  const outcome = await api.newauth('funclistquery_url2', functionCall(name, [['in_id', type, sheet]]))
   return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
 }

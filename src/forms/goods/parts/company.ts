@@ -4,5 +4,5 @@ import { terminal } from '../../engine'
 export const company = terminal(
   '商业公司',
   { unit_name: 'unit_name', unit_id: 'unit_id' },
-  { control: 'zdmc', missing: '请填写商业公司!' },
+  { control: 'zdmc', required: '请填写商业公司!' },
 )

@@ -1,12 +1,12 @@
-import { sumOf } from '../../../core/money'
-import { date, number, product, recordRows, rowList, shown, text } from '../../engine'
+import { sumOf } from '../../../core/utils/money'
+import { date, number, product, recordRows, rowList, display, text } from '../../engine'
 
 /** The product of a line, chosen among those of the applicant's post. */
 export function lineProduct(preset?: { initial: string; noKey: number }) {
   const { cp_id, cp_name } = product(
     '产品规格',
     { cp_name: 'cp_jc', cp_id: 'cp_id' },
-    { control: 'cppicker', missing: '产品规格不能为空，请选择!', ...preset },
+    { control: 'cppicker', required: '产品规格不能为空，请选择!', ...preset },
   )
   return { cp_id, cp_name }
 }
@@ -15,7 +15,7 @@ export function lineProduct(preset?: { initial: string; noKey: number }) {
 export const productLinesOf = (parent: string) =>
   ({
     table: `${parent}_dtl`,
-    choosesOnce: true,
+    lockChoicesOnEdit: true,
     controls: ['addxsjgwg', 'addxsjgwgconcel', 'addxsjgwgsave'],
     store: recordRows({ parent: `${parent}_id` }),
   }) as const
@@ -30,9 +30,9 @@ export const targetLines = (parent: string) =>
       mb_num1: number('目标数量一'),
       mb_num2: number('目标数量二'),
       mb_num3: number('目标数量三'),
-      mb_sum_num: shown('目标合计'),
+      mb_sum_num: display('目标合计'),
     },
-    reckon(line) {
+    calculate(line) {
       line.mb_sum_num = sumOf(line.mb_num1, line.mb_num2, line.mb_num3)
     },
   })
@@ -46,7 +46,7 @@ export const batchLines = (title: string, parent: string) =>
       ...lineProduct(),
       ph: text('批号'),
       xq: date('效期', { control: 'startpicker' }),
-      num: text('数量', { keys: 'decimal' }),
+      num: text('数量', { keyboard: 'decimal' }),
     },
     checks: [
       ['cp_name', '产品规格不能为空，请选择!'],

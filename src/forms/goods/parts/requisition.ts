@@ -1,10 +1,10 @@
-import { area, text } from '../../engine'
+import { textarea, text } from '../../engine'
 
 /** The fields of a goods requisition, in both generations. */
 export const requisition = {
-  sh_address: area('收货地址', { missing: '请录入收货地址!' }),
-  shr: text('收货人', { missing: '请录入收货人!' }),
-  use_memo: area('用途', { missing: '请录入用途!' }),
+  sh_address: textarea('收货地址', { required: '请录入收货地址!' }),
+  shr: text('收货人', { required: '请录入收货人!' }),
+  use_memo: textarea('用途', { required: '请录入用途!' }),
 }
 
 export const requisitionLines = {

@@ -1,11 +1,21 @@
-import type { Row } from '../../../core/answers'
-import { day, today } from '../../../core/dates'
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { textOf } from '../../../core/values'
+import type { Row } from '../../../core/api/answers'
+import { day, today } from '../../../core/utils/dates'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { textOf } from '../../../core/utils/values'
 import { alert } from '../../../platform/dialogs'
-import { choice, hasFiles, kept, picked, requestForm, text, time, type Fields, type Form } from '../../engine'
+import {
+  choice,
+  hasFiles,
+  hidden,
+  picker,
+  requestForm,
+  text,
+  time,
+  type Fields,
+  type Form,
+} from '../../engine'
 import type { FormDefinition } from '../../engine/definition'
-import type { FlowRules } from '../../engine/flow'
+import type { FlowOptions } from '../../engine/flow'
 import { submitted } from '../../engine/lock'
 import { meetingDate } from './meetingDate'
 
@@ -17,19 +27,19 @@ const appended = (list: unknown, placeholder: string, rows: readonly Row[], colu
 
 /** Who stayed away without leave. Each pick adds to the earlier ones. */
 const absentees = {
-  no_man: picked(
+  no_man: picker(
     '未请假人员',
     {
       opener: newcommonOpeners.Queryemployee,
-      asks: () => ['ryxm'],
-      takes: (rows, { no_man, no_man_id }) => ({
+      args: () => ['ryxm'],
+      toValues: (rows, { no_man, no_man_id }) => ({
         no_man: appended(no_man, nobody, rows, 'employee_name'),
         no_man_id: appended(no_man_id, '0', rows, 'employee_id'),
       }),
     },
-    { control: 'ryxm', empties: { no_man_id: '' }, emptyControl: 'clear' },
+    { control: 'ryxm', emptyValues: { no_man_id: '' }, clearControl: 'clear' },
   ),
-  no_man_id: kept('0'),
+  no_man_id: hidden('0'),
 }
 
 const label = '结束'
@@ -42,11 +52,11 @@ const whyNoEnd = ({ isNew, page, flow }: Form) =>
 
 /** The flow has a step only for a request that is under way; at other times the button says why it has none. */
 function idleEnd(form: Form) {
-  const reason = !form.flow?.steps().some(({ way }) => way === 'next') && whyNoEnd(form)
+  const reason = !form.flow?.steps().some(({ kind }) => kind === 'next') && whyNoEnd(form)
   return [!!reason && { id: 'nextbtn', label, run: () => alert(reason) }]
 }
 
-interface Meeting extends Pick<FormDefinition, 'changed'>, Pick<FlowRules, 'buttons'> {
+interface Meeting extends Pick<FormDefinition, 'onChange'>, Pick<FlowOptions, 'buttons'> {
   fields: Fields
   /** What is saved for fields that were left empty. */
   defaults?: Row
@@ -57,7 +67,7 @@ export const meetingRecord = (kind: string, { fields, defaults, ...rules }: Meet
   requestForm({
     title: `${kind}记录`,
     table: 'oa_meet_record',
-    fields: { meet_lx: kept(kind), ...fields, ...absentees } as Fields,
+    fields: { meet_lx: hidden(kind), ...fields, ...absentees } as Fields,
     columns: [
       'meet_period_id',
       'meet_period_name',
@@ -70,7 +80,7 @@ export const meetingRecord = (kind: string, { fields, defaults, ...rules }: Meet
       'meet_time',
       'meet_status',
     ],
-    adds: ({ isNew }) => (isNew.value ? { approvestatus: 0 } : {}),
+    extraColumns: ({ isNew }) => (isNew.value ? { approvestatus: 0 } : {}),
     next: { to: 'applicant', label },
     actions: idleEnd,
     before: {
@@ -91,19 +101,19 @@ export const routineMeeting = (kind: string, { isPlaceOptional = false } = {}) =
   meetingRecord(kind, {
     fields: {
       meet_fs: choice('会议方式', {
-        rows: ['集中式面对面', '视频'],
+        items: ['集中式面对面', '视频'],
         control: 'fspicker',
-        missing: '请填写会议方式',
+        required: '请填写会议方式',
       }),
-      meet_address: text('会议地点', isPlaceOptional ? {} : { initial: '无', missing: '请填写会议地点' }),
+      meet_address: text('会议地点', isPlaceOptional ? {} : { initial: '无', required: '请填写会议地点' }),
       meet_date: meetingDate('召开日期', {
         initial: () => new Date().toISOString(),
-        missing: '请填写召开日期',
+        required: '请填写召开日期',
       }),
-      meet_time: time('召开时间', { missing: '请填写召开时间' }),
-      meet_period_id: kept(0),
-      meet_period_name: kept('无'),
-      meet_status: kept(2),
+      meet_time: time('召开时间', { required: '请填写召开时间' }),
+      meet_period_id: hidden(0),
+      meet_period_name: hidden('无'),
+      meet_status: hidden(2),
     },
     defaults: { meet_address: '无' },
     buttons: ['Del'],

@@ -1,5 +1,5 @@
-import { day, formatDate } from '../../../core/dates'
-import { textOf } from '../../../core/values'
+import { day, formatDate } from '../../../core/utils/dates'
+import { textOf } from '../../../core/utils/values'
 import { date } from '../../engine'
 
 const writtenDay = (value: unknown) => day(textOf(value).split(/[T ]/)[0])
@@ -13,6 +13,6 @@ const localDay = (value: unknown) =>
  */
 export const meetingDate: typeof date = (label, options) => ({
   ...date(label, options),
-  reads: localDay,
+  format: localDay,
   equals: (stored, known) => [localDay(known), writtenDay(known)].includes(localDay(stored)),
 })

@@ -1,15 +1,15 @@
-import type { RowList } from '../../../rows/rowlist'
+import type { RowList } from '../../../rows/rowList'
 import { choice, rowList, text, type Control } from '../../engine'
 
 const accountKind = choice('帐号类型', {
-  rows: ['个人帐号', '对公帐号'],
+  items: ['个人帐号', '对公帐号'],
   preselected: (row) => row.pub_pay_id && '个人帐号',
 })
 
 /** The control has one documented name in a new row, and another in a stored one. */
 function drawKind(control: Control) {
-  const id = control.filling.record.pub_pay_id ? 'cellflagpicker' : 'flagpicker'
-  return accountKind.draw?.({ ...control, field: { ...control.field, control: id } })
+  const id = control.formState.record.pub_pay_id ? 'cellflagpicker' : 'flagpicker'
+  return accountKind.render?.({ ...control, field: { ...control.field, control: id } })
 }
 
 /** The page of the bank accounts to which the firm pays the user. */
@@ -24,9 +24,9 @@ export const paymentAccounts = (store: RowList['store']) => ({
       key: 'pub_pay_id',
       fields: {
         bank_name: text('开户银行'),
-        pay_flag: { ...accountKind, draw: drawKind },
+        pay_flag: { ...accountKind, render: drawKind },
         bank_kh_name: text('户名'),
-        bank_kh_no: text('银行帐号', { keys: 'numeric' }),
+        bank_kh_no: text('银行帐号', { keyboard: 'numeric' }),
       },
       store,
     }),

@@ -1,15 +1,15 @@
-import type { Row } from '../../../core/answers'
-import { newcommonOpeners } from '../../../core/pickeropeners'
+import type { Row } from '../../../core/api/answers'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import {
   choice,
   date,
-  keptKey,
+  hiddenKey,
   number,
-  picked,
+  picker,
   recordRows,
   rowList,
   text,
-  tick,
+  checkbox,
   type Fields,
 } from '../../engine'
 import { areaCascade } from '../../parts/areas'
@@ -20,7 +20,7 @@ const deduction = (title: string, kind: string, fields: Fields) =>
   rowList({
     title,
     table: `oa_employee_${kind}`,
-    fields: { ...fields, employee_id: keptKey(0), [`employee_${kind}_id`]: keptKey(0) } as Fields,
+    fields: { ...fields, employee_id: hiddenKey(0), [`employee_${kind}_id`]: hiddenKey(0) } as Fields,
     onOpen: takeEmployee,
     store: recordRows({ parent: 'oa_employee_tax_info_id', ordered: true }),
   })
@@ -35,25 +35,25 @@ const relative = (
   control: string,
   gives: (member: Row) => Row,
 ) =>
-  picked(
+  picker(
     '姓名',
     {
       opener: newcommonOpeners[opener],
-      asks: (row) => [control, 0, row.employee_id],
-      takes: ([member]): Row => ({
+      args: (row) => [control, 0, row.employee_id],
+      toValues: ([member]): Row => ({
         man_name: member.name,
         man_gj: member.man_gj,
         man_id_card: member.jl_id_card,
         ...gives(member),
       }),
     },
-    { control, closed: isStored(kind) },
+    { control, readonly: isStored(kind) },
   )
 
 const documentKind = (initial = '') =>
   choice('证件类型', {
     initial,
-    rows: [
+    items: [
       '居民身份证',
       '中国护照',
       '港澳居民来往内地通行证',
@@ -75,7 +75,7 @@ const identity = (usualDocument?: string) => ({
 })
 
 const loan = (n: 1 | 2, name: string) => ({
-  [`loan_lx${n}`]: choice(`${name}类型`, { rows: ['商业贷款', '公积金贷款'] }),
+  [`loan_lx${n}`]: choice(`${name}类型`, { items: ['商业贷款', '公积金贷款'] }),
   [`loan_bank${n}`]: text(`${name}银行`),
   [`loan_ht${n}`]: text(`${name}合同号`),
   [`loan_start${n}`]: date(`${name}开始`),
@@ -88,11 +88,11 @@ export const deductions = {
       employee_familiy_id: child.employee_family_id,
       man_borth_date: child.borth_date,
     })),
-    employee_familiy_id: keptKey(0),
+    employee_familiy_id: hiddenKey(0),
     family_relation: text('与本人关系'),
     man_borth_date: date('出生日期'),
     ...identity(),
-    edu_level: choice('教育阶段', { rows: ['学前教育阶段', '义务教育', '高中阶段教育', '高等教育'] }),
+    edu_level: choice('教育阶段', { items: ['学前教育阶段', '义务教育', '高中阶段教育', '高等教育'] }),
     edu_start: date('阶段开始'),
     edu_end: date('阶段结束'),
     edu_finish: date('教育终止'),
@@ -109,7 +109,7 @@ export const deductions = {
       ],
       { noKey: 0, closed: isStored('rent') },
     ),
-    czf_lx: choice('出租方类型', { rows: ['个人', '组织'] }),
+    czf_lx: choice('出租方类型', { items: ['个人', '组织'] }),
     czf_name: text('出租方名称'),
     czf_cert_lx: documentKind(),
     czf_id_card: text('证件号码'),
@@ -118,12 +118,12 @@ export const deductions = {
     rent_end: date('租赁结束'),
   }),
   dklist: deduction('住房贷款', 'mortgage', {
-    rent_area_id: keptKey(0),
+    rent_area_id: hiddenKey(0),
     house_address: text('房屋地址'),
-    cert_lx: choice('证书类型', { rows: ['房屋所有权证', '不动产权证', '房屋买卖合同', '房屋预售合同'] }),
+    cert_lx: choice('证书类型', { items: ['房屋所有权证', '不动产权证', '房屋买卖合同', '房屋预售合同'] }),
     house_certno: text('证书号码'),
-    is_owner: tick('本人所有'),
-    is_first: tick('首套住房'),
+    is_owner: checkbox('本人所有'),
+    is_first: checkbox('首套住房'),
     ...loan(1, '贷款一'),
     ...loan(2, '贷款二'),
   }),
@@ -139,16 +139,16 @@ export const deductions = {
   gtsylist: deduction('共同赡养人', 'support_shared', {
     man_name: text('姓名'),
     ...identity('居民身份证'),
-    family_relation: keptKey(),
+    family_relation: hiddenKey(),
   }),
   jxjylist: deduction('学历继续教育', 'cont_edu', {
-    edu_level: choice('教育阶段', { rows: ['大学专科', '大学本科', '硕士研究生', '博士研究生', '其他'] }),
+    edu_level: choice('教育阶段', { items: ['大学专科', '大学本科', '硕士研究生', '博士研究生', '其他'] }),
     edu_start: date('开始日期'),
     edu_end: date('结束日期'),
   }),
   zzjylist: deduction('职业资格继续教育', 'job_edu', {
     cert_name: text('证书名称'),
-    job_edu_lx: choice('资格类型', { rows: ['技能人员职业资格', '专业技术人员职业资格'] }),
+    job_edu_lx: choice('资格类型', { items: ['技能人员职业资格', '专业技术人员职业资格'] }),
     job_edu_year: number('年度', { integer: true, initial: 0 }),
     cert_no: text('证书编号'),
     fz_rq: date('发证日期'),

@@ -1,6 +1,6 @@
-import type { KeyedList } from '../../../rows/rowlist'
-import type { FlowRules } from '../../engine/flow'
-import { hasFiles, hasRows, kept, keptKey, requestForm, shown, tick, type Form } from '../../engine'
+import type { KeyedList } from '../../../rows/rowList'
+import type { FlowOptions } from '../../engine/flow'
+import { hasFiles, hasRows, hidden, hiddenKey, requestForm, display, checkbox, type Form } from '../../engine'
 import { requestParameters } from '../../parts/applicant'
 import { curplanmxList, prezjmxList } from './checkRows'
 import { allColumns, columnsOf, isLeadersMonth } from './columns'
@@ -21,16 +21,19 @@ function switchColumns({ record }: Pick<Form, 'record'>) {
 }
 
 /** 绩效检查: reviews what the previous sheet planned, and plans this period. Each page may add or replace lists. */
-export const checkSheet = (lists: { jhzjApply: Lists; jhzjExamine: Lists }, deletes?: FlowRules['deletes']) =>
+export const checkSheet = (
+  lists: { jhzjApply: Lists; jhzjExamine: Lists },
+  deletes?: FlowOptions['onDelete'],
+) =>
   requestForm({
     title: '绩效检查',
     table: 'oa_plan_zj',
     fields: {
-      ...periodFields({ missing: '请填写周期!' }),
-      plan_lx: shown('类型', { when: ({ plan_lx }) => !!plan_lx }),
-      leader_flag: tick('阿米巴巴长', { control: 'leadflag' }),
-      pre_oa_plan_zj_id: keptKey(0),
-      shownColumns: kept(allColumns, { saved: false }),
+      ...periodFields({ required: '请填写周期!' }),
+      plan_lx: display('类型', { visible: ({ plan_lx }) => !!plan_lx }),
+      leader_flag: checkbox('阿米巴巴长', { control: 'leadflag' }),
+      pre_oa_plan_zj_id: hiddenKey(0),
+      shownColumns: hidden(allColumns, { saved: false }),
     },
     procedure: {
       name: 'pro_oa_plan_zj_edit',
@@ -51,9 +54,9 @@ export const checkSheet = (lists: { jhzjApply: Lists; jhzjExamine: Lists }, dele
       }),
     },
     lists: { prezjmxList, curplanmxList } as Lists,
-    opened: switchColumns,
+    onLoad: switchColumns,
     derive: switchColumns,
-    changed: titleByPeriod,
+    onChange: titleByPeriod,
     ...readsPreviousKey('pre_oa_plan_zj_id'),
     before: {
       // The server knows the parameter with its trailing blank.
@@ -62,7 +65,7 @@ export const checkSheet = (lists: { jhzjApply: Lists; jhzjExamine: Lists }, dele
     },
     lock: 'never',
     saveControl: 'savebtn',
-    deletes,
+    onDelete: deletes,
     pages: {
       jhzjApply: { buttons: ['next', 'Dis', 'term', 'Del'], lists: lists.jhzjApply },
       jhzjExamine: { lists: lists.jhzjExamine },

@@ -1,4 +1,4 @@
-import type { Row } from '../../../core/answers'
+import type { Row } from '../../../core/api/answers'
 
 /** What the rows of a check sheet show, which depends on its type of plan. */
 export interface Columns {

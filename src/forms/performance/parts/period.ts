@@ -1,5 +1,5 @@
-import { rowOf, type Row } from '../../../core/answers'
-import { answerOf } from '../../../core/office'
+import { rowOf, type Row } from '../../../core/api/answers'
+import { answerOf } from '../../../core/api/apiClient'
 import { workPeriod } from '../../../fields/shared'
 import { during } from '../../../platform/dialogs'
 import type { FollowUp, Form, RowOwner } from '../../engine'
@@ -38,17 +38,17 @@ export const previousKey =
  * unfinished, so that a bad network never makes the review look empty.
  */
 export function readsPreviousKey(column: string) {
-  const follows: FollowUp<Pick<Form, 'record' | 'store'>> = {
+  const afterSave: FollowUp<Pick<Form, 'record' | 'store'>> = {
     isMissing: ({ record }) => record[column] === undefined,
     async send({ record, store }) {
       const outcome = await during('保存中...', async () => store.ask?.())
-      const answer = outcome && (await answerOf(outcome, { first: 'errorMsgTxt' }))
+      const answer = outcome && (await answerOf(outcome, { prefer: 'errorMsgTxt' }))
       const row = answer && rowOf(answer)
       if (row) record[column] = row[column] ?? 0
     },
   }
-  function saved({ record }: { record: Row }, wasNew: boolean) {
+  function onSaved({ record }: { record: Row }, wasNew: boolean) {
     if (wasNew) record[column] = undefined
   }
-  return { follows, saved }
+  return { afterSave, onSaved }
 }

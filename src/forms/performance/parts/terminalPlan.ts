@@ -1,5 +1,5 @@
 import { hasFiles, requestForm, type Fields } from '../../engine'
-import { hintAtClosedRows } from '../../parts/closedRows'
+import { hintAtLockedRows } from '../../parts/lockedRows'
 import { terminalRows } from '../../parts/terminalRows'
 import { titleByPeriod } from './period'
 
@@ -11,9 +11,9 @@ export const terminalPlan = (title: string, table: string, fields: Fields) =>
     sets: ['views'],
     fields,
     lists: { chanplist: terminalRows(`${table}_id`) },
-    opened: hintAtClosedRows,
-    changed: titleByPeriod,
-    unsaved: '请先保存基本信息！',
+    onLoad: hintAtLockedRows,
+    onChange: titleByPeriod,
+    unsavedMessage: '请先保存基本信息！',
     before: { next: hasFiles('请上传附件后，转下步！') },
     pages: { Apply: {}, Examine: { lock: 'ended' } },
   })

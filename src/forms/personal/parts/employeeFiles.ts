@@ -1,12 +1,12 @@
 import { useAttachments } from '../../../attachments/attachments'
-import type { Filling } from '../../engine'
+import type { FormState } from '../../engine'
 import type { FileServer } from './fileServers'
 
 /** One kind of the employee's attachments, which are read at once. */
-export function useEmployeeFiles({ page, office, record }: Filling, server: FileServer, kind: string) {
+export function useEmployeeFiles({ page, api, record }: FormState, server: FileServer, kind: string) {
   const files = useAttachments(
     page,
-    server.files(office, () => record.employee_id as number, kind),
+    server.files(api, () => record.employee_id as number, kind),
   )
   void files.load()
   return files

@@ -1,7 +1,7 @@
 import { sendPhotos } from '../../../attachments/attachments'
-import type { Row } from '../../../core/answers'
-import { hasFiles, keptKey, shown, text, type Check, type Form } from '../../engine'
-import type { RecordRules } from '../../engine/record'
+import type { Row } from '../../../core/api/answers'
+import { hasFiles, hiddenKey, display, text, type Check, type Form } from '../../engine'
+import type { RecordOptions } from '../../engine/record'
 import type { FileServer } from './fileServers'
 
 const noExam = '你没有考试！'
@@ -16,19 +16,19 @@ export const courseExam = (server: FileServer) => ({
   mayExist: true,
   onePage: true,
   fields: {
-    train_course_ks_id: keptKey(0),
-    train_no: shown('培训编号'),
-    train_title: shown('培训主题'),
-    course_name: shown('课程名称'),
-    course_room: shown('培训地点'),
-    course_content: shown('课程内容'),
-    employee_name: shown('考试人'),
-    dep_station_memo: shown('岗位'),
-    course_df: text('考试得分', { keys: 'decimal', missing: '请录入考试得分！' }),
+    train_course_ks_id: hiddenKey(0),
+    train_no: display('培训编号'),
+    train_title: display('培训主题'),
+    course_name: display('课程名称'),
+    course_room: display('培训地点'),
+    course_content: display('课程内容'),
+    employee_name: display('考试人'),
+    dep_station_memo: display('岗位'),
+    course_df: text('考试得分', { keyboard: 'decimal', required: '请录入考试得分！' }),
   },
-  files: ((key, { office }) => server.files(office, key, '培训档案考卷')) satisfies RecordRules['files'],
+  files: ((key, { api }) => server.files(api, key, '培训档案考卷')) satisfies RecordOptions['files'],
   checks: [(_, { isNew }) => isNew.value && noExam] satisfies Check<Row, Pick<Form, 'isNew'>>[],
   before: { save: [hasUnsentPhotos, hasFiles('请上传考试照片！')] },
-  words: { files: '考试照片', notYet: noExam },
+  labels: { files: '考试照片', notYet: noExam },
   pages: { Apply: {} },
 })

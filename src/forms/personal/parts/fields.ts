@@ -1,13 +1,13 @@
-import { area, choice, date, keptKey, shown, text, tick } from '../../engine'
+import { textarea, choice, date, hiddenKey, display, text, checkbox } from '../../engine'
 
 const statusText = (status: unknown) => ({ 0: '未办', 5: '退回' })[String(status)] ?? '已办'
 
 export const identity = {
-  employee_no: shown('工号'),
-  arch_status: shown('档案状态', { initial: 0, reads: statusText }),
-  sex: choice('性别', { rows: ['男性', '女性', '不详'] }),
+  employee_no: display('工号'),
+  arch_status: display('档案状态', { initial: 0, format: statusText }),
+  sex: choice('性别', { items: ['男性', '女性', '不详'] }),
   embrace: choice('政治面貌', {
-    rows: [
+    items: [
       '共产党员',
       '群众',
       '共青团员',
@@ -23,34 +23,34 @@ export const identity = {
   nation: text('民族'),
   borth_date: date('出生日期'),
   borth_area: text('籍贯'),
-  marriage_status: choice('婚姻状况', { rows: ['已婚', '未婚', '离异', '丧偶'] }),
+  marriage_status: choice('婚姻状况', { items: ['已婚', '未婚', '离异', '丧偶'] }),
   id_card: text('身份证号'),
   id_card_xq: date('身份证有效期至'),
 }
 
 export const household = {
-  hj_xz: choice('户籍性质', { rows: ['城镇', '农村'] }),
+  hj_xz: choice('户籍性质', { items: ['城镇', '农村'] }),
   hj_area: text('户籍所在地'),
 }
 
 export const home = {
-  home_address: area('家庭地址'),
-  postcode: text('邮政编码', { keys: 'numeric' }),
+  home_address: textarea('家庭地址'),
+  postcode: text('邮政编码', { keyboard: 'numeric' }),
 }
 
 export const contact = {
-  mobile_phone: text('手机号码', { keys: 'tel' }),
-  mobile_gk_flag: tick('公开手机号'),
-  email: text('电子邮箱', { keys: 'email' }),
-  home_phone: text('家庭电话', { keys: 'tel' }),
-  work_phone: text('办公电话', { keys: 'tel' }),
+  mobile_phone: text('手机号码', { keyboard: 'tel' }),
+  mobile_gk_flag: checkbox('公开手机号'),
+  email: text('电子邮箱', { keyboard: 'email' }),
+  home_phone: text('家庭电话', { keyboard: 'tel' }),
+  work_phone: text('办公电话', { keyboard: 'tel' }),
   weixin: text('微信'),
   qq: text('QQ'),
   msn: text('MSN'),
 }
 
 export const education = {
-  edu_level: choice('最高学历', { rows: ['博士', '硕士', '本科', '大专', '中专', '高中', '初中', '无'] }),
+  edu_level: choice('最高学历', { items: ['博士', '硕士', '本科', '大专', '中专', '高中', '初中', '无'] }),
   school: text('毕业学校'),
   specialty: text('所学专业'),
   grad_date: date('毕业时间'),
@@ -60,15 +60,15 @@ export const education = {
 
 export const salaryCard = {
   bank_name: text('工资卡所在银行'),
-  sb_pay: text('工资银行帐号', { keys: 'numeric' }),
+  sb_pay: text('工资银行帐号', { keyboard: 'numeric' }),
   bank_code: text('银行代码'),
 }
 
 export const remarks = {
-  memo: area('备注'),
-  id: keptKey(0),
-  subit_rq: keptKey(),
-  sp_rq: keptKey(),
+  memo: textarea('备注'),
+  id: hiddenKey(0),
+  subit_rq: hiddenKey(),
+  sp_rq: hiddenKey(),
 }
 
 /** The checks with which a save begins in both generations. */

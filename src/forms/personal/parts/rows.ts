@@ -1,5 +1,5 @@
-import type { RowList } from '../../../rows/rowlist'
-import { area, choice, date, keptKey, rowList, text, type Fields } from '../../engine'
+import type { RowList } from '../../../rows/rowList'
+import { textarea, choice, date, hiddenKey, rowList, text, type Fields } from '../../engine'
 import { takeEmployee } from '../../parts/employeeRows'
 
 const fileRows = (title: string, name: string, fields: Fields, store: RowList['store']) =>
@@ -7,7 +7,7 @@ const fileRows = (title: string, name: string, fields: Fields, store: RowList['s
     title,
     table: `oa_${name}`,
     key: `${name}_id`,
-    fields: { ...fields, employee_id: keptKey(0) } as Fields,
+    fields: { ...fields, employee_id: hiddenKey(0) } as Fields,
     onOpen: takeEmployee,
     store,
   })
@@ -18,12 +18,12 @@ export const familyRows = (store: RowList['store'], relations: readonly string[]
     'employee_family',
     {
       name: text('姓名'),
-      family_relation: choice('关系', { rows: relations }),
+      family_relation: choice('关系', { items: relations }),
       borth_date: date('出生日期'),
       ...further,
       work_unit: text('工作单位'),
       home_address: text('家庭地址'),
-      memo: area('备注'),
+      memo: textarea('备注'),
     },
     store,
   )
@@ -37,9 +37,9 @@ export const workRows = (store: RowList['store']) =>
       work_date: text('起止时间'),
       work_dep_station: text('部门及岗位'),
       witness: text('证明人'),
-      witness_phone: text('证明人电话', { keys: 'tel' }),
+      witness_phone: text('证明人电话', { keyboard: 'tel' }),
       leave_reason: text('离职原因'),
-      work_memo: area('备注'),
+      work_memo: textarea('备注'),
     },
     store,
   )
@@ -48,6 +48,11 @@ export const studyRows = (store: RowList['store']) =>
   fileRows(
     '学习经历',
     'employee_study',
-    { school: text('学校'), study_date: text('起止时间'), witness: text('证明人'), study_memo: area('备注') },
+    {
+      school: text('学校'),
+      study_date: text('起止时间'),
+      witness: text('证明人'),
+      study_memo: textarea('备注'),
+    },
     store,
   )

@@ -1,39 +1,39 @@
-import { firstWeeks } from '../../../core/firstlookups'
-import { area, choice, group, keptKey, listed, text } from '../../engine'
+import { legacyWeeks } from '../../../core/legacy/lookups'
+import { textarea, choice, group, hiddenKey, lookup, text } from '../../engine'
 
 /** What the weekly plans of both generations are made of. */
 
 export const week = (label: string, initial = '') => ({
-  periodid: keptKey(),
-  periodname: listed(label, 'GetZQ', {
+  periodid: hiddenKey(),
+  periodname: lookup(label, 'GetZQ', {
     control: 'zqpicker',
     initial,
-    sets: ({ value }) => ({ periodid: value }),
+    toValues: ({ value }) => ({ periodid: value }),
   }),
 })
 
 /** The first generation has its own list of weeks, and spells the fields otherwise. */
-export const firstWeek = (label: string, initial = '') => ({
-  periodID: keptKey(),
+export const legacyWeek = (label: string, initial = '') => ({
+  periodID: hiddenKey(),
   periodName: choice(label, {
     control: 'zqpicker',
     initial,
-    rows: firstWeeks,
-    keepsText: true,
-    sets: ({ value }) => ({ periodID: value }),
+    items: legacyWeeks,
+    storesText: true,
+    toValues: ({ value }) => ({ periodID: value }),
   }),
 })
 
 export const visits = group('拜访安排', {
-  d1: area('周一'),
-  d2: area('周二'),
-  d3: area('周三'),
-  d4: area('周四'),
-  d5: area('周五'),
+  d1: textarea('周一'),
+  d2: textarea('周二'),
+  d3: textarea('周三'),
+  d4: textarea('周四'),
+  d5: textarea('周五'),
 })
 
 /** With whom a co-visit is made (协访人), and what it covers (协访内容). */
-const [xfr, xfnr] = [text('协访人'), area('协访内容')]
+const [xfr, xfnr] = [text('协访人'), textarea('协访内容')]
 
 export const covisits = {
   ...group('周一', { d1xfr: xfr, d1xfnr: xfnr }),

@@ -1,6 +1,6 @@
-import type { Row } from '../../../core/answers'
-import { newcommonOpeners, type Opener } from '../../../core/pickeropeners'
-import { date, kept, keptKey, picked, shown, type Form } from '../../engine'
+import type { Row } from '../../../core/api/answers'
+import { newcommonOpeners, type Opener } from '../../../core/navigation/pickerOpeners'
+import { date, hidden, hiddenKey, picker, display, type Form } from '../../engine'
 
 type Prefixed<P extends string, T> = { [K in keyof T & string as `${P}_${K}`]: T[K] }
 
@@ -50,21 +50,21 @@ export function employeeFields<P extends string>(
     ...copy(row, copies),
   })
   return prefixed(prefix, {
-    employee_name: picked(label, { opener, asks: () => ['ryxm'], takes }, { control: 'ryxm' }),
-    employee_id: keptKey(),
-    employee_no: kept(''),
-    dep_name: shown('所在部门'),
-    dep_id: keptKey(noKey),
-    dep_code: kept(''),
-    dep_station_name: shown('现任岗位'),
-    dep_station_id: keptKey(noKey),
+    employee_name: picker(label, { opener, args: () => ['ryxm'], toValues: takes }, { control: 'ryxm' }),
+    employee_id: hiddenKey(),
+    employee_no: hidden(''),
+    dep_name: display('所在部门'),
+    dep_id: hiddenKey(noKey),
+    dep_code: hidden(''),
+    dep_station_name: display('现任岗位'),
+    dep_station_id: hiddenKey(noKey),
   })
 }
 
 /** The join date comes with the employee, and can be corrected once one has been picked on this page. */
 export const joinDateFields = {
-  hasPicked: kept(false, { saved: false }),
-  join_date: date('入职日期', { control: 'rssjpicker', closed: ({ hasPicked }) => !hasPicked }),
+  hasPicked: hidden(false, { saved: false }),
+  join_date: date('入职日期', { control: 'rssjpicker', readonly: ({ hasPicked }) => !hasPicked }),
 }
 
 /** Opens the join date after a pick; a date chosen by hand also makes the request's title. */

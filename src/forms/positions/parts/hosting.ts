@@ -1,5 +1,5 @@
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { area, filed, group, keptKey, person, shown, text } from '../../engine'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { textarea, headerChecks, group, hiddenKey, person, display, text } from '../../engine'
 import { employeeColumns, employeeFields } from './employee'
 
 /** Whose duties are handed over (托管人员), and who takes them (接管人员). */
@@ -16,14 +16,14 @@ export const parties = {
     },
     { control: 'ryxm1', opener: newcommonOpeners.Queryemployee1 },
   ),
-  tg_dep_station_id: keptKey(0),
-  tg_dep_station_name: shown('接管人岗位'),
+  tg_dep_station_id: hiddenKey(0),
+  tg_dep_station_name: display('接管人岗位'),
 }
 
 export const terms = group('托管事项', {
   tg_date: text('托管周期'),
   tg_area: text('托管区域'),
-  tg_memo: area('托管原因'),
+  tg_memo: textarea('托管原因'),
 })
 
 /** The saved columns; a form that has dates sends them in the middle. */
@@ -46,7 +46,7 @@ export const hosting = {
   table: 'oa_hr_host',
   columns: hostingColumns(),
   checks: [
-    ...filed,
+    ...headerChecks,
     ['tgy_employee_name', '请选择托管人员姓名!'],
     ['tg_employee_name', '请选择接管人员姓名!'],
     ['tg_memo', '请填写托管原因!'],

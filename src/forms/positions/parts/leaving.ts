@@ -1,28 +1,38 @@
-import { area, choice, date, filed, group, text, tick, type Fields, type Form } from '../../engine'
+import {
+  textarea,
+  choice,
+  date,
+  headerChecks,
+  group,
+  text,
+  checkbox,
+  type Fields,
+  type Form,
+} from '../../engine'
 import { employeeColumns, employeeFields, joinDateFields, onJoinDateChange } from './employee'
 
 const approversFields = {
   ...group('访谈记录', {
-    talk_xs: choice('访谈形式', { control: 'ftpicker', rows: ['电话访谈', '面谈'] }),
+    talk_xs: choice('访谈形式', { control: 'ftpicker', items: ['电话访谈', '面谈'] }),
     talk_date: date('访谈日期', { control: 'ftsjpicker' }),
     talk_man: text('访谈人'),
-    talk_memo: area('访谈内容'),
+    talk_memo: textarea('访谈内容'),
     leave_status: text('离职状态'),
     leave_gone: text('离职去向'),
-    superior_manage: area('上级管理情况'),
-    suggest_memo: area('意见建议'),
+    superior_manage: textarea('上级管理情况'),
+    suggest_memo: textarea('意见建议'),
   }),
   ...group('离职办理', {
     sp_date: date('最终离职日期', { control: 'zzlzsjpicker' }),
     place_man: text('交接人'),
-    place_status: tick('已完成交接', { control: 'jjzt' }),
-    oa_flag: tick('关闭OA账号', { control: 'closeoa' }),
+    place_status: checkbox('已完成交接', { control: 'jjzt' }),
+    oa_flag: checkbox('关闭OA账号', { control: 'closeoa' }),
   }),
 }
 
 /** The applicant doesn't see what approvers fill in, but his saves carry it along. */
 export const hiddenFromApplicant: Fields = Object.fromEntries(
-  Object.entries(approversFields).map(([name, field]) => [name, { ...field, when: () => false }]),
+  Object.entries(approversFields).map(([name, field]) => [name, { ...field, visible: () => false }]),
 )
 
 /** What resignation (离职) and dismissal (辞退) share: one table, in which `leave_class` tells them apart. */
@@ -34,7 +44,7 @@ export function leaving(kind: '离职' | '辞退') {
     fields: {
       ...employeeFields('lz', '人员姓名', { copies: ['join_date'] }),
       ...joinDateFields,
-      leave_reason: area(`${kind}原因`),
+      leave_reason: textarea(`${kind}原因`),
       apply_date: date(`申请${kind}日期`, { control: 'lzsjpicker' }),
       ...approversFields,
     },
@@ -56,14 +66,14 @@ export function leaving(kind: '离职' | '辞退') {
       'superior_manage',
       'leave_reason',
     ],
-    adds: () => ({ leave_class: title }),
+    extraColumns: () => ({ leave_class: title }),
     checks: [
-      ...filed,
+      ...headerChecks,
       ['lz_employee_name', '请选择人员姓名!'],
       ['leave_reason', `请填写${kind}原因!`],
       ['apply_date', `请选择${kind}申请日期!`],
     ],
-    changed: (form: Pick<Form, 'record'>, field: string) => onJoinDateChange(form, field, title),
+    onChange: (form: Pick<Form, 'record'>, field: string) => onJoinDateChange(form, field, title),
     countersign: 'next',
   } as const
 }

@@ -1,9 +1,9 @@
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { filed, isNothing, pickedRow, shown } from '../../engine'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { headerChecks, isEmptyOrZero, rowPicker, display } from '../../engine'
 
 /** The post that an employee is to take, with its department. */
 export const newPost = {
-  ...pickedRow(
+  ...rowPicker(
     '转入岗位',
     {
       station_name: 'dep_station_memo',
@@ -11,10 +11,10 @@ export const newPost = {
       trans_dep_id: 'dep_id',
       trans_dep_name: 'dep_name',
     },
-    { opener: newcommonOpeners.openmCtr003, asks: () => ['bkhr_gwbtn'] },
+    { opener: newcommonOpeners.openmCtr003, args: () => ['bkhr_gwbtn'] },
     { control: 'ryxm' },
   ),
-  trans_dep_name: shown('转入部门'),
+  trans_dep_name: display('转入部门'),
 }
 
-export const newPostChecks = [...filed, ['station_id', '请选择转入岗位!', isNothing]] as const
+export const newPostChecks = [...headerChecks, ['station_id', '请选择转入岗位!', isEmptyOrZero]] as const

@@ -1,47 +1,47 @@
-import { choice, date, group, kept, products, shown, terminal, text, tick } from '../../engine'
+import { choice, date, group, hidden, products, display, terminal, text, checkbox } from '../../engine'
 
 /** What the requests for an activity in a store share, in both generations; `first` takes the pickers of the first. */
 
 const unit = { unit_name: 'unit_name', unit_id: 'unit_id' }
 
 /** Where a sell-through activity (动销) is held. */
-export const sellingPlace = (first = false) => ({
-  ...terminal('终端名称', unit, { first, control: 'zdmc', noKey: 0, missing: '请填写终端名称!' }),
+export const sellingPlace = (legacy = false) => ({
+  ...terminal('终端名称', unit, { legacy, control: 'zdmc', noKey: 0, required: '请填写终端名称!' }),
   unit_lx: choice('终端类型', {
-    rows: ['连锁药店', '单体药店', '医疗机构'],
+    items: ['连锁药店', '单体药店', '医疗机构'],
     control: 'zdpicker',
-    missing: '请填写终端类型!',
+    required: '请填写终端类型!',
   }),
 })
 
 /** Where a promotion (促销) is held. */
-export const promotionPlace = (first = false) => ({
-  ...terminal('门店名称', unit, { first, control: 'zdmc', noKey: 0, missing: '请填写门店名称!' }),
+export const promotionPlace = (legacy = false) => ({
+  ...terminal('门店名称', unit, { legacy, control: 'zdmc', noKey: 0, required: '请填写门店名称!' }),
   unit_lx: choice('门店类型', {
-    rows: ['连锁药店', '单体药店', '隐性连锁'],
+    items: ['连锁药店', '单体药店', '隐性连锁'],
     control: 'zdpicker',
-    missing: '请填写门店类型!',
+    required: '请填写门店类型!',
   }),
 })
 
 /** The products, and how much of them is to be sold. */
-export const goal = (first = false) => ({
+export const goal = (legacy = false) => ({
   ...products(
     '产品规格',
     { cp_jc: 'cp_jc', cp_id: 'cp_id' },
-    { first, control: 'cpxz', noKey: 0, missing: '产品规格不能为空，请选择!' },
+    { legacy, control: 'cpxz', noKey: 0, required: '产品规格不能为空，请选择!' },
   ),
-  per_month_num: text('上月预计动销量', { keys: 'decimal' }),
-  goal_num: text('目标动销量', { keys: 'decimal', missing: '目标动销量不能为空，请选择!' }),
+  per_month_num: text('上月预计动销量', { keyboard: 'decimal' }),
+  goal_num: text('目标动销量', { keyboard: 'decimal', required: '目标动销量不能为空，请选择!' }),
 })
 
 const schedule = (times: string) =>
   group('活动安排', {
     active_start: date('活动开始', { control: 'startdatepicker' }),
     active_end: date('活动结束', { control: 'enddatepicker' }),
-    active_time: shown('活动时间'),
-    active_num: text('活动场次', { keys: 'decimal', initial: times }),
-    hd_status: kept(0),
+    active_time: display('活动时间'),
+    active_num: text('活动场次', { keyboard: 'decimal', initial: times }),
+    hd_status: hidden(0),
   })
 
 const rewards = {
@@ -56,16 +56,19 @@ export const sellingTerms = {
   ...schedule(''),
   ...group('奖励', {
     yb_j: choice('奖励形式', {
-      rows: ['晒单红包奖励形式', '目标达成奖形式', '赞助形式', 'PK赛形式'],
+      items: ['晒单红包奖励形式', '目标达成奖形式', '赞助形式', 'PK赛形式'],
       control: 'fspicker',
     }),
     ...rewards,
   }),
 }
 
-export const promotionTerms = { ...schedule('1'), ...group('奖励', { yb_j: shown('奖励形式'), ...rewards }) }
+export const promotionTerms = {
+  ...schedule('1'),
+  ...group('奖励', { yb_j: display('奖励形式'), ...rewards }),
+}
 
-export const wx_flag = tick('微信活动', { group: '奖励' })
+export const wx_flag = checkbox('微信活动', { group: '奖励' })
 
 /** What both kinds save in the second generation. */
 export const activityColumns = [

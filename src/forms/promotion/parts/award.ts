@@ -1,13 +1,13 @@
 import {
   isEmpty,
-  area,
+  textarea,
   date,
   group,
   number,
   products,
   recordRows,
   rowList,
-  shown,
+  display,
   terminal,
   text,
   type Form,
@@ -30,7 +30,7 @@ export const awardedChecks = [
 
 /** A figure that is kept unrounded, and read with two decimals. */
 export const reckoned = (label: string, unit = '') =>
-  shown(label, { reads: (value) => (isEmpty(value) ? '' : `${Number(Number(value).toFixed(2))}${unit}`) })
+  display(label, { format: (value) => (isEmpty(value) ? '' : `${Number(Number(value).toFixed(2))}${unit}`) })
 
 /** The fees of a record in this table. */
 export const feesOf = (table: string) =>
@@ -64,7 +64,7 @@ export const activity = {
     gxs_md: number('高销售门店数'),
     mddxj: number('动销奖(元)'),
     bgmdj: number('标杆奖(元)'),
-    jlzc: area('动销奖政策'),
+    jlzc: textarea('动销奖政策'),
   }),
 }
 

@@ -1,6 +1,6 @@
-import type { Row } from '../../../core/answers'
-import { productOf, sumOf } from '../../../core/money'
-import { isEmpty } from '../../../core/values'
+import type { Row } from '../../../core/api/answers'
+import { productOf, sumOf } from '../../../core/utils/money'
+import { isEmpty } from '../../../core/utils/values'
 
 /** The amount of a shipment. The firm takes the discount off each line, not once off the whole. */
 export const shipmentTotal = (lines: readonly Row[], discount: unknown) =>

@@ -1,17 +1,17 @@
-import { rowOf, type Row } from '../../../core/answers'
-import { createOnce } from '../../../core/createOnce'
-import { day, formatDate } from '../../../core/dates'
-import { isDoubtful } from '../../../core/deeds'
-import { getMyInfo } from '../../../core/firstserver'
-import { accepted } from '../../../core/office'
-import { alike } from '../../../core/values'
+import { rowOf, type Row } from '../../../core/api/answers'
+import { createOnce } from '../../../core/async/createOnce'
+import { day, formatDate } from '../../../core/utils/dates'
+import { isUnconfirmed } from '../../../core/async/flowActions'
+import { getMyInfo } from '../../../core/legacy/server'
+import { accepted } from '../../../core/api/apiClient'
+import { isSameValue } from '../../../core/utils/values'
 import { during, toast } from '../../../platform/dialogs'
-import { myDrafts } from '../../../workflow/firstflow'
-import { shown, valuesOf } from '../../engine'
-import { formsOf } from '../../engine/definition'
-import { useFirstFlow } from '../../engine/firstFlow'
-import { filingFields, firstWords } from '../../engine/firstrequest'
-import type { Basis, Keeping } from '../../engine/keeping'
+import { myDrafts } from '../../../workflow/legacyFlow'
+import { display, valuesOf } from '../../engine'
+import { createFormFactory } from '../../engine/definition'
+import { useLegacyFlow } from '../../engine/legacyFlow'
+import { filingFields, legacyLabels } from '../../engine/legacyRequest'
+import type { FormContext, FormAdapter } from '../../engine/adapter'
 import { ccd, unusedColumns } from './ccd'
 import { shippingFlow } from './record'
 import { shippingFiles } from './shippingFiles'
@@ -44,10 +44,10 @@ const blank = () => ({
 })
 
 const header = {
-  in_office_name: shown('申请部门：'),
-  in_makeman_name: shown('申请人：'),
-  make_date: shown('申请时间：'),
-  t_gw: shown('申请人岗位：'),
+  in_office_name: display('申请部门：'),
+  in_makeman_name: display('申请人：'),
+  make_date: display('申请时间：'),
+  t_gw: display('申请人岗位：'),
   ...filingFields,
 }
 
@@ -66,15 +66,19 @@ const telltales = [
 
 const send = (request: Row) => ccd('SendGoodsApply', request, 'sp_id')
 
-function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
-  const { record } = basis
+function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAdapter {
+  const { record } = context
   const isNew = () => !Number(record.in_sp_id)
-  const { flow, model, readFlow, readLog } = useFirstFlow({ ...shippingFlow, hidesAgreement: true }, basis, {
-    key: () => record.in_sp_id,
-    requestId: () => record.in_sp_id,
-    title: () => record.in_sp_caption,
-    save: async () => accepted(await send(basis.values())),
-  })
+  const { flow, model, readFlow, readLog } = useLegacyFlow(
+    { ...shippingFlow, hidesAgreement: true },
+    context,
+    {
+      key: () => record.in_sp_id,
+      requestId: () => record.in_sp_id,
+      title: () => record.in_sp_caption,
+      save: async () => accepted(await send(context.values())),
+    },
+  )
 
   function takeKeys({ sp_id, oa_fhd_id, unit_code }: Row) {
     Object.assign(record, { in_sp_id: sp_id, oa_fhd_id, fileid: oa_fhd_id, unit_main_code: unit_code })
@@ -82,11 +86,11 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
 
   /** The controller is given the unit's id in place of its code, and answers with the code. */
   async function write() {
-    const outcome = await send({ ...basis.values(), unit_main_code: record.unit_id })
+    const outcome = await send({ ...context.values(), unit_main_code: record.unit_id })
     const saved = outcome.is === 'accepted' && rowOf(outcome.answer)
     if (saved) {
       takeKeys(saved)
-      basis.take(saved, ['unit_id', 'unit_name'])
+      context.assign(saved, ['unit_id', 'unit_name'])
     }
     return outcome
   }
@@ -98,9 +102,12 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
     const drafts = await myDrafts(model)
     for (const sp_id of drafts?.slice(0, 5) ?? []) {
       const outcome = await ccd('GetFHDInfoByID', { sp_id }, 'oa_fhd_id')
-      if (isDoubtful(outcome)) return
+      if (isUnconfirmed(outcome)) return
       const row = outcome.is === 'accepted' && rowOf(outcome.answer)
-      if (!row || !tries.some((sent) => Object.keys(sent).every((name) => alike(row[name], sent[name]))))
+      if (
+        !row ||
+        !tries.some((sent) => Object.keys(sent).every((name) => isSameValue(row[name], sent[name])))
+      )
         continue
       takeKeys({ sp_id, oa_fhd_id: row.oa_fhd_id, unit_code: row.unit_main_code })
       return true
@@ -120,7 +127,7 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
   })
 
   return {
-    words: firstWords,
+    labels: legacyLabels,
     files: shippingFiles(() => record.oa_fhd_id),
     record: {
       key: () => record.oa_fhd_id,
@@ -160,4 +167,4 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
 }
 
 /** The page that starts a request behind the controller ccd. It never loads a stored one. */
-export const applicationForm = formsOf({ blank, keep })
+export const applicationForm = createFormFactory({ blank, createAdapter: keep })

@@ -1,17 +1,17 @@
 import { onScopeDispose } from 'vue'
-import { rowOf, type Row } from '../../../core/answers'
-import { day } from '../../../core/dates'
-import { auth } from '../../../core/firstserver'
-import { silently } from '../../../core/networkErrors'
-import { textOf } from '../../../core/values'
+import { rowOf, type Row } from '../../../core/api/answers'
+import { day } from '../../../core/utils/dates'
+import { auth } from '../../../core/legacy/server'
+import { silently } from '../../../core/api/networkErrors'
+import { textOf } from '../../../core/utils/values'
 import { alert } from '../../../platform/dialogs'
-import { mayLose } from '../../../rows/rowlist'
+import { confirmDiscard } from '../../../rows/rowList'
 import { isOwnOpinion } from '../../../workflow/opinion'
-import { shown } from '../../engine'
-import { formsOf } from '../../engine/definition'
-import { useFirstFlow } from '../../engine/firstFlow'
-import { firstWords } from '../../engine/firstrequest'
-import type { Basis, Keeping } from '../../engine/keeping'
+import { display } from '../../engine'
+import { createFormFactory } from '../../engine/definition'
+import { useLegacyFlow } from '../../engine/legacyFlow'
+import { legacyLabels } from '../../engine/legacyRequest'
+import type { FormContext, FormAdapter } from '../../engine/adapter'
 import { allowedDiscount } from './amounts'
 import { ccd, ccdRow, unusedColumns } from './ccd'
 import { shippingFlow } from './record'
@@ -32,14 +32,14 @@ const blank = () => ({
 })
 
 const header = {
-  in_office_name: shown('申请部门：'),
-  in_makeman_name: shown('申请人：'),
-  applyTime: shown('申请时间：'),
-  fhd_no: shown('请示编号：'),
-  in_arch_code: shown('档案编号：'),
-  dep_station_name: shown('申请人岗位：'),
-  sp_caption: shown('请示标题：'),
-  in_arch_name: shown('档案室：'),
+  in_office_name: display('申请部门：'),
+  in_makeman_name: display('申请人：'),
+  applyTime: display('申请时间：'),
+  fhd_no: display('请示编号：'),
+  in_arch_code: display('档案编号：'),
+  dep_station_name: display('申请人岗位：'),
+  sp_caption: display('请示标题：'),
+  in_arch_name: display('档案室：'),
 }
 
 /** The ERP system knows a unit without a main-data code by its id. */
@@ -75,13 +75,13 @@ const savemodel = (request: Row, in_flaw_id: Key) => ({
   in_unit_name: '',
 })
 
-function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
-  const { page, record } = basis
+function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAdapter {
+  const { page, record } = context
   const { appO_Id = 0, viewflag } = page.extras
   record.sp_id = appO_Id as Key
-  const { flow, model, readFlow, readLog } = useFirstFlow(
+  const { flow, model, readFlow, readLog } = useLegacyFlow(
     { ...shippingFlow, approves: true, buttons: ['next', 'over'], hidesAgreement: true },
-    basis,
+    context,
     {
       key: () => appO_Id as Key,
       requestId: () => record.sp_id,
@@ -92,14 +92,14 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
 
   async function save(): Promise<boolean> {
     const outcome = await silently(() =>
-      ccd('SendGoodsApply', savemodel(basis.values(), model.appID), 'sp_id'),
+      ccd('SendGoodsApply', savemodel(context.values(), model.appID), 'sp_id'),
     )
     const saved = outcome.is === 'accepted' && rowOf(outcome.answer)
     if (!saved) {
       void alert('保存主单信息失败')
       return false
     }
-    basis.take(saved, ['sp_id', 'oa_fhd_id'])
+    context.assign(saved, ['sp_id', 'oa_fhd_id'])
     record.isEdited = false
     return true
   }
@@ -107,7 +107,7 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
   async function readRequest(): Promise<boolean> {
     const request = await ccdRow('GetFHDInfoByID', { sp_id: record.sp_id }, 'oa_fhd_id')
     if (!request) return false
-    basis.take({ ...request, sp_id: record.sp_id }, Object.keys(request))
+    context.assign({ ...request, sp_id: record.sp_id }, Object.keys(request))
     record.discountprice = allowedDiscount(record.discountprice, record.fh_je)
     void readLog(record.oa_fhd_id)
     return true
@@ -122,10 +122,12 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
   }
 
   // The form itself asks about an opinion that would be lost.
-  onScopeDispose(page.beforeBack(() => !viewflag || !record.isEdited || isOwnOpinion(model) || mayLose()))
+  onScopeDispose(
+    page.beforeBack(() => !viewflag || !record.isEdited || isOwnOpinion(model) || confirmDiscard()),
+  )
 
   return {
-    words: firstWords,
+    labels: legacyLabels,
     files: shippingFiles(() => record.oa_fhd_id),
     record: {
       key: () => record.oa_fhd_id,
@@ -149,4 +151,4 @@ function keep(_: object, basis: Basis<ReturnType<typeof blank>>): Keeping {
 }
 
 /** The page on which approvers handle a request behind the controller ccd. It has no save of its own: each step saves. */
-export const approvalForm = formsOf({ blank, keep })
+export const approvalForm = createFormFactory({ blank, createAdapter: keep })

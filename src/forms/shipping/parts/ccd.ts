@@ -1,7 +1,7 @@
-import { isAccepted, isRow, listOf, rowOf, type Answer, type Row } from '../../../core/answers'
-import { callController } from '../../../core/firstserver'
-import { answerOf } from '../../../core/office'
-import type { Outcome } from '../../../core/transport'
+import { isAccepted, isRow, listOf, rowOf, type Answer, type Row } from '../../../core/api/answers'
+import { callController } from '../../../core/legacy/server'
+import { answerOf } from '../../../core/api/apiClient'
+import type { Outcome } from '../../../core/api/transport'
 
 export const has = (name: string) => (answer: unknown) => isRow(answer) && name in answer
 

@@ -1,27 +1,31 @@
-import type { Row } from '../../../core/answers'
-import { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
-import { keptKey, number, picked, shown } from '../../engine'
+import type { Row } from '../../../core/api/answers'
+import { commonOpeners, newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { hiddenKey, number, picker, display } from '../../engine'
 
 /** Order lines are added and deleted, never changed. */
-export const orderLines = { title: '订货', table: 'oa_fhd_dtl', can: ['add', 'remove'] } as const
+export const orderLines = { title: '订货', table: 'oa_fhd_dtl', actions: ['add', 'remove'] } as const
 
-export const packing = { goodstype: shown('规格'), packingsize: shown('包装规格'), goodsunit: shown('单位') }
+export const packing = {
+  goodstype: display('规格'),
+  packingsize: display('包装规格'),
+  goodsunit: display('单位'),
+}
 
 interface ProductOptions<Sets extends string> {
-  first?: boolean
+  legacy?: boolean
   /** The buying unit that the picker is told of. */
   unit?(request: Row): unknown
   /** What else the page takes of the product. */
   takes(product: Row): Record<Sets, unknown>
 }
 
-export const orderLineFields = <Sets extends string>({ first, unit, takes }: ProductOptions<Sets>) => ({
-  t_cp_name: picked(
+export const orderLineFields = <Sets extends string>({ legacy, unit, takes }: ProductOptions<Sets>) => ({
+  t_cp_name: picker(
     '通用名',
     {
-      opener: (first ? commonOpeners : newcommonOpeners).openmCtr002,
-      asks: (_, { owner }) => [unit?.(owner), 'cptym', 0],
-      takes: ([product]) => ({
+      opener: (legacy ? commonOpeners : newcommonOpeners).openmCtr002,
+      args: (_, { owner }) => [unit?.(owner), 'cptym', 0],
+      toValues: ([product]) => ({
         goodsid: product.cp_id,
         t_cp_name: product.cp_mc,
         goodstype: product.cp_gg,
@@ -33,11 +37,11 @@ export const orderLineFields = <Sets extends string>({ first, unit, takes }: Pro
     },
     { control: 'cptym' },
   ),
-  goodsid: keptKey(0),
+  goodsid: hiddenKey(0),
   ...packing,
   fh_sq_num: number('订货数量'),
-  ht_dj: shown('含税单价'),
-  zkh_dj: shown('折扣后单价'),
-  ht_je: keptKey(),
-  cp_main_code: keptKey(),
+  ht_dj: display('含税单价'),
+  zkh_dj: display('折扣后单价'),
+  ht_je: hiddenKey(),
+  cp_main_code: hiddenKey(),
 })

@@ -1,6 +1,6 @@
-import { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
-import { alike } from '../../../core/values'
-import { area, group, keptKey, number, picked, text, type Field } from '../../engine'
+import { commonOpeners, newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { isSameValue } from '../../../core/utils/values'
+import { textarea, group, hiddenKey, number, picker, text, type Field } from '../../engine'
 
 /** The shipping request oa_fhd, as all its pages know it. */
 
@@ -18,44 +18,44 @@ export const creditFigures = <F extends Field>(figure: (label: string) => F) =>
   })
 
 /** A unit that the applicant's post serves. */
-export const buyingUnit = (label: string, { first = false } = {}) => ({
-  unit_name: picked(
+export const buyingUnit = (label: string, { legacy = false } = {}) => ({
+  unit_name: picker(
     label,
     {
-      opener: (first ? commonOpeners : newcommonOpeners).openmCtr001,
-      asks: (record) => ['ghdw', first ? record.in_dep_station_id : record.employeeStationID, 0],
-      takes: ([{ unit_id, unit_name }], record) => ({
+      opener: (legacy ? commonOpeners : newcommonOpeners).openmCtr001,
+      args: (record) => ['ghdw', legacy ? record.in_dep_station_id : record.employeeStationID, 0],
+      toValues: ([{ unit_id, unit_name }], record) => ({
         unit_id,
         unit_name,
         // Warehouses and the ERP system go by the code, so the former unit's must not stay.
-        unit_main_code: alike(unit_id, record.unit_id) ? record.unit_main_code : '',
+        unit_main_code: isSameValue(unit_id, record.unit_id) ? record.unit_main_code : '',
       }),
     },
     { control: 'ghdw' },
   ),
-  unit_id: keptKey(0),
+  unit_id: hiddenKey(0),
 })
 
 /** What the server or an approver sets, and the applicant's pages only pass on. */
 export const passedOn = {
-  hk_addi_daynum: keptKey(0),
-  targetposid: keptKey(0),
-  discountprice: keptKey(),
-  fh_status_name: keptKey(),
-  input_man_id: keptKey(),
-  fh_status: keptKey(),
+  hk_addi_daynum: hiddenKey(0),
+  targetposid: hiddenKey(0),
+  discountprice: hiddenKey(),
+  fh_status_name: hiddenKey(),
+  input_man_id: hiddenKey(),
+  fh_status: hiddenKey(),
 }
 
 /** The request on the forms that save it under its own column names. */
-export const requestFields = ({ first = false } = {}) => ({
-  ...buyingUnit('购货单位', { first }),
-  unit_main_code: keptKey(),
+export const requestFields = ({ legacy = false } = {}) => ({
+  ...buyingUnit('购货单位', { legacy }),
+  unit_main_code: hiddenKey(),
   fhd_no: text('合同编号'),
-  fh_address: area(first ? '仓库地址' : '收货地址'),
+  fh_address: textarea(legacy ? '仓库地址' : '收货地址'),
   fh_lxr: text('收货人'),
-  fh_lxr_phone: text('联系电话', { keys: 'tel' }),
+  fh_lxr_phone: text('联系电话', { keyboard: 'tel' }),
   ...creditFigures(number),
-  ...group('回笼', { fh_memo: area('应收账款回笼计划'), fk_fs: area('本次发货回笼约定') }),
+  ...group('回笼', { fh_memo: textarea('应收账款回笼计划'), fk_fs: textarea('本次发货回笼约定') }),
   ...passedOn,
 })
 

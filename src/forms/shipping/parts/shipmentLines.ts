@@ -1,11 +1,11 @@
 import { watch } from 'vue'
-import type { Row } from '../../../core/answers'
-import { getMyInfo } from '../../../core/firstserver'
-import { useKnown } from '../../../core/known'
-import { accepted } from '../../../core/office'
-import { commonOpeners } from '../../../core/pickeropeners'
+import type { Row } from '../../../core/api/answers'
+import { getMyInfo } from '../../../core/legacy/server'
+import { useResource } from '../../../core/async/resource'
+import { accepted } from '../../../core/api/apiClient'
+import { commonOpeners } from '../../../core/navigation/pickerOpeners'
 import { alert, during } from '../../../platform/dialogs'
-import { kept, picked, rowList, shown, valuesOf, type RowOwner } from '../../engine'
+import { hidden, picker, rowList, display, valuesOf, type RowOwner } from '../../engine'
 import { shipmentTotal } from './amounts'
 import { customerCode } from './approvalForm'
 import { addLine, ccd, ccdLines, ccdRow } from './ccd'
@@ -52,7 +52,7 @@ const lineOf = (stock: Row): Row => ({
 
 /** The total follows the lines at every step, though only the commerce section sees them. */
 function store({ record }: RowOwner) {
-  const shipped = useKnown(() => ccdLines('GetOAFhdFactMdInfoByID', record.sp_id))
+  const shipped = useResource(() => ccdLines('GetOAFhdFactMdInfoByID', record.sp_id))
   watch(
     () => shipped.items.value.map((line) => line[key]).join(),
     (keys) => keys && (record.fh_je = shipmentTotal(shipped.items.value, record.discountprice)),
@@ -84,28 +84,28 @@ export const shipmentLines = rowList({
   title: '发货',
   table: 'oa_fhd_fact_dtl',
   fields: {
-    goodsname: picked(
+    goodsname: picker(
       '通用名',
       {
         opener: commonOpeners.openmCtr007,
-        asks: (_, { owner }) => [owner.sp_id, owner.ykVcustomerid, 'cptym'],
-        takes: ([stock]) => lineOf(stock),
+        args: (_, { owner }) => [owner.sp_id, owner.ykVcustomerid, 'cptym'],
+        toValues: ([stock]) => lineOf(stock),
       },
-      { control: 'cptym', missing: '请选择发货明细！' },
+      { control: 'cptym', required: '请选择发货明细！' },
     ),
     ...packing,
-    lot_no: shown('批号'),
-    fact_fh_dj: shown('批发价'),
-    fact_num: shown('订货数量'),
-    goodsdtlid: kept(0),
-    lot_id: kept(0),
-    batch_id: kept(0),
-    posid: kept(''),
+    lot_no: display('批号'),
+    fact_fh_dj: display('批发价'),
+    fact_num: display('订货数量'),
+    goodsdtlid: hidden(0),
+    lot_id: hidden(0),
+    batch_id: hidden(0),
+    posid: hidden(''),
   },
-  words: { add: '添加', none: '发货明细由商务科在审批时填写' },
-  async picks({ record, lists }) {
+  labels: { add: '添加', none: '发货明细由商务科在审批时填写' },
+  async onAdd({ record, lists }) {
     await during('', () => handOver(record))
-    if (record.ykVcustomerid !== undefined) lists.fahuolist?.begin()
+    if (record.ykVcustomerid !== undefined) lists.fahuolist?.edit()
   },
   store,
 })

@@ -1,8 +1,8 @@
 import type { FileStore } from '../../../attachments/attachments'
-import { against, attachmentOf, firstPhotos, troubleOfFiling } from '../../../attachments/stores'
-import { listOf } from '../../../core/answers'
-import { download, type FileInfo } from '../../../core/downloads'
-import { auth, firstAuthorization, getServerUrl } from '../../../core/firstserver'
+import { errorOf, attachmentOf, legacyPhotos, filingErrorOf } from '../../../attachments/stores'
+import { listOf } from '../../../core/api/answers'
+import { download, type FileInfo } from '../../../core/files/downloads'
+import { auth, legacyAuthorization, getServerUrl } from '../../../core/legacy/server'
 import { has, isNoRefusal } from './ccd'
 
 interface ShippingFile extends FileInfo {
@@ -18,7 +18,7 @@ async function open({ file_url, file_name, file_realname }: ShippingFile) {
   const url = `${file_url}/${file_name}`
   // The address was stored by some client; the user's token goes to the firm's server only.
   if (!isOwn(url)) return download(url, file_realname)
-  const Authorization = await firstAuthorization()
+  const Authorization = await legacyAuthorization()
   if (Authorization) await download(url, file_realname, { Authorization })
 }
 
@@ -35,7 +35,7 @@ export function shippingFiles(key: () => string | number): FileStore {
 
   return {
     list: async () => (await read())?.map(attachmentOf),
-    photos: firstPhotos(
+    photos: legacyPhotos(
       async ({ filename, filePath = '' }) => {
         const cut = filePath.lastIndexOf('/')
         const file_name = filePath.slice(cut + 1)
@@ -48,12 +48,12 @@ export function shippingFiles(key: () => string | number): FileStore {
           file_realname: filename,
           file_url: `${getServerUrl()}/webapi${filePath.slice(0, cut)}`,
         }
-        return troubleOfFiling(await auth('SendGoods/savefileInfo', file, { accepts: has('result') }))
+        return filingErrorOf(await auth('SendGoods/savefileInfo', file, { accepts: has('result') }))
       },
       { gallery: true, path: 'SendGoods/uploadfile' },
     ),
     remove: async ({ id }) =>
-      against(await auth('SendGoods/DelFileInfo', { file_id: id }, { accepts: isNoRefusal })),
+      errorOf(await auth('SendGoods/DelFileInfo', { file_id: id }, { accepts: isNoRefusal })),
     download({ id }) {
       const file = known.find(({ file_id }) => file_id === id)
       return file && open(file)

@@ -1,8 +1,8 @@
-import { product, recordRows, rowList, shown, text } from '../../engine'
+import { product, recordRows, rowList, display, text } from '../../engine'
 
 export const noLines = '请填写签约产品明细！'
 
-const amount = (label: string) => text(label, { keys: 'decimal' })
+const amount = (label: string) => text(label, { keyboard: 'decimal' })
 
 /** The products that are signed for. Whatever is typed is kept, even nothing. */
 export const lines = (choosing?: Parameters<typeof product>[2]) =>
@@ -15,7 +15,7 @@ export const lines = (choosing?: Parameters<typeof product>[2]) =>
         { goods_name: 'cp_jc', good_id: 'cp_id', goodsstype: 'cp_gg' },
         { control: 'cpnamepicker', ...choosing },
       ),
-      goodsstype: shown('规格'),
+      goodsstype: display('规格'),
       kh_kc: amount('约定库存'),
       kh_dj: amount('考核单价1'),
       kh_dj2: amount('考核单价2'),

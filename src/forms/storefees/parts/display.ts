@@ -1,18 +1,18 @@
-import type { Row } from '../../../core/answers'
-import { productOf } from '../../../core/money'
+import type { Row } from '../../../core/api/answers'
+import { productOf } from '../../../core/utils/money'
 import {
   choice,
   date,
-  filed,
+  headerChecks,
   group,
   hasRows,
   isEmpty,
-  isNothing,
+  isEmptyOrZero,
   number,
   product,
   recordRows,
   rowList,
-  shown,
+  display,
   terminal,
   text,
   type Form,
@@ -30,8 +30,8 @@ export const cooperationFields = {
   ...group('费用', {
     hzmdsl: number('合作门店数量（家）'),
     mjmdfy: number('每门店费用（元/家）'),
-    je: shown('金额（元）'),
-    zffs: choice('支付方式', { rows: ['对公打款', '折扣折让'], control: 'zfpicker' }),
+    je: display('金额（元）'),
+    zffs: choice('支付方式', { items: ['对公打款', '折扣折让'], control: 'zfpicker' }),
   }),
 }
 
@@ -44,14 +44,14 @@ export function sumje({ record }: Pick<Form, 'record'>, field: string) {
 
 /** The amount can't be typed, so where a factor is no number it is that factor that a save objects to. */
 const lacksAmount = (je: unknown, { hzmdsl, mjmdfy }: Row) =>
-  isNothing(je) && !Number.isNaN(Number(hzmdsl) * Number(mjmdfy))
+  isEmptyOrZero(je) && !Number.isNaN(Number(hzmdsl) * Number(mjmdfy))
 
 export const cooperation = (table: string) =>
   ({
     table,
     sets: ['views'],
     checks: [
-      ...filed,
+      ...headerChecks,
       ['zdmc', '请填写终端名称!'],
       ['hzzq', '请填写合作开始时间!'],
       ['hzzq_js', '请填写合作结束!'],

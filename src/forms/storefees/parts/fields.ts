@@ -2,10 +2,10 @@ import { choice, date, person, terminal, text, type Field } from '../../engine'
 
 /** The fields that the requests for a store's fees share, and what a save says while they are empty. */
 
-type Shown = Pick<Field, 'when'>
+type Shown = Pick<Field, 'visible'>
 
-export const store = (first = false) =>
-  terminal('终端名称', { unit_name: 'unit_name', unit_id: 'unit_id' }, { first, control: 'zdmc', noKey: 0 })
+export const store = (legacy = false) =>
+  terminal('终端名称', { unit_name: 'unit_name', unit_id: 'unit_id' }, { legacy, control: 'zdmc', noKey: 0 })
 
 export const storeRequired = ['unit_name', '请填写终端名称!'] as const
 
@@ -35,19 +35,19 @@ export const feeOwner = person(
   { control: 'ryxm' },
 )
 
-export const chainType = (rows: readonly string[]) => choice('连锁类型', { rows, control: 'lxpicker' })
+export const chainType = (rows: readonly string[]) => choice('连锁类型', { items: rows, control: 'lxpicker' })
 
 export const ownerAndTypeRequired = [
   ['fee_belong_id', '请填写费用所属人!'],
   ['unit_lx', '连锁类型!'],
 ] as const
 
-export const nationalChain = choice('是否属于全国性连锁', { rows: ['是', '否'], control: 'lspicker' })
+export const nationalChain = choice('是否属于全国性连锁', { items: ['是', '否'], control: 'lspicker' })
 
 export const bankAccount = (options?: Shown) => ({
   bank_name: text('开户银行名称', options),
   bank_kh_name: text('开户名', options),
-  bank_code: text('银行帐号', { keys: 'numeric', ...options }),
+  bank_code: text('银行帐号', { keyboard: 'numeric', ...options }),
 })
 
 export const bankRequired = [

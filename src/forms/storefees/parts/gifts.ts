@@ -1,4 +1,4 @@
-import { filed, kept, number, product, recordRows, rowList, text, type Fields } from '../../engine'
+import { headerChecks, hidden, number, product, recordRows, rowList, text, type Fields } from '../../engine'
 import {
   activityDates,
   chainType,
@@ -26,7 +26,7 @@ export const giftFields = {
 export const giftRequest = {
   sets: ['views'],
   checks: [
-    ...filed,
+    ...headerChecks,
     storeRequired,
     ...datesRequired,
     dealerRequired,
@@ -44,7 +44,7 @@ export const giftLines = (table: string, gift: Fields, more: Fields = {}) =>
     ...productLines,
     table: `${table}_dtl`,
     fields: {
-      cp: kept(''),
+      cp: hidden(''),
       ...lineProduct,
       // The server gets this placeholder where no reward product is chosen.
       ...product(

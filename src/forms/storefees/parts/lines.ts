@@ -4,16 +4,16 @@ import { product, text } from '../../engine'
 
 export const productLines = {
   title: '产品明细',
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
   controls: ['adddxfa', 'adddxfaconcel', 'adddxfasave'],
 } as const
 
-export const productChoice = { control: 'cppicker', missing: '产品规格不能为空，请选择!' }
+export const productChoice = { control: 'cppicker', required: '产品规格不能为空，请选择!' }
 
 export const lineProduct = product('产品规格', { cp_jc: 'cp_jc', cp_id: 'cp_id' }, productChoice)
 
 /** A quantity or an amount that the server keeps as it was typed. */
-export const figure = (label: string, missing?: string) => text(label, { keys: 'decimal', missing })
+export const figure = (label: string, required?: string) => text(label, { keyboard: 'decimal', required })
 
 export const sales = { ...lineProduct, zx_num: figure('动销量', '动销量不能为空，请录入!') }
 

@@ -1,16 +1,16 @@
-import type { Row } from '../../../core/answers'
-import { today } from '../../../core/dates'
-import { isDoubtful } from '../../../core/deeds'
-import { ofColumns, type Parameter } from '../../../core/procedures'
-import { alike } from '../../../core/values'
+import type { Row } from '../../../core/api/answers'
+import { today } from '../../../core/utils/dates'
+import { isUnconfirmed } from '../../../core/async/flowActions'
+import { ofColumns, type Parameter } from '../../../core/api/procedures'
+import { isSameValue } from '../../../core/utils/values'
 import { alert, toast } from '../../../platform/dialogs'
 import { drawKey } from '../../../rows/stores'
 import {
-  area,
+  textarea,
   date,
-  kept,
+  hidden,
   number,
-  own,
+  custom,
   rowList,
   text,
   type Field,
@@ -29,20 +29,20 @@ const isStored = (row: Row) => !row.isNew
 /** A task is added first, and reported on afterwards. */
 const reportFields = withOptions(
   {
-    fact_jg: area('实际结果'),
+    fact_jg: textarea('实际结果'),
     fact_jd: number('实际进度', { integer: true, initial: 0 }),
     fact_fee: number('实际费用', { integer: true, initial: 0 }),
     time_memo: text('时间说明'),
-    dtl_memo: area('备注'),
-    retbtn: own(SaveAndEnd, ''),
+    dtl_memo: textarea('备注'),
+    retbtn: custom(SaveAndEnd, ''),
   },
-  { when: isStored },
+  { visible: isStored },
 )
 
 const { start_date, end_date } = taskFields
 const fixedTaskFields = {
-  ...withOptions(taskFields, { closed: isStored }),
-  ...withOptions({ start_date, end_date }, { closed: () => true }),
+  ...withOptions(taskFields, { readonly: isStored }),
+  ...withOptions({ start_date, end_date }, { readonly: () => true }),
 }
 
 const reportParameters = (row: Row, key: unknown): Parameter[] => [
@@ -54,9 +54,9 @@ const reportParameters = (row: Row, key: unknown): Parameter[] => [
 ]
 
 function dayStore(owner: RowOwner, editsTask: boolean) {
-  const { office, record } = owner
+  const { api, record } = owner
   const list = () =>
-    fetchRows(office, 'getoataskreportdtlbyday', [
+    fetchRows(api, 'getoataskreportdtlbyday', [
       ['in_employee_id', 'integer', record.employeeID],
       ['in_dep_station_id', 'integer', record.employeeStationID],
       ['in_date1', 'varchar', record.datetime],
@@ -74,7 +74,7 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
     if (Number(key) || (key !== undefined && !wasSent)) return key || 0
     const rows = await list()
     if (!rows) return void toast('没有保存成功，请稍后重试')
-    const listed = rows.find((other) => alike(other.hr_task_bar_id, hr_task_bar_id))
+    const listed = rows.find((other) => isSameValue(other.hr_task_bar_id, hr_task_bar_id))
     if (listed || !wasSent) return listed?.oa_task_bar_report_dtl_id || 0
     void alert('这个任务不在所选的日期，请换到任务所在的日期再修改')
   }
@@ -86,23 +86,23 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
       ...taskParameters(owner, row),
       ['in_budget_je', 'integer', row.budget_je || 0],
     ]
-    const outcome = await sendProcedure(office, 'pro_oa_task_bar_report_dtl_edit', [
+    const outcome = await sendProcedure(api, 'pro_oa_task_bar_report_dtl_edit', [
       ...reportParameters(row, key),
       ...(editsTask ? ofTask : []),
     ])
-    if (outcome.is === 'accepted' || isDoubtful(outcome)) sent.add(row.hr_task_bar_id)
+    if (outcome.is === 'accepted' || isUnconfirmed(outcome)) sent.add(row.hr_task_bar_id)
     return (await isAccepted(outcome)) ? { ...row, oa_task_bar_report_dtl_id: key } : undefined
   }
 
   return {
     list,
     scope: () => String(record.datetime),
-    newKey: () => drawKey(office),
+    newKey: () => drawKey(api),
     add,
     // A new task is updated when its first try has reached the server unanswered.
     update: (row: Row) => (row.isNew ? add(row) : saveReport(row)),
     // A new task stays in sight though it may lie on other days.
-    rereads: false,
+    reloadAfterChange: false,
   }
 }
 
@@ -113,14 +113,18 @@ export const dayRows = ({ editsTask }: { editsTask: boolean }) =>
     table: 'oa_task_bar_report_dtl',
     // A task that has no report yet has no other key.
     key: 'hr_task_bar_id',
-    fields: { ...(editsTask ? taskFields : fixedTaskFields), ...reportFields, isNew: kept(false) } as Fields,
+    fields: {
+      ...(editsTask ? taskFields : fixedTaskFields),
+      ...reportFields,
+      isNew: hidden(false),
+    } as Fields,
     periods: [['start_date', 'end_date']],
     onOpen(row, { record }, isNew) {
       row.isNew = isNew
       if (isNew && !editsTask) row.start_date = row.end_date = record.datetime
     },
     corner: TaskStatus,
-    words: { add: '新增任务', none: '这一天没有任务' },
+    labels: { add: '新增任务', none: '这一天没有任务' },
     store: (owner) => dayStore(owner, editsTask),
   })
 
@@ -130,6 +134,6 @@ export const dailyReport = {
   fields: { datetime: date('日期', { control: 'startpicker', initial: today }) },
   onePage: true,
   // Some phones' date pickers can clear the day.
-  changed: ({ record }: { record: { datetime: string } }) => (record.datetime ||= today()),
+  onChange: ({ record }: { record: { datetime: string } }) => (record.datetime ||= today()),
   pages: { Apply: {} },
 }

@@ -1,11 +1,11 @@
 import { h } from 'vue'
-import type { Row } from '../../../core/answers'
-import { formatDate, today } from '../../../core/dates'
+import type { Row } from '../../../core/api/answers'
+import { formatDate, today } from '../../../core/utils/dates'
 import Box from '../../../fields/Box.vue'
 import { field } from '../../../fields/field'
 import { fire } from '../../../pages/pages'
 import { drawKey } from '../../../rows/stores'
-import { kept, listForm, rowList, type Control, type Form } from '../../engine'
+import { hidden, listForm, rowList, type Control, type Form } from '../../engine'
 import { fetchRows, saveTask, taskFields } from './task'
 import TaskStatus from './TaskStatus.vue'
 import TaskToggle from './TaskToggle.vue'
@@ -17,21 +17,21 @@ function tomorrow() {
 }
 
 function drawFilter(control: Control) {
-  const { page, record } = control.filling
+  const { page, record } = control.formState
   const [from, to] = [record.datetime1, record.datetime2].map((date) =>
     formatDate(String(date), 'yyyy-MM-dd'),
   )
   const text = `${from} 至 ${to}\n${record.allflag ? '已结束' : '全部'}`
-  const onClick = () => control.closed || page.open('select_manageplane')
+  const onClick = () => control.readonly || page.open('select_manageplane')
   return h(Box, { control: { ...control, text }, mode: 'tapped', onClick })
 }
 
 /** Which tasks are listed; a tap opens the page that changes it. */
 export const filterFields = {
-  filter: field('范围', '', { draw: drawFilter }, { control: 'search' }),
-  datetime1: kept('', { initial: today }),
-  datetime2: kept('', { initial: tomorrow }),
-  allflag: kept(0),
+  filter: field('范围', '', { render: drawFilter }, { control: 'search' }),
+  datetime1: hidden('', { initial: today }),
+  datetime2: hidden('', { initial: tomorrow }),
+  allflag: hidden(0),
 }
 
 export function listenToFilter({ page, record, lists }: Form) {
@@ -47,23 +47,23 @@ export const planRows = rowList({
   title: '任务',
   table: 'hr_task_bar',
   fields: taskFields,
-  choosesOnce: true,
+  lockChoicesOnEdit: true,
   corner: TaskStatus,
   below: TaskToggle,
-  words: { add: '新增任务', none: '这段时间没有任务' },
+  labels: { add: '新增任务', none: '这段时间没有任务' },
   store: (owner) => ({
     list: () =>
-      fetchRows(owner.office, 'gethrtaskbarinfoif', [
+      fetchRows(owner.api, 'gethrtaskbarinfoif', [
         ['in_employee_id', 'text', owner.record.employeeID],
         ['in_start_date', 'text', owner.record.datetime1],
         ['in_end_date', 'text', owner.record.datetime2],
         ['in_all_flag', 'integer', owner.record.allflag],
       ]),
-    newKey: () => drawKey(owner.office),
+    newKey: () => drawKey(owner.api),
     add: (task) => saveTask(owner, task),
     update: (task) => saveTask(owner, task),
     // A new task stays in sight though it may lie outside the listed days.
-    rereads: false,
+    reloadAfterChange: false,
   }),
 })
 
@@ -73,11 +73,11 @@ export const taskPlan = listForm({
   fields: filterFields,
   lists: { chanplist: planRows },
   onePage: true,
-  opened(form) {
+  onLoad(form) {
     const { page, lists } = form
     listenToFilter(form)
     // While a row is open, the back key only closes that.
-    page.beforeBack(() => lists.chanplist.opened.value || fire(page.opener, 'refresh'))
+    page.beforeBack(() => lists.chanplist.editing.value || fire(page.opener, 'refresh'))
   },
   pages: { Examine: {} },
 })

@@ -1,12 +1,12 @@
-import { listOf, type Row } from '../../../core/answers'
-import { accepted, type Office } from '../../../core/office'
-import { functionCall, ofColumns, type Parameter } from '../../../core/procedures'
-import type { Outcome } from '../../../core/transport'
-import type { Rows } from '../../../rows/rowlist'
-import { area, date, number, type RowOwner } from '../../engine'
+import { listOf, type Row } from '../../../core/api/answers'
+import { accepted, type ApiClient } from '../../../core/api/apiClient'
+import { functionCall, ofColumns, type Parameter } from '../../../core/api/procedures'
+import type { Outcome } from '../../../core/api/transport'
+import type { Rows } from '../../../rows/rowList'
+import { textarea, date, number, type RowOwner } from '../../engine'
 
 export const taskFields = {
-  task_content: area('任务内容'),
+  task_content: textarea('任务内容'),
   start_date: date('开始日期', { control: 'startdatepicker' }),
   end_date: date('结束日期', { control: 'enddatepicker' }),
   budget_je: number('预算金额', { integer: true, initial: 0 }),
@@ -14,19 +14,19 @@ export const taskFields = {
 
 export const isEnded = (task: Row) => Number(task.status) === 1
 
-export const sendProcedure = (office: Office, name: string, parameters: readonly Parameter[]) =>
-  office.newauth('funcnonequery_url', functionCall(name, parameters))
+export const sendProcedure = (api: ApiClient, name: string, parameters: readonly Parameter[]) =>
+  api.newauth('funcnonequery_url', functionCall(name, parameters))
 
 /** A refusal is shown. */
-export const isAccepted = (outcome: Outcome) => accepted(outcome, { first: 'errorMsgTxt' })
+export const isAccepted = (outcome: Outcome) => accepted(outcome, { prefer: 'errorMsgTxt' })
 
 /** Calls a procedure and tells whether the server has accepted it. */
-export const callProcedure = async (office: Office, name: string, parameters: readonly Parameter[]) =>
-  isAccepted(await sendProcedure(office, name, parameters))
+export const callProcedure = async (api: ApiClient, name: string, parameters: readonly Parameter[]) =>
+  isAccepted(await sendProcedure(api, name, parameters))
 
 /** The rows of a server function. A list shows by itself that they have not come. */
-export async function fetchRows(office: Office, name: string, parameters: readonly Parameter[]) {
-  const outcome = await office.newauth('funclistquery_url2', functionCall(name, parameters))
+export async function fetchRows(api: ApiClient, name: string, parameters: readonly Parameter[]) {
+  const outcome = await api.newauth('funclistquery_url2', functionCall(name, parameters))
   return outcome.is === 'accepted' ? listOf<Row>(outcome.answer) : undefined
 }
 
@@ -39,7 +39,7 @@ export const taskParameters = ({ record }: RowOwner, task: Row) =>
 
 /** Adds a task, or overwrites the one that has its key. */
 export async function saveTask(owner: RowOwner, task: Row) {
-  const isSaved = await callProcedure(owner.office, 'pro_hr_task_bar_edit', [
+  const isSaved = await callProcedure(owner.api, 'pro_hr_task_bar_edit', [
     ['in_hr_task_bar_id', 'integer', task.hr_task_bar_id],
     ...taskParameters(owner, task),
     ['budget_je', 'integer', task.budget_je || 0],
@@ -49,7 +49,7 @@ export async function saveTask(owner: RowOwner, task: Row) {
 
 /** Ends a task (1) or starts it again (0). Its row shows the new status, or leaves the list. */
 export async function setStatus(list: Rows, { hr_task_bar_id }: Row, status: 0 | 1, keepsRow: boolean) {
-  const isSet = await callProcedure(list.owner.office, 'pro_hr_task_bar_yesno', [
+  const isSet = await callProcedure(list.owner.api, 'pro_hr_task_bar_yesno', [
     ['in_hr_task_bar_id', 'integer', hr_task_bar_id],
     ['in_end_flag', 'integer', status],
   ])

@@ -1,27 +1,27 @@
-import type { Row } from '../../../core/answers'
-import { formatDate } from '../../../core/dates'
-import type { Known } from '../../../core/known'
-import type { PickerItem } from '../../../core/lookups'
-import type { Office } from '../../../core/office'
-import { commonOpeners, newcommonOpeners } from '../../../core/pickeropeners'
-import type { Outcome } from '../../../core/transport'
-import type { RowList } from '../../../rows/rowlist'
+import type { Row } from '../../../core/api/answers'
+import { formatDate } from '../../../core/utils/dates'
+import type { Resource } from '../../../core/async/resource'
+import type { PickerItem } from '../../../core/api/lookups'
+import type { ApiClient } from '../../../core/api/apiClient'
+import { commonOpeners, newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import type { Outcome } from '../../../core/api/transport'
+import type { RowList } from '../../../rows/rowList'
 import {
-  area,
+  textarea,
   choice,
   date,
-  isNothing,
-  kept,
-  keptKey,
+  isEmptyOrZero,
+  hidden,
+  hiddenKey,
   number,
-  own,
+  custom,
   position,
   recordActions,
   rowList,
-  shown,
+  display,
   terminal,
   text,
-  type Filling,
+  type FormState,
   type Form,
 } from '../../engine'
 import PurchaseScans from './PurchaseScans.vue'
@@ -32,15 +32,15 @@ export interface CodeServer {
   store(
     ecode: string,
     form: Form,
-    lists: Record<'mxlist' | 'tjlist', Known<Row>>,
+    lists: Record<'mxlist' | 'tjlist', Resource<Row>>,
   ): Promise<Outcome | undefined>
   statistics(form: Form): Promise<Row[] | undefined>
 }
 
 /** All in which the purchase forms of the two generations differ, beside the keeping of their record. */
 interface Purchase extends CodeServer {
-  first?: boolean
-  products(post: unknown, office: Office): Promise<readonly PickerItem[]>
+  legacy?: boolean
+  products(post: unknown, api: ApiClient): Promise<readonly PickerItem[]>
   /** What is kept of a product's id, pack and unit, which are joined by bars. */
   productKey(value: string): unknown
   rows: RowList['store']
@@ -50,41 +50,41 @@ interface Purchase extends CodeServer {
 
 export const title = '终端进货扫码'
 
-const postOf = ({ record }: Filling) => record.in_dep_station_id
+const postOf = ({ record }: FormState) => record.in_dep_station_id
 
-const fieldsOf = ({ first, products, productKey, store, statistics }: Purchase) => ({
+const fieldsOf = ({ legacy, products, productKey, store, statistics }: Purchase) => ({
   /** The user's own post, whose terminals and products are offered; in the first generation all his posts. */
-  in_dep_station_id: keptKey(0, { saved: false }),
-  dep_station_id: keptKey(0),
-  dep_station_name: kept(''),
-  dep_id: keptKey(0),
-  dep_code: keptKey(),
-  dep_name: kept(''),
-  employee_no: keptKey(),
-  employee_name: kept(''),
+  in_dep_station_id: hiddenKey(0, { saved: false }),
+  dep_station_id: hiddenKey(0),
+  dep_station_name: hidden(''),
+  dep_id: hiddenKey(0),
+  dep_code: hiddenKey(),
+  dep_name: hidden(''),
+  employee_no: hiddenKey(),
+  employee_name: hidden(''),
   ...terminal(
     '进货终端',
     { unit_name: 'unit_name', unit_id: 'unit_id' },
-    { first, control: 'zdmc', post: postOf },
+    { legacy, control: 'zdmc', post: postOf },
   ),
   ...position({ address: 'gps_address', longitude: 'gps_jd', latitude: 'gps_wd' }, { atOpening: true }),
   jh_trade: text('商业渠道'),
   jh_rq: date('进货日期', { control: 'pfrqpicker' }),
   cp_jc: choice('进货产品', {
     control: 'cppicker',
-    rows: (filling) => products(postOf(filling), filling.office),
-    by: postOf,
-    keepsText: true,
-    sets: ({ value }) => ({ cp_id: productKey(String(value)) }),
+    items: (formState) => products(postOf(formState), formState.api),
+    dependsOn: postOf,
+    storesText: true,
+    toValues: ({ value }) => ({ cp_id: productKey(String(value)) }),
   }),
-  cp_id: keptKey(0),
+  cp_id: hiddenKey(0),
   jh_num: number('进货数量', { initial: 0 }),
-  zdsm_memo: area('备注'),
-  make_date: shown('填写时间', {
+  zdsm_memo: textarea('备注'),
+  make_date: display('填写时间', {
     initial: () => formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss'),
-    reads: (time) => formatDate(String(time), 'yyyy-MM-dd hh:mm:ss'),
+    format: (time) => formatDate(String(time), 'yyyy-MM-dd hh:mm:ss'),
   }),
-  scans: own(PurchaseScans, '', {
+  scans: custom(PurchaseScans, '', {
     saved: false,
     group: '扫码统计',
     props: { server: { store, statistics } },
@@ -102,7 +102,7 @@ export function purchase(server: Purchase) {
   const turns = recordActions({
     what: '单据',
     finds: {
-      opener: (server.first ? commonOpeners : newcommonOpeners).openmMyZDSM,
+      opener: (server.legacy ? commonOpeners : newcommonOpeners).openmMyZDSM,
       control: 'FindKHbtn',
       key: 'oa_zdsm_id',
     },
@@ -118,18 +118,18 @@ export function purchase(server: Purchase) {
       ['gps_address', '请先刷新GPS地址！'],
       ['jh_trade', '请填写进货商业渠道！'],
       ['jh_rq', '请填写进货日期！'],
-      ['cp_id', '请选择进货产品！', isNothing],
-      ['jh_num', '请录入进货产品的数量！', isNothing],
+      ['cp_id', '请选择进货产品！', isEmptyOrZero],
+      ['jh_num', '请录入进货产品的数量！', isEmptyOrZero],
     ] as const,
     lists: {
       mxlist: rowList({
         title: '扫码明细',
         table: 'oa_zdsm_dtl',
         fields: {
-          goodsname: shown('品名'),
-          ecode: shown('监管码'),
-          lotno: shown('批号'),
-          num: shown('盒数'),
+          goodsname: display('品名'),
+          ecode: display('监管码'),
+          lotno: display('批号'),
+          num: display('盒数'),
           kc_num: number('库存数量'),
           memo: text('备注'),
         },

@@ -1,5 +1,14 @@
-import { area, kept, keptKey, requestForm, shown, terminal, type Fields, type LockRule } from '../../engine'
-import { hintAtClosedRows } from '../../parts/closedRows'
+import {
+  textarea,
+  hidden,
+  hiddenKey,
+  requestForm,
+  display,
+  terminal,
+  type Fields,
+  type LockRule,
+} from '../../engine'
+import { hintAtLockedRows } from '../../parts/lockedRows'
 import { described, terminalRows, typedTerminal } from '../../parts/terminalRows'
 
 /** All four requests write the same record; only its flow tells what is asked for. */
@@ -7,11 +16,11 @@ const request = (title: string, row: Fields, record: LockRule) =>
   requestForm({
     title,
     table: 'oa_hxzd_sq',
-    fields: { dep_station_id: keptKey(), dep_station_name: shown('商务代表') },
+    fields: { dep_station_id: hiddenKey(), dep_station_name: display('商务代表') },
     lists: { chanplist: terminalRows('oa_hxzd_sq_id', row) },
-    opened: hintAtClosedRows,
+    onLoad: hintAtLockedRows,
     // The rows are the whole request.
-    saved: ({ tab }, wasNew) => wasNew && (tab.value = 'chanplist'),
+    onSaved: ({ tab }, wasNew) => wasNew && (tab.value = 'chanplist'),
     pages: {
       Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
       Examine: { lock: record },
@@ -33,9 +42,9 @@ export const removal = (title: string) =>
         { terminal_name: 'unit_name', terminal_id: 'unit_id' },
         { control: 'zdmc', noKey: 0 },
       ),
-      terminal_lx: kept(''),
+      terminal_lx: hidden(''),
       ...described,
-      change_memo: area('删除原因'),
+      change_memo: textarea('删除原因'),
     },
     ['ended', 'cameBack'],
   )

@@ -1,37 +1,37 @@
 import { ref, type Ref } from 'vue'
-import { rowOf, rowsOf, type Row } from '../../../core/answers'
-import { signedInUser } from '../../../core/baseinfo'
-import { useKnown } from '../../../core/known'
-import { deferErrors } from '../../../core/networkErrors'
-import { accepted, answerOf, type Office } from '../../../core/office'
-import { alike } from '../../../core/values'
+import { rowOf, rowsOf, type Row } from '../../../core/api/answers'
+import { signedInUser } from '../../../core/api/baseInfo'
+import { useResource } from '../../../core/async/resource'
+import { deferErrors } from '../../../core/api/networkErrors'
+import { accepted, answerOf, type ApiClient } from '../../../core/api/apiClient'
+import { isSameValue } from '../../../core/utils/values'
 import { alert, during } from '../../../platform/dialogs'
 import { readAnswers } from './exam'
 import { answersOf, clear, isStored, restore, rowsFor, type Question } from './questions'
 
 const table = { TableName: 'oa_question_dtl', PKFieldName: 'oa_question_dtl_id' }
-const reason = { first: 'errorMsgTxt' } as const
+const reason = { prefer: 'errorMsgTxt' } as const
 
 /** Whether the server names another employee as the author of these answers; nothing when the user is not known. */
-async function areByAnother(office: Office, rows: readonly Row[]) {
+async function areByAnother(api: ApiClient, rows: readonly Row[]) {
   const author = rows.find(({ employee_id }) => Number(employee_id))?.employee_id
   if (!author) return false
-  const user = await signedInUser(office)
-  return user && !alike(author, user.employeeID)
+  const user = await signedInUser(api)
+  return user && !isSameValue(author, user.employeeID)
 }
 
 /** Keeps the answers to a paper on the server. A question is written only when its stored rows are known and differ. */
-export function useAnswerStore(office: Office, oa_question_id: unknown, questions: Ref<Question[]>) {
+export function useAnswerStore(api: ApiClient, oa_question_id: unknown, questions: Ref<Question[]>) {
   const written = new Set<Question>()
   let isRestored = false
   /** A later handler of the flow has a to-do too, but may only read the paper. */
   const isByAnother = ref(false)
 
-  const stored = useKnown(async () => {
-    const rows = await readAnswers(office, oa_question_id)
+  const stored = useResource(async () => {
+    const rows = await readAnswers(api, oa_question_id)
     if (!rows) return
     if (!isRestored) {
-      const byAnother = await areByAnother(office, rows)
+      const byAnother = await areByAnother(api, rows)
       if (byAnother === undefined) return
       isByAnother.value = byAnother
       if (byAnother) questions.value.forEach(clear)
@@ -52,10 +52,10 @@ export function useAnswerStore(office: Office, oa_question_id: unknown, question
     }))
     written.add(question)
     question.askedmx = undefined
-    if (old.length && !(await accepted(await office.newauth('buzbatchdelete_url', { BuzData: old }), reason)))
+    if (old.length && !(await accepted(await api.newauth('buzbatchdelete_url', { BuzData: old }), reason)))
       return false
     const answer = BuzData.length
-      ? await answerOf(await office.newauth('buzadd_url', { UseOAuthInfoToSave: true, BuzData }), reason)
+      ? await answerOf(await api.newauth('buzadd_url', { UseOAuthInfoToSave: true, BuzData }), reason)
       : {}
     if (!answer) return false
     const rows = rowsOf(rowOf(answer)?.BuzData)

@@ -1,6 +1,6 @@
-import { listOf } from '../../../core/answers'
-import type { Office } from '../../../core/office'
-import { tableQuery } from '../../../core/queries'
+import { listOf } from '../../../core/api/answers'
+import type { ApiClient } from '../../../core/api/apiClient'
+import { tableQuery } from '../../../core/api/queries'
 import type { Page } from '../../../pages/pages'
 import { hasEnded } from '../../../workflow/model'
 
@@ -17,8 +17,8 @@ export const toDoIds = ({ extras }: Page) =>
 export const isClosedFor = ({ extras }: Page, status?: string) => !extras.flow_todolistid || hasEnded(status)
 
 /** The stored answers to a paper; nothing when they have not come. */
-export async function readAnswers(office: Office, oa_question_id: unknown) {
+export async function readAnswers(api: ApiClient, oa_question_id: unknown) {
   const query = tableQuery('oa_question_dtl', [['oa_question_id', '=', oa_question_id, 'int']])
-  const outcome = await office.newauth('listquery_url', query)
+  const outcome = await api.newauth('listquery_url', query)
   return outcome.is === 'accepted' ? listOf(outcome.answer) : undefined
 }

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
-import { Deeds } from '../../../core/deeds'
-import { accepted, type Office } from '../../../core/office'
+import { FlowActions } from '../../../core/async/flowActions'
+import { accepted, type ApiClient } from '../../../core/api/apiClient'
 import { call, stack, type Page } from '../../../pages/pages'
 import { toast } from '../../../platform/dialogs'
 import { newFlowModel } from '../../../workflow/model'
@@ -9,9 +9,9 @@ import { getflowbtns, GetWFDetail } from '../../../workflow/wf'
 import { isClosedFor, toDoIds } from './exam'
 
 /** The to-do behind a paper: whether it is still open, and the step that hands the paper in. */
-export function useHandIn(page: Page, office: Office) {
+export function useHandIn(page: Page, api: ApiClient) {
   const model = reactive(newFlowModel())
-  const form = { office, page, model, deeds: new Deeds() }
+  const form = { api, page, model, flowActions: new FlowActions() }
   Object.assign(model.wfmodel, toDoIds(page))
 
   /** A list that was not refreshed can still show a to-do that has been dealt with. */
@@ -20,7 +20,7 @@ export function useHandIn(page: Page, office: Office) {
 
   async function load(): Promise<boolean> {
     if (isClosed.value) return true
-    const [header, buttons] = await Promise.all([GetWFDetail(office, model), getflowbtns(office, model)])
+    const [header, buttons] = await Promise.all([GetWFDetail(api, model), getflowbtns(api, model)])
     isDealtWith.value = !!buttons && !model.btn_showNext && !model.btn_showOver
     return (await accepted(header)) && !!buttons
   }
@@ -49,6 +49,6 @@ export function useHandIn(page: Page, office: Office) {
     chooseStep: () =>
       page.open('../workflow/newnextstep', { buzPKID: page.extras.buzPKID, ...toDoIds(page) }),
     /** Whether a step without an answer has gone through after all; nothing while that is not known. */
-    wasDone: () => closingOpener(form.deeds.wasDone()),
+    wasDone: () => closingOpener(form.flowActions.wasDone()),
   }
 }

@@ -1,5 +1,5 @@
-import type { Row } from '../../../core/answers'
-import { textOf } from '../../../core/values'
+import type { Row } from '../../../core/api/answers'
+import { textOf } from '../../../core/utils/values'
 
 type Key = string | number
 

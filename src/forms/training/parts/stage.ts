@@ -1,7 +1,7 @@
-import { listOf } from '../../../core/answers'
-import { functionCall } from '../../../core/procedures'
-import { tableQuery } from '../../../core/queries'
-import { textOf } from '../../../core/values'
+import { listOf } from '../../../core/api/answers'
+import { functionCall } from '../../../core/api/procedures'
+import { tableQuery } from '../../../core/api/queries'
+import { textOf } from '../../../core/utils/values'
 import { alert } from '../../../platform/dialogs'
 import type { Form } from '../../engine'
 
@@ -12,8 +12,8 @@ const obstacles = new Map([
   [-3, '当前系统中有你闯关的流程虽已经流程审批结束，但还待人事专员审核，请等待！'],
 ])
 
-async function loadLevel({ office, record }: Form) {
-  const outcome = await office.newauth(
+async function loadLevel({ api, record }: Form) {
+  const outcome = await api.newauth(
     'funclistquery_url2',
     functionCall('getmycurlevelbyemployeeid', [
       ['in_employee_id', 'int', record.employeeID],
@@ -38,8 +38,8 @@ async function loadLevel({ office, record }: Form) {
   })
 }
 
-async function loadItems({ office, record }: Form) {
-  const outcome = await office.newauth('listquery_url', {
+async function loadItems({ api, record }: Form) {
+  const outcome = await api.newauth('listquery_url', {
     ...tableQuery('pub_hr_level_item', [['hr_level_dtl_id', '=', record.hr_level_dtl_id, 'int']]),
     OrderFields: [{ OrderColName: 'hr_level_item_order', ASC: 'true', FieldType: 'int' }],
   })

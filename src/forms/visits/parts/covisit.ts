@@ -1,7 +1,7 @@
-import type { Row } from '../../../core/answers'
-import { formatDate } from '../../../core/dates'
-import { textOf } from '../../../core/values'
-import { area, choice, group, position } from '../../engine'
+import type { Row } from '../../../core/api/answers'
+import { formatDate } from '../../../core/utils/dates'
+import { textOf } from '../../../core/utils/values'
+import { textarea, choice, group, position } from '../../engine'
 import { gps } from './gps'
 
 /** Who opens a stored co-visit again may be anywhere by then. */
@@ -10,7 +10,7 @@ export const place = position(gps, {
 })
 
 const rating = (label: string, control: string) =>
-  choice(label, { control, rows: ['非常好', '好', '待提高'] })
+  choice(label, { control, items: ['非常好', '好', '待提高'] })
 
 /** How the accompanied colleague has done. */
 export const ratings = group('协访评价', {
@@ -23,11 +23,11 @@ export const ratings = group('协访评价', {
 })
 
 export const conclusions = group('协访总结', {
-  visit_assist_goal: area('协访目的'),
-  find_question: area('发现问题'),
-  better_way: area('改进计划'),
-  assist_jg: area('协访成果'),
-  assist_man_yj: area('协访人意见'),
+  visit_assist_goal: textarea('协访目的'),
+  find_question: textarea('发现问题'),
+  better_way: textarea('改进计划'),
+  assist_jg: textarea('协访成果'),
+  assist_man_yj: textarea('协访人意见'),
 })
 
 /** The server writes a stored time in another way than the page a chosen one. */

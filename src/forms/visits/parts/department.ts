@@ -1,5 +1,5 @@
-import { rowOf, rowsOf, type Row } from '../../../core/answers'
-import { functionCall, type TypeName } from '../../../core/procedures'
+import { rowOf, rowsOf, type Row } from '../../../core/api/answers'
+import { functionCall, type TypeName } from '../../../core/api/procedures'
 import type { Form } from '../../engine'
 
 /** How a module asks the server: what it calls whole numbers, and at which address it gets a function's one row. */
@@ -9,8 +9,8 @@ export interface Asking {
 }
 
 /** The code by which the rules of the visitor's department go, or how the question for it has failed. */
-export async function codeOf({ office, record }: Pick<Form, 'office' | 'record'>, { integer, url }: Asking) {
-  const outcome = await office.newauth(
+export async function codeOf({ api, record }: Pick<Form, 'api' | 'record'>, { integer, url }: Asking) {
+  const outcome = await api.newauth(
     url,
     functionCall('getisyxbydepid', [['in_id', integer, record.employeeDeptID]]),
   )

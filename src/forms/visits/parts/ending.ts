@@ -1,6 +1,6 @@
-import { rowsOf } from '../../../core/answers'
-import { spelt } from '../../../core/procedures'
-import { tableQuery } from '../../../core/queries'
+import { rowsOf } from '../../../core/api/answers'
+import { rawType } from '../../../core/api/procedures'
+import { tableQuery } from '../../../core/api/queries'
 import { during } from '../../../platform/dialogs'
 import { hasFiles, type Form } from '../../engine'
 import { codeOf, isMedical, visitsForGoals, type Asking } from './department'
@@ -17,13 +17,13 @@ export const isProven = (asking: Asking) => (form: Form) =>
 /** Who leaves a shop of which his post has no scanned purchase is reminded to scan. */
 export const scanReminder =
   ({ integer }: Asking) =>
-  async ({ office, record }: Form) => {
+  async ({ api, record }: Form) => {
     if (isMedical(record)) return
     const query = tableQuery('oa_zdsm_tj_v', [
       ['dep_station_id', '=', record.employeeStationID, integer],
-      ['unit_name', '=', record.unit_name, spelt('text')],
+      ['unit_name', '=', record.unit_name, rawType('text')],
     ])
-    const scans = await during('处理中...', () => office.newauth('listquery_url', query))
+    const scans = await during('处理中...', () => api.newauth('listquery_url', query))
     if (scans.is === 'accepted' && !rowsOf(scans.answer).length)
       return `办理成功！终端：${record.unit_name}的产品扫码还没有扫码，请记得到终端扫码进行防窜货扫码！`
   }

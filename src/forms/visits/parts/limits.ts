@@ -1,20 +1,20 @@
-import { day } from '../../../core/dates'
-import { accepted } from '../../../core/office'
-import { functionCall, spelt, type Parameter } from '../../../core/procedures'
-import { acceptedRows } from '../../../core/transport'
+import { day } from '../../../core/utils/dates'
+import { accepted } from '../../../core/api/apiClient'
+import { functionCall, rawType, type Parameter } from '../../../core/api/procedures'
+import { acceptedRows } from '../../../core/api/transport'
 import { during } from '../../../platform/dialogs'
-import { kept, type Form } from '../../engine'
+import { hidden, type Form } from '../../engine'
 
 /** What the server allows a visitor, by its own clock. */
 export const limits = {
   /** 1 for who has filed for epidemic-period visits: he may use the gallery, and need not wait between visits. */
-  showphotoup_flag: kept(0, { saved: false }),
+  showphotoup_flag: hidden(0, { saved: false }),
   /** Photos are taken on the day of the visit. */
-  showimgupload: kept(true, { saved: false }),
+  showimgupload: hidden(true, { saved: false }),
 }
 
-async function firstRow({ office }: Form, name: string, parameters: Parameter[] = []) {
-  const outcome = await office.newauth('funclistquery_url', functionCall(name, parameters))
+async function firstRow({ api }: Form, name: string, parameters: Parameter[] = []) {
+  const outcome = await api.newauth('funclistquery_url', functionCall(name, parameters))
   return { outcome, row: acceptedRows(outcome)[0] }
 }
 
@@ -22,7 +22,7 @@ async function readFiling(form: Form) {
   const { record } = form
   // The server's name for the parameter ends in a blank.
   const filing = await firstRow(form, 'getoayqbfbacheckinfo', [
-    ['in_employee_id ', spelt('integer'), record.employeeID],
+    ['in_employee_id ', rawType('integer'), record.employeeID],
   ])
   if (filing.row) record.showphotoup_flag = Number(filing.row.ba_flag)
   return filing
@@ -30,10 +30,10 @@ async function readFiling(form: Form) {
 
 async function readDay(form: Form) {
   const { row } = await firstRow(form, 'getcurdatetime')
-  const { record, closed } = form
+  const { record, locked } = form
   if (!row || day(row.out_date) <= day(record.applyTime)) return
   record.showimgupload = false
-  if (!closed.value.record) record.tooLate = '只能在拜访当天上传'
+  if (!locked.value.record) record.tooLate = '只能在拜访当天上传'
 }
 
 export const readLimits = (form: Form) => form.isNew.value || Promise.all([readFiling(form), readDay(form)])

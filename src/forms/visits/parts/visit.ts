@@ -1,19 +1,19 @@
-import type { Row } from '../../../core/answers'
-import { formatDate, today } from '../../../core/dates'
-import { newcommonOpeners } from '../../../core/pickeropeners'
-import { ofColumns, type TypeName } from '../../../core/procedures'
+import type { Row } from '../../../core/api/answers'
+import { formatDate, today } from '../../../core/utils/dates'
+import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
+import { ofColumns, type TypeName } from '../../../core/api/procedures'
 import {
-  area,
+  textarea,
   choice,
   date,
   group,
   isEmpty,
-  kept,
-  keptKey,
-  listed,
-  picked,
+  hidden,
+  hiddenKey,
+  lookup,
+  picker,
   position,
-  shown,
+  display,
   terminal,
   text,
   type Form,
@@ -25,7 +25,7 @@ import { gps } from './gps'
 /** Where the visitor is, and whom he meets there. */
 export const meeting = {
   /** The code of the visitor's department. */
-  out_is: kept(0, { saved: false }),
+  out_is: hidden(0, { saved: false }),
   ...terminal(
     '终端名称',
     { unit_name: 'unit_name', unit_id: 'unit_id', unit_lx: 'cur_level' },
@@ -33,39 +33,39 @@ export const meeting = {
       opener: 'openmCtr048',
       control: 'zdmc',
       box: 'bfdx1',
-      typed: typesTerminal,
-      empties: { unit_id: 0 },
+      allowTyping: typesTerminal,
+      emptyValues: { unit_id: 0 },
       // A picked client belongs to his terminal; a typed name belongs to none.
       resets: ({ client_id }) => (Number(client_id) ? { client_name: '', client_id: 0 } : {}),
       noKey: 0,
     },
   ),
-  unit_lx: listed('客户类型', 'GetKHLX', { control: 'zdpicker' }),
-  unit_lx_name: shown('终端类型'),
-  client_name: picked(
+  unit_lx: lookup('客户类型', 'GetKHLX', { control: 'zdpicker' }),
+  unit_lx_name: display('终端类型'),
+  client_name: picker(
     '拜访客户',
     {
       opener: newcommonOpeners.MyBFKHSelect,
-      needs: ({ unit_name }) => !unit_name && '请选择终端名称！',
-      asks: ({ unit_id, employeeStationID }) => [1, 0, unit_id, employeeStationID],
-      takes: ([{ client_name, client_id }]) => ({ client_name, client_id }),
+      precondition: ({ unit_name }) => !unit_name && '请选择终端名称！',
+      args: ({ unit_id, employeeStationID }) => [1, 0, unit_id, employeeStationID],
+      toValues: ([{ client_name, client_id }]) => ({ client_name, client_id }),
     },
-    { control: 'khmc', box: 'bfdx', typed: typesClient, empties: { client_id: 0 } },
+    { control: 'khmc', box: 'bfdx', allowTyping: typesClient, emptyValues: { client_id: 0 } },
   ),
-  client_id: keptKey(0),
+  client_id: hiddenKey(0),
   // The server dates a visit itself; the visitor is asked only where it has not.
-  visit_time: date('拜访日期', { initial: today, closed: ({ visit_time }) => !!visit_time }),
+  visit_time: date('拜访日期', { initial: today, readonly: ({ visit_time }) => !!visit_time }),
   ...position(gps, { atOpening: true }),
 }
 
-export const way = { visit_way: choice('拜访形式', { rows: ['日访', '夜访', '家访', '聚餐'] }) }
+export const way = { visit_way: choice('拜访形式', { items: ['日访', '夜访', '家访', '聚餐'] }) }
 
 export const resultCaption = { caption: (record: Row) => visitsForGoals(record) && '目标达成情况' }
 
 export const findings = group('拜访情况', {
-  visit_result: area('拜访成果：', resultCaption),
-  client_idea: area('客户异议：'),
-  market_memo: area('市场信息：'),
+  visit_result: textarea('拜访成果：', resultCaption),
+  client_idea: textarea('客户异议：'),
+  market_memo: textarea('市场信息：'),
   unit_mb: text('终端目标：'),
 })
 
@@ -124,10 +124,10 @@ function signed(record: Row): Row {
 }
 
 /** The photos that the end asks for are taken and counted under the thumb, however long the page has become. */
-function takePhoto({ files, closed }: Form) {
+function takePhoto({ files, locked }: Form) {
   const count = files?.items.value.length
   const label = count ? `拍照(${count})` : '拍照'
-  return !closed.value.files && { id: 'takephoto', label, run: () => files?.add?.() }
+  return !locked.value.files && { id: 'takephoto', label, run: () => files?.add?.() }
 }
 
 /** What all visit records share. `texts` are the fields that a module saves after the usual ones. */
@@ -151,17 +151,17 @@ export function visit(
     checks,
     messages: { saved: 'alert', refused: 'errorMsg' },
     onePage: true,
-    words: { files: '拜访照片' },
+    labels: { files: '拜访照片' },
     photos: { stamp: gps.address, gallery: false },
     actions: (form: Form) => [takePhoto(form)],
     lock: 'ended',
-    async opened(form: Form) {
+    async onLoad(form: Form) {
       const code = await codeOf(form, asking)
       if (typeof code === 'number') form.record.out_is = code
     },
     next: { to: 'applicant', label: '结束拜访' },
     before: { next: isProven(asking) },
-    savesBefore: ['next'],
+    saveBefore: ['next'],
     afterNext: scanReminder(asking),
     pages: { Apply: {} },
   } as const

@@ -1,0 +1,67 @@
+/** The envelope in which every service of the firm answers. */
+export interface Answer {
+  isSucceed?: unknown
+  IsSucceed?: unknown
+  issucceed?: unknown
+  success?: unknown
+  errorMsg?: string
+  errorMsgTxt?: string
+  errorCode?: number
+  executedModel?: unknown
+  executedAddion?: unknown
+}
+
+export type Row = Record<string, unknown>
+
+export const isTrue = (flag: unknown) => flag === true || flag === 1
+
+/** Whether a record, function, workflow or file-list request was accepted; services spell the flag differently. */
+export const isAccepted = (answer: Answer) =>
+  isTrue(answer.isSucceed) || isTrue(answer.IsSucceed) || isTrue(answer.issucceed)
+
+/** What the server says about a refusal. */
+export function messageOf(answer: Answer, prefer: 'errorMsg' | 'errorMsgTxt' = 'errorMsg'): string {
+  return String(answer[prefer] || answer.errorMsg || answer.errorMsgTxt || '服务器拒绝了此操作')
+}
+
+export const isRow = (value: unknown): value is Row =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** The one row of an answer; nothing when there is none. */
+export function rowOf(answer: Answer): Row | undefined {
+  return isRow(answer.executedModel) ? answer.executedModel : undefined
+}
+
+/** The rows of an answer, in the envelope or bare. */
+export function rowsOf<T = Row>(answer: unknown): T[] {
+  const list = isRow(answer) ? answer.executedModel : answer
+  return (Array.isArray(list) ? list.filter(isRow) : []) as T[]
+}
+
+/** The same where an empty list must not be mistaken for an unknown one: nothing when the answer holds something else. */
+export function listOf<T = Row>(answer: unknown): T[] | undefined {
+  const list = isRow(answer) ? (answer.executedModel ?? []) : answer
+  return Array.isArray(list) ? rowsOf<T>(list) : undefined
+}
+
+/** The out parameters of a server procedure, which arrive as JSON text, as a row or as the first of some rows. */
+export function outParameters(answer: Answer): Row {
+  let found = answer.executedModel
+  if (typeof found === 'string') {
+    try {
+      found = JSON.parse(found)
+    } catch {
+      return {}
+    }
+  }
+  if (Array.isArray(found)) found = found[0]
+  return isRow(found) ? found : {}
+}
+
+/** The key of an inserted row: the bare value, a field of the answer, or a field of its first inserted row. */
+export function newKeyOf(answer: Answer, key: string): string | number | undefined {
+  const model = answer.executedModel
+  const inserted = isRow(model) && Array.isArray(model.BuzData) ? (model.BuzData[0] as unknown) : model
+  const found = isRow(inserted) ? inserted[key] : inserted
+  return (typeof found === 'number' || typeof found === 'string') && found ? found : undefined
+}

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { control, phone } from '../../../tests/harness'
+import { getToken } from '../auth/logins'
+
+const ended = () => new Response('', { status: 401 })
+
+test('a login that has ended leads to the next one, which late answers to the former leave alone', async () => {
+  const it = await phone()
+  const answerLate = Promise.withResolvers<void>()
+  it.treat('flow/chart', () => answerLate.promise.then(ended))
+  it.open('views/qelwcsq/Apply', { flow_versionid: 101 })
+  await screen.getByRole('tab', { name: '流程图' }).click()
+  it.treat('function/list', ended)
+  it.open('views/qelwcsq/Apply', { flow_versionid: 101 })
+  await expect.element(control('ctr_userName')).toBeVisible()
+  expect(getToken()).toBeUndefined()
+
+  await it.signIn('A002')
+  answerLate.resolve()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(getToken()).toBeDefined()
+})

@@ -1,0 +1,134 @@
+import { alert } from '../../platform/dialogs'
+import { usePage } from '../../pages/pages'
+import { messageOf, type Answer } from './answers'
+import { isUnconfirmed } from '../async/flowActions'
+import { openLogin } from '../auth/entrance'
+import { clearToken, getToken } from '../auth/logins'
+import { errorReporter } from './networkErrors'
+import type { TypeName } from './procedures'
+import { getSettings, type PageSetName, type Settings } from '../settings'
+import { reportLost, send, type Outcome } from './transport'
+
+export type ApiUrl =
+  | Extract<
+      keyof Settings['views'],
+      `${string}url` | `${string}url2` | `${string}_forudid` | `portal_msg_${string}`
+    >
+  | 'getsheetranscfg'
+  | 'getfilelistmuti'
+
+/** The few switches in which the two page sets differ; everything else about them is one code. */
+const profiles = {
+  views: {
+    typeNames: {} as Record<string, string>,
+    fileKeys: ['formId', 'formType'],
+    /** Whether a refused list of archive rooms is shown. */
+    saysRefusedArchives: true,
+    /** Whether the end of a free flow names the token's user as the acting one. */
+    freeEndNamesUser: false,
+    reportLogin: '/Tesbo/bbapi/b2/Employee/Login',
+  },
+  views_wf2: {
+    typeNames: { integer: 'int', text: 'varchar' } as Record<string, string>,
+    fileKeys: ['form_id', 'form_type'],
+    saysRefusedArchives: false,
+    freeEndNamesUser: true,
+    reportLogin: '/bbapi248/token',
+  },
+} as const
+
+const isSignedOut = (outcome: Outcome) => outcome.is === 'lost' && outcome.status === 401
+
+/** Sends with the bearer token of the stored login. A user whose login is missing or has ended is taken to the login. */
+export async function sendSigned(
+  url: string,
+  body: unknown,
+  accepts?: (answer: Answer) => boolean,
+  method?: 'GET',
+) {
+  const token = getToken()?.access_token
+  const outcome: Outcome = token
+    ? await send({ url, method, body, authorization: `Bearer ${token}` }, accepts)
+    : { is: 'lost', status: 401 }
+  // A late answer says nothing about a login that was made since.
+  if (isSignedOut(outcome) && getToken()?.access_token === token) {
+    if (token) clearToken()
+    openLogin()
+  }
+  return outcome
+}
+
+/** Server access of the second-generation pages of one page set. */
+export class ApiClient {
+  readonly profile
+  constructor(
+    readonly name: PageSetName,
+    private readonly section: PageSetName | 'override' = name,
+  ) {
+    this.profile = profiles[name]
+  }
+
+  get settings() {
+    return getSettings()[this.section]
+  }
+
+  /** Posts with the bearer token of the stored login. A lost request is reported here. */
+  newauth(url: ApiUrl, request: unknown = null): Promise<Outcome> {
+    return this.post(this.settings[url], request)
+  }
+
+  /** Asks with GET, and takes every answer as it comes. */
+  newauthget(url: ApiUrl, query: Record<string, string>): Promise<Outcome> {
+    return sendSigned(`${this.settings[url]}?${new URLSearchParams(query)}`, null, () => true, 'GET')
+  }
+
+  /** The accepted answer to a request; a refusal is shown. */
+  async answerTo(url: ApiUrl, request: unknown = null): Promise<Answer | undefined> {
+    return answerOf(await this.newauth(url, request))
+  }
+
+  async post(url: string, request: unknown): Promise<Outcome> {
+    const report = errorReporter()
+    const outcome = await sendSigned(url, this.typed(request))
+    return isSignedOut(outcome) ? outcome : reportLost(outcome, report)
+  }
+
+  /** Requests are written with the type names of `views`; the other back end has names of its own. */
+  private typed(request: unknown): string {
+    const { typeNames } = this.profile
+    const named = (type: TypeName) => (typeof type === 'object' ? type.rawType : (typeNames[type] ?? type))
+    return JSON.stringify(request, (key, value: unknown) =>
+      key === 'DBType' || key === 'FieldType' ? named(value as TypeName) : value,
+    )
+  }
+
+  /** The request for the attachments of one owner. */
+  filesOf(owner: unknown, kind: string) {
+    const [id, type] = this.profile.fileKeys
+    return { [id]: owner, [type]: kind }
+  }
+}
+
+export const apiClients = { views: new ApiClient('views'), views_wf2: new ApiClient('views_wf2') }
+
+/** The server access of the page set to which the current page belongs. */
+export function useApi(): ApiClient {
+  const { set, path } = usePage()
+  if (path === 'views/Newlogin') return new ApiClient('views', 'override')
+  return apiClients[set === 'views_wf2' ? 'views_wf2' : 'views']
+}
+
+/** The answer of an accepted request. What the server said when it refused is shown. */
+export async function answerOf(
+  outcome: Outcome,
+  { before = '', prefer = 'errorMsg' as 'errorMsg' | 'errorMsgTxt' } = {},
+): Promise<Answer | undefined> {
+  if (outcome.is !== 'refused') return outcome.is === 'accepted' ? outcome.answer : undefined
+  const show = () => alert(before + messageOf(outcome.answer, prefer))
+  // A refusal without a reason may be the network's doing.
+  await (isUnconfirmed(outcome) ? errorReporter()(show) : show())
+}
+
+/** The same for requests whose answer says no more than that. */
+export const accepted = async (...outcome: Parameters<typeof answerOf>): Promise<boolean> =>
+  (await answerOf(...outcome)) !== undefined

@@ -1,0 +1,67 @@
+import { alert } from '../../platform/dialogs'
+import { messageOf, rowOf } from './answers'
+import { today } from '../utils/dates'
+import { isUnconfirmed } from '../async/flowActions'
+import type { UserInfo } from '../auth/logins'
+import type { ApiClient } from './apiClient'
+
+/** The applicant and the header of a new request. */
+export interface BaseInfo extends UserInfo {
+  applyTime: string
+  flow_title: string
+  flow_fileno: string
+}
+
+const applicant = [
+  'employeeID',
+  'employeeNO',
+  'employeeName',
+  'employeeDeptID',
+  'employeeDeptName',
+  'employeeStationID',
+  'employeeStationName',
+] as const
+
+/** Titles whose request numbers come from the server's cache. */
+const cached = new Set(['客户拜访', '出差申请', '休假申请'])
+
+/** The signed-in user; nothing when the server did not say who it is. */
+export async function signedInUser(api: ApiClient): Promise<UserInfo | undefined> {
+  const outcome = await api.newauth('getuserinfo_url')
+  if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
+  return outcome.is === 'accepted' ? (rowOf(outcome.answer) as unknown as UserInfo) : undefined
+}
+
+/** Fills the applicant, the date and a title; tells whether the applicant is known. Only a save waits for the number. */
+export async function InitBaseInfo(
+  api: ApiClient,
+  info: BaseInfo,
+  title: string,
+  drawNumber: () => unknown,
+): Promise<boolean> {
+  const user = await signedInUser(api)
+  if (!user) return false
+  for (const field of applicant) Object.assign(info, { [field]: user[field] })
+  info.applyTime = today()
+  info.flow_title ||= usualTitle(info, title)
+  drawNumber()
+  return true
+}
+
+const usualTitle = ({ employeeName, applyTime }: BaseInfo, title: string) =>
+  `${employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${applyTime})`
+
+/** Draws the request's number; tells whether the server has answered. */
+export async function GetFlowFileNo(api: ApiClient, info: BaseInfo, title: string): Promise<boolean> {
+  const outcome = await api.post(`${api.settings.basewfapi}gWorkflowCommon/GetFlowFileNo`, {
+    flow_fileno: title,
+    ...(cached.has(title) && { UsingCaChe: true }),
+  })
+  if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
+  if (outcome.is === 'accepted') {
+    info.flow_fileno = String(outcome.answer.executedModel ?? '')
+    if (title === '借' && info.flow_title === usualTitle(info, title))
+      info.flow_title = `${info.employeeName}借资申请单(${info.flow_fileno})`
+  }
+  return !isUnconfirmed(outcome)
+}

@@ -1,0 +1,70 @@
+import type { Row } from './answers'
+import { anyAnswer, auth, listAnswer } from '../legacy/server'
+import type { ApiClient } from './apiClient'
+import type { Parameter } from './procedures'
+import type { Outcome } from './transport'
+
+/** What posts are searched by: types as the server lists them, where the user has chosen any, and a text. */
+export interface PostFilter {
+  departmentType: Row | undefined
+  postType: Row | undefined
+  text: string
+}
+
+/** Where posts are found. */
+export interface PostDirectory {
+  /** The types of departments, "DEP|LX", or those of posts, "STATION|FL". */
+  types(api: ApiClient, flag: string): Promise<Outcome>
+  posts(api: ApiClient, filter: PostFilter): Promise<Outcome>
+  /** The type of post that is searched as soon as the page opens. */
+  startsWith?: string
+}
+
+/** The functions for types and posts take the names of their parameters under a key of their own. */
+const ask = (api: ApiClient, FuncName: string, parameters: readonly Parameter[]) =>
+  api.newauth('funclistquery_url2', {
+    FuncName,
+    FucParms: parameters.map(([getclassinfo, DBType, FieldValue]) => ({ getclassinfo, DBType, FieldValue })),
+  })
+
+export const postTypes: PostDirectory['types'] = (api, flag) =>
+  ask(api, 'getclassinfo', [['in_flag', 'text', flag]])
+
+export const postParameters = (
+  { text, departmentType, postType }: PostFilter,
+  /** What stands for the type of department. */
+  column = 'class_code',
+): Parameter[] => [
+  ['in_dep_id', 'integer', '0'],
+  ['in_zj_flag', 'integer', 1],
+  ['in_zj', 'varchar', text],
+  ['in_dep_lx', 'varchar', departmentType?.[column] ?? ''],
+  ['in_station_lx', 'varchar', postType?.class_name ?? ''],
+  ['in_select_depstationid', 'varchar', ''],
+  ['in_num', 'integer', '5'],
+]
+
+export const askForPosts = (api: ApiClient, parameters: readonly Parameter[]) =>
+  ask(api, 'getdepstationselect1', parameters)
+
+export const posts: PostDirectory = {
+  types: postTypes,
+  posts: (api, filter) => askForPosts(api, postParameters(filter)),
+}
+
+export const legacyPostTypes: PostDirectory['types'] = (_, in_flag) =>
+  auth('SendGoods/GetClassInfo', { in_flag }, { accepts: anyAnswer })
+
+/** The posts as the first generation's server lists them. */
+export const legacyPosts = ({ text, departmentType, postType }: PostFilter, more: Row = {}) =>
+  auth(
+    'Common/GetDepStationSelect1',
+    {
+      in_dep_lx: departmentType?.class_name ?? '',
+      in_dep_id: departmentType?.class_id ?? '0',
+      in_station_lx: postType?.class_name ?? '',
+      in_zj: text,
+      ...more,
+    },
+    { accepts: listAnswer },
+  )

@@ -1,0 +1,34 @@
+import { rowsOf, type Row } from './answers'
+import { answerOf, type ApiClient, type ApiUrl } from './apiClient'
+import { functionCall, type Parameter, type TypeName } from './procedures'
+
+export type Condition = readonly [
+  column: string,
+  comparison: '=' | '<>' | '<=' | '>=' | 'in' | 'IN' | 'Contains',
+  value: unknown,
+  type: TypeName,
+]
+
+/** The request for the rows of a server table that meet all conditions. */
+export const tableQuery = (TableName: string, conditions: readonly Condition[]) => ({
+  TableName,
+  SQLQueryFields: conditions.map(([FieldName, OP, Value, FieldType]) => ({
+    FieldName,
+    OP,
+    Value,
+    FieldType,
+  })),
+})
+
+async function rowsAt(api: ApiClient, url: ApiUrl, request: unknown): Promise<Row[] | undefined> {
+  const answer = await answerOf(await api.newauth(url, request), { prefer: 'errorMsgTxt' })
+  return answer && rowsOf(answer)
+}
+
+/** The rows of a server table; nothing when they were not to be had, which the user is told. */
+export const rowsWhere = (api: ApiClient, table: string, conditions: readonly Condition[]) =>
+  rowsAt(api, 'listquery_url', tableQuery(table, conditions))
+
+/** The same for the rows of a server function. */
+export const rowsFrom = (api: ApiClient, url: ApiUrl, name: string, parameters: readonly Parameter[]) =>
+  rowsAt(api, url, functionCall(name, parameters))

@@ -1,0 +1,75 @@
+import { toast } from '../../platform/dialogs'
+import { timeoutSignal } from '../../platform/network'
+import { isAccepted, isRow, rowsOf, type Answer } from './answers'
+import { errorReporter } from './networkErrors'
+
+export interface ServerRequest {
+  url: string
+  method?: 'GET' | 'POST'
+  /** A JSON value, or a form or JSON text that travels as it is. */
+  body?: unknown
+  /** The value of the header Authorization. */
+  authorization?: string
+  timeout?: number
+  /** Whether `{}` is a proper answer to this request. */
+  allowsBlank?: boolean
+}
+
+/** How a request ended. Lost means that no usable answer came: the status is 0 without an answer. */
+export type Outcome<A = Answer> =
+  { is: 'accepted'; answer: A } | { is: 'refused'; answer: A } | { is: 'lost'; status: number }
+
+export type Lost = Extract<Outcome, { is: 'lost' }>
+
+/** The rows that a request has brought; none when it was refused or lost. */
+export const acceptedRows = (outcome: Outcome) => (outcome.is === 'accepted' ? rowsOf(outcome.answer) : [])
+
+/** Tells the user that a request was lost. */
+export function reportLost(outcome: Outcome, report = errorReporter()): Outcome {
+  if (outcome.is === 'lost') report(() => toast('网络不给力，请稍后重试'))
+  return outcome
+}
+
+const isForm = (body: unknown): body is FormData | URLSearchParams =>
+  body instanceof FormData || body instanceof URLSearchParams
+
+/** Photos are large for a weak network. */
+const patience = (body: unknown) => (body instanceof FormData ? 180_000 : 60_000)
+
+/** As a rule no service answers `{}`; something on the way has. */
+const isBlank = (answer: unknown) => isRow(answer) && !Object.keys(answer).length
+
+let abandoned = 0
+
+/** The requests under way count as lost, so that what waits for them takes no further step. */
+export const abandonRequests = () => void abandoned++
+
+/** Sends a request and always settles; it never rejects. */
+export async function send(
+  { url, method = 'POST', body = null, authorization, timeout = patience(body), allowsBlank }: ServerRequest,
+  accepts: (answer: Answer) => boolean = isAccepted,
+): Promise<Outcome> {
+  const headers = new Headers()
+  if (authorization) headers.set('Authorization', authorization)
+  if (method === 'POST' && !isForm(body)) headers.set('Content-Type', 'application/json')
+  const before = abandoned
+  let status = 0
+  try {
+    const response = await fetch(url, {
+      method,
+      headers,
+      signal: timeoutSignal(timeout),
+      ...(method === 'POST' && {
+        body: isForm(body) || typeof body === 'string' ? body : JSON.stringify(body),
+      }),
+    })
+    status = response.status
+    const answer = response.ok ? ((await response.json()) as Answer | null) : undefined
+    if (abandoned !== before) return { is: 'lost', status: 0 }
+    if (answer === null || answer === undefined || (isBlank(answer) && !allowsBlank))
+      return { is: 'lost', status }
+    return { is: accepts(answer) ? 'accepted' : 'refused', answer }
+  } catch {
+    return { is: 'lost', status }
+  }
+}

@@ -1,0 +1,82 @@
+import { alert } from '../../platform/dialogs'
+import { isAccepted, rowOf, type Answer } from '../api/answers'
+import {
+  admit,
+  getNewToken248,
+  getToken,
+  setNewToken,
+  setNewToken248,
+  typedLogin,
+  type TokenRecord,
+} from './logins'
+import type { ApiClient } from '../api/apiClient'
+import { newUpdateUDID } from '../api/registration'
+import { reportLost, send, type Outcome } from '../api/transport'
+
+/** The token service of a page set, which its own login page signs in to. */
+
+/** The login that an answer brings, bare or in the envelope. */
+const loginIn = (answer: Answer) => (rowOf(answer) ?? answer) as TokenRecord & { expires_in?: number }
+
+const bringsLogin = (answer: Answer) =>
+  (answer.success === true || isAccepted(answer)) && Boolean(loginIn(answer).access_token)
+
+/** A login as it is stored, with the instant of its end. */
+function begun(answer: Answer): TokenRecord {
+  const login = loginIn(answer)
+  return { ...login, expiretime: String(new Date(Date.now() + Number(login.expires_in) * 1000)) }
+}
+
+export async function newlogin(api: ApiClient, UserName: string, Password: string): Promise<Outcome> {
+  const { qellogin_url: url, client_id: ClientId, client_secret: ClientSecret } = api.settings
+  const body = { UserName, Password, ClientId, ClientSecret, Scope: 'wfapi buzapi wfapi2' }
+  const outcome = reportLost(await send({ url, body }, bringsLogin))
+  if (outcome.is !== 'accepted') return outcome
+  admit(UserName, Password)
+  setNewToken(begun(outcome.answer))
+  if (api.name === 'views_wf2') void newUpdateUDID(api)
+  return outcome
+}
+
+/** Signs in to the report server, too. The user hears nothing of it. */
+export async function newlogin248(api: ApiClient, username: string, password: string) {
+  const { token_base_url, report_client_id, report_client_secret } = api.settings
+  const body = new URLSearchParams({
+    grant_type: 'password',
+    username,
+    password,
+    client_id: report_client_id,
+    client_secret: report_client_secret,
+  })
+  const url = token_base_url + api.profile.reportLogin
+  const outcome = await send({ url, body }, (answer) => Boolean(loginIn(answer).access_token))
+  if (outcome.is !== 'accepted') return
+  setNewToken248(begun(outcome.answer))
+  void newUpdateUDID(api)
+}
+
+/** The token of downloads. Where the user's login has not brought one, the report server is asked now. */
+export async function downloadToken(api: ApiClient): Promise<string> {
+  const [typed, login] = [typedLogin(), getNewToken248()]
+  const isOver = !login || Date.parse(login.expiretime ?? login['.expires'] ?? '') < Date.now()
+  if (isOver && typed && getToken()) await newlogin248(api, typed.username, typed.password)
+  return getNewToken248()?.refresh_token ?? ''
+}
+
+const minute = 60_000
+
+/** Whether the stored login goes on; the user is told when it has ended. Near its end it is renewed. */
+export async function checkNewToken(api: ApiClient): Promise<boolean> {
+  const login = getToken()
+  const left = Date.parse(login?.expiretime ?? '') - Date.now()
+  if (left < 0) void alert('授权过期,请重新登录')
+  else if (left < 11 * minute) await renew(api, login?.refresh_token)
+  return login !== undefined && !(left < 0)
+}
+
+async function renew({ settings }: ApiClient, refresh_token?: string) {
+  const { token_base_url, client_id: clientId, client_secret: clientSecret } = settings
+  const url = `${token_base_url}/Tesbo/buzapi/b1/Account/RefreshToken`
+  const outcome = await send({ url, body: { refresh_token, clientId, clientSecret } }, bringsLogin)
+  if (outcome.is === 'accepted') setNewToken(begun(outcome.answer))
+}

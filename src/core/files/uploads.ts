@@ -1,0 +1,89 @@
+import { alert, choose, during } from '../../platform/dialogs'
+import { compress, pickPhoto, takePhoto } from '../../platform/camera'
+import { plainName } from '../../platform/files'
+import type { Answer } from '../api/answers'
+import { sendSigned, type ApiClient } from '../api/apiClient'
+import type { Outcome } from '../api/transport'
+
+/** Whom a photo belongs to and how the file service keeps it. */
+export interface UploadParams {
+  form_id: string | number
+  form_type: string
+  save_type: string | number
+  is_watermark?: boolean
+  is_thumbnail?: boolean
+  /** The address drawn into a watermark. */
+  watermark_address?: string
+}
+
+const attachmentParts = ['save_type', 'form_type', 'form_id', 'file_clienttype'] as const
+const flags = ['is_watermark', 'is_thumbnail'] as const
+
+/** The three roads of a photo: where it goes, which parts travel in which order, and how wide a gallery photo becomes; null keeps its size. */
+const roads = {
+  uploadImage: { url: 'newuploadserverurl', parts: [...attachmentParts, ...flags], galleryWidth: null },
+  uploadImageWithWaterMark: {
+    url: 'newuploadserverurl',
+    parts: [...attachmentParts, 'watermark_address', ...flags],
+    galleryWidth: 600,
+  },
+  uploadZuzarImage: { url: 'newuploadXunhuserverurl', parts: ['file_clienttype'], galleryWidth: 600 },
+} as const
+
+type UploadRoad = keyof typeof roads
+
+const isStored = (answer: Answer) => answer.success === true
+
+/** The stored name: the picked one with the photo's time before its extension. */
+export const storedName = ({ name, lastModified }: File) =>
+  `${name.split('.')[0]}${lastModified}.${name.split('.').at(-1)}`
+
+export const renamed = (photo: File) =>
+  new File([photo], `${Math.floor(Math.random() * 1e8)}${photo.name}`, { type: photo.type })
+
+export const galleryWidthOf = (road: UploadRoad) => roads[road].galleryWidth
+
+/** Lets the user take or pick one photo, and makes it small; nothing when he has none to send. */
+export async function choosePhoto({
+  gallery,
+  galleryWidth = 600,
+}: {
+  gallery: boolean
+  galleryWidth?: number | null
+}) {
+  const sources = [{ text: '拍照' }, ...(gallery ? [{ text: '从相册选择' }] : [])]
+  const source = await choose(sources, { title: '选择照片' })
+  if (!source) return
+  const fromGallery = source !== sources[0]
+  const picked = await (fromGallery ? pickPhoto() : takePhoto()).catch(() => void alert('选择照片失败！'))
+  if (!picked) return
+  const width = fromGallery ? galleryWidth : 600
+  const plain = new File([picked], plainName(picked.name), { type: picked.type })
+  // A picture that keeps its size gets a name of its own, for those of the gallery repeat.
+  return during('', () =>
+    compress(width ? plain : renamed(plain), { width: width ?? undefined, quality: 80 }),
+  ).catch((error: unknown) => void alert(`照片压缩失败${String(error)}`))
+}
+
+export function upload(
+  api: ApiClient,
+  road: UploadRoad,
+  params: Partial<UploadParams>,
+  photo: File,
+): Promise<Outcome> {
+  const { url, parts } = roads[road]
+  const form = new FormData()
+  const values = { ...params, file_clienttype: api.settings.mobile_sc_lx }
+  for (const part of parts) form.append(part, String(values[part] ?? (part.startsWith('is_') ? false : '')))
+  form.append('file_name', storedName(photo))
+  form.append('uploadkey', photo, photo.name)
+  return sendSigned(api.settings[url], form, isStored)
+}
+
+/** What the user is told of an upload that failed. */
+export function uploadErrorOf(outcome: Outcome): string | undefined {
+  if (outcome.is === 'accepted') return
+  const [status, reason] =
+    outcome.is === 'lost' ? [outcome.status, '请稍后重试'] : [200, (outcome.answer as { msg?: string }).msg]
+  return `上传失败，status：${status}，错误信息：${reason ?? ''}`
+}

@@ -1,0 +1,73 @@
+import { base64 } from '../../platform/files'
+import { timeoutSignal } from '../../platform/network'
+import { listOf } from '../api/answers'
+import { auth, legacyAuthorization, getMyInfo, getServerUrl } from './server'
+import { download } from '../files/downloads'
+import { send } from '../api/transport'
+
+/** An attachment on the first generation's server. */
+export interface LegacyFile {
+  file_ID: string | number
+  file_Realname: string
+  /** 2 for a file that was uploaded from a phone. */
+  file_ClientType: string | number
+}
+
+/** The attachments of one owner; nothing when they could not be read. */
+export async function GetFileInfoList(owner: unknown, kind: string): Promise<LegacyFile[] | undefined> {
+  const outcome = await auth('Common/GetFileInfoList', { Form_ID: owner, Form_Type: kind })
+  return outcome.is === 'accepted' ? listOf<LegacyFile>(outcome.answer) : undefined
+}
+
+/** A photo that was uploaded and has no owner yet. */
+export interface StoredPhoto {
+  filename: string
+  realfileName: string
+  /** Where it lies, as the upload of shipping requests tells. */
+  filePath?: string
+}
+
+/** Uploads a photo; nothing when it was not stored. */
+export async function uploadLegacyFile(
+  photo: File,
+  path = 'Common/UploadFile',
+): Promise<StoredPhoto | undefined> {
+  const authorization = await legacyAuthorization()
+  if (!authorization) return
+  const form = new FormData()
+  form.append('client', 'kuv')
+  form.append('uid', String((await getMyInfo())?.userID ?? ''))
+  form.append('uploadkey', photo, photo.name)
+  const sent = await send(
+    { url: `${getServerUrl()}/WebAPI/api/${path}`, body: form, authorization },
+    (answer) => 'filename' in answer,
+  )
+  if (sent.is === 'accepted') return sent.answer as StoredPhoto
+}
+
+const urlOf = (path: string) => `${getServerUrl()}/webapi/api/${path}`
+const pathOf = (id: LegacyFile['file_ID']) => `Common/MDownload?fileid=${id}`
+
+/** A stored photo as the address of an image; nothing when it was not to be had. */
+export async function legacyPictureOf(id: LegacyFile['file_ID']): Promise<string | undefined> {
+  const Authorization = await legacyAuthorization()
+  if (!Authorization) return
+  try {
+    const response = await fetch(urlOf(pathOf(id)), {
+      headers: { Authorization },
+      signal: timeoutSignal(60_000),
+    })
+    if (response.ok) return `data:image/jpeg;base64,${await base64(await response.blob())}`
+  } catch {
+    return
+  }
+}
+
+/** Downloads a file from a path of this server and opens it. */
+export async function downloadOfLegacy(path: string, name: string) {
+  const Authorization = await legacyAuthorization()
+  if (Authorization) await download(urlOf(path), name, { Authorization })
+}
+
+export const downloadLegacyFile = ({ file_ID, file_Realname }: Omit<LegacyFile, 'file_ClientType'>) =>
+  downloadOfLegacy(pathOf(file_ID), file_Realname)

@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, control, phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
+import { stored } from '../../platform/storage'
+import { GetunProessCount } from '../../shell/frame/todoCount'
+import { auth } from './server'
+import { legacyServer, signOut } from '../auth/logins'
+
+const renewals = 'WebAPI/token'
+
+test("the first form signs in once for all its requests, with the user's own password", async () => {
+  const it = await phone()
+  it.open('views/wcsq/Apply')
+  await expect.element(screen.getByText('陈晓雯')).toBeVisible()
+  expect(it.bodies(renewals)).toEqual([
+    { username: 'A001', password: '123456', grant_type: 'password', client_id: 'dwFyqBtncid' },
+  ])
+  expect(JSON.stringify(localStorage)).not.toContain('123456')
+  const asked = it.sent.map(({ service }) => service).filter((service) => service.startsWith('WebAPI/api/'))
+  expect(asked.toSorted()).toEqual([...new Set(asked)].toSorted())
+  expect(stack).toHaveLength(1)
+})
+
+test.each([
+  ['a refused renewal', renewals, 400],
+  ['a login that the server no longer knows', 'WebAPI/api/Common/GetMyInfo', 401],
+])('%s leads to the login, after which everything works again', async (_, service, status) => {
+  const it = await phone()
+  it.treat(service, () => Response.json({ error_description: '已过期' }, { status }))
+  it.open('views/wcsq/Apply')
+  await expect.element(screen.getByText('登录超时，请重新登录！')).toBeVisible()
+  it.treat(service, 'answer')
+  await control('ctr_userName').fill('A001')
+  await control('ctr_pwd').fill('123456')
+  await screen.getByRole('button', { name: '登录' }).click()
+  await expect.poll(() => stack.map(({ path }) => path)).toEqual(['views/wcsq/Apply'])
+  it.open('views/wcsq/Apply')
+  await expect.element(screen.getByText('陈晓雯').last()).toBeVisible()
+})
+
+/** The app is started anew: what is stored stays, the password is gone. */
+function startAnew() {
+  const kept = Object.entries<string>(localStorage)
+  signOut()
+  stack.splice(0)
+  for (const [key, text] of kept) localStorage.setItem(key, text)
+}
+
+const ask = async (quiet = false) => (await auth('Common/GetMyInfo', {}, { method: 'GET', quiet })).is
+
+test('after a new start the login is renewed, and used whatever end it names', async () => {
+  const it = await phone()
+  await ask()
+  const login = { ...stored<object>(legacyServer.token), '.expires': 'unreadable' }
+  localStorage.setItem(legacyServer.token, JSON.stringify(login))
+  startAnew()
+  expect(await ask()).toBe('accepted')
+  expect(it.bodies(renewals)).toMatchObject([{ grant_type: 'password' }, { grant_type: 'refresh_token' }])
+
+  localStorage.setItem(legacyServer.token, JSON.stringify(login))
+  it.treat(renewals, () => Response.json(login))
+  expect(await ask()).toBe('accepted')
+})
+
+test('who starts anew before his login has come is led to the login, but only by what he asks himself', async () => {
+  const it = await phone()
+  it.treat(renewals, 'lose')
+  await ask(true)
+  startAnew()
+  it.treat('flow/counts', 'refuse')
+  expect([await GetunProessCount('views'), stack.length, shown.toast]).toEqual([undefined, 0, ''])
+  await ask()
+  await expect.element(control('ctr_pwd')).toBeVisible()
+})
+
+test('a refused password is tried once; without a token requests are dropped quietly', async () => {
+  const it = await phone()
+  it.treat(renewals, () => Response.json({ error_description: '没有此用户' }, { status: 400 }))
+  expect([await ask(true), await ask()]).toEqual(['lost', 'lost'])
+  expect([it.sent.length, stack.length, shown.toast]).toEqual([1, 0, ''])
+})
+
+test('a count that is refused makes no toast', async () => {
+  const it = await phone()
+  it.treat('flow/counts', 'refuse')
+  expect([await GetunProessCount('views'), shown.toast]).toEqual([undefined, ''])
+  expect(it.bodies('flow/counts')).toHaveLength(1)
+})
+
+test('only an answer with a true flag counts as saved', async () => {
+  const it = await phone()
+  it.open('views/wcsq/Apply')
+  for (const [name, value] of Object.entries({
+    out_area: '杭州',
+    out_date: '2026-12-30T09:00',
+    out_memo: '拜访',
+  })) {
+    await control(name).fill(value)
+  }
+  it.treat('WebAPI/api/wcsq/addMainInfo', () => Response.json({ executedModel: { oa_hr_out_id: 7 } }))
+  await control('saveinfobtn').click()
+  await answer('服务器拒绝了此操作')
+  await control('nextbtn').click()
+  await answer('服务器拒绝了此操作')
+  expect(stack).toHaveLength(1)
+  await expect.element(control('out_memo')).toHaveValue('拜访')
+})

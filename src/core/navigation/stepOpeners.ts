@@ -1,0 +1,49 @@
+import type { Extras, Page } from '../../pages/pages'
+
+/** What a form gives to a step page. */
+export interface StepPageExtras extends Extras {
+  buzPKID?: string | number
+  flow_instanceid: string | number
+  flow_versionid?: string | number
+  flow_bookmark: string
+  flow_todolistid: string | number
+  /** The opinion. */
+  mcomment?: string
+  /** The agreement, as the text "true" or "false". */
+  magree?: string
+  /** The button that has opened the page. */
+  button?: '下一步' | '结束' | '分发'
+  /** Whether the flow has already ended, so that a distribution ends nothing. */
+  ended?: boolean
+}
+
+const all = [
+  'buzPKID',
+  'flow_instanceid',
+  'flow_versionid',
+  'flow_bookmark',
+  'flow_todolistid',
+  'mcomment',
+  'magree',
+]
+const place = ['flow_instanceid', 'flow_todolistid', 'flow_bookmark', 'mcomment', 'magree']
+
+/** The step pages, with the extras that each one is given. */
+const stepPages = {
+  opennextstep: ['newnextstep', [...all, 'button', 'ended']],
+  openfreenextstep: ['freenextstep', all],
+  openfreeendstep: ['freeendstep', all],
+  openonlyff: ['onlyforff', all],
+  openbackstep: ['newbackstep', place],
+  openfreebackstep: ['freebackstep', place],
+  opengothisback: ['gothisback', all],
+} as const
+
+/** Opens a step page over a form. */
+export function openStep(form: Page, opener: keyof typeof stepPages, extras: StepPageExtras) {
+  const [page, names] = stepPages[opener]
+  form.open(`../workflow/${page}`, pick(names, extras))
+}
+
+const pick = (names: readonly string[], extras: Extras) =>
+  Object.fromEntries(names.filter((name) => extras[name] !== undefined).map((name) => [name, extras[name]]))

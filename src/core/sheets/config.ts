@@ -1,0 +1,53 @@
+import type { Page } from '../../pages/pages'
+import { alert } from '../../platform/dialogs'
+import { storage, stored } from '../../platform/storage'
+import { messageOf, rowsOf } from '../api/answers'
+import { getToken } from '../auth/logins'
+import { newest } from '../async/newest'
+import { apiClients, type ApiClient } from '../api/apiClient'
+import { reloadsOnBack } from './reloads'
+
+/** For a flow version whose form has moved: the page to open instead. */
+interface SheetTransCfg {
+  flowversionid: string | number
+  /** For starting or viewing a request. */
+  appPagePath?: string
+  /** For approving a to-do item. */
+  appPagePathForAPPV?: string
+}
+
+export const storeFlowList = (rows: unknown) => storage.set('$flowlist', JSON.stringify(rows))
+
+let reloading: Promise<void> = Promise.resolve()
+const question = newest()
+
+/** Reloads the sheet configuration. Nobody waits for it but the next page that resolves a flow. */
+export function getsheetranscfg(api: ApiClient): Promise<void> {
+  const isNewest = question()
+  reloading = api.newauth('getsheetranscfg').then((outcome) => {
+    if (!isNewest()) return
+    if (outcome.is === 'accepted') storeFlowList(rowsOf(outcome.answer))
+    if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
+  })
+  return reloading
+}
+
+/** Going back from some pages reloads the configuration, so that the list below opens the right form. */
+export function reloadAfter({ path, set }: Page) {
+  // The start menu of `views` works with the other back end.
+  const api = set === 'views_wf2' || path === 'views/NewallApp' ? apiClients.views_wf2 : apiClients.views
+  if (getToken() && reloadsOnBack(path)) void getsheetranscfg(api)
+}
+
+/** The page that the sheet configuration gives a flow version; `isnew` tells whether it gives one. */
+export async function checkOpenView(
+  flowVersion: unknown,
+  toDo: boolean,
+): Promise<{ isnew: boolean; nurl: string }> {
+  // On a bad network the list of a moment ago has to do.
+  await Promise.race([reloading, new Promise((resolve) => setTimeout(resolve, 2000))])
+  const list = stored<SheetTransCfg[]>('$flowlist')
+  const row = Array.isArray(list) && list.find((row) => String(row.flowversionid) === String(flowVersion))
+  if (!row) return { isnew: false, nurl: '' }
+  return { isnew: true, nurl: (toDo ? row.appPagePathForAPPV : row.appPagePath) ?? '' }
+}

@@ -1,0 +1,87 @@
+import { alert } from '../../platform/dialogs'
+import { rowsOf, type Answer, type Row } from '../api/answers'
+import { usableToken, xCheckToken } from '../auth/logins'
+import { errorReporter } from '../api/networkErrors'
+import { answerOf } from '../api/apiClient'
+import { getSettings } from '../settings'
+import type { SheetUrl } from './access'
+import { send, type Outcome } from '../api/transport'
+import { textOf } from '../utils/values'
+
+/** The grid services take forms in place of JSON, and answer without the usual envelope. */
+
+interface GridAnswer extends Answer {
+  data?: unknown
+  upload?: { id?: unknown }
+  error?: string | null
+  fieldErrors?: { name: string; status: string }[] | null
+}
+
+/** What is nested travels under names such as SQLQueryFields[0][Value]. */
+const entriesOf = (value: unknown, name = ''): [string, string][] =>
+  typeof value === 'object' && value !== null
+    ? Object.entries(value).flatMap(([key, inner]) => entriesOf(inner, name ? `${name}[${key}]` : key))
+    : [[name, textOf(value)]]
+
+function formOf(request: Row, file?: File) {
+  const entries = entriesOf(request)
+  if (!file) return new URLSearchParams(entries)
+  const form = new FormData()
+  for (const entry of entries) form.append(...entry)
+  form.append('upload', file)
+  return form
+}
+
+const complaintOf = ({ error, fieldErrors, errorMsg }: GridAnswer) =>
+  error || fieldErrors?.map(({ status }) => status).join('\n') || errorMsg
+
+/** A removal may be answered with nothing at all; a refusal in the usual envelope is still one. */
+const accepts = (answer: GridAnswer) => !complaintOf(answer) && answer.isSucceed !== false
+
+/** Posts a request of a grid. The outcome has the rows as its model, and a refusal its message; a lost request is reported here. */
+export async function dataTablePost(url: SheetUrl, request: Row, file?: File): Promise<Outcome> {
+  if (!xCheckToken()) return { is: 'lost', status: 0 }
+  const report = errorReporter()
+  const address = String(getSettings().jqviews[url])
+  const authorization = `Bearer ${usableToken()}`
+  const allowsBlank = request.action === 'remove'
+  const outcome = await send(
+    { url: address, body: formOf(request, file), authorization, allowsBlank },
+    accepts,
+  )
+  if (outcome.is === 'lost') {
+    report(() => alert(`请求:${address}错误,${JSON.stringify({ status: outcome.status })}`))
+    return outcome
+  }
+  const answer: GridAnswer = outcome.answer
+  return { is: outcome.is, answer: { executedModel: answer.data, errorMsg: complaintOf(answer) } }
+}
+
+/** Which rows a grid asks for; by default all. */
+export interface GridView {
+  columns: readonly string[]
+  orderBy: string
+  descending?: boolean
+  page?: { index: number; size: number }
+  search?: string
+}
+
+/** Reads the rows of a grid; nothing when they were not to be had, which the user is told. */
+export async function readGrid(
+  url: SheetUrl,
+  { columns, orderBy, descending, page, search = '' }: GridView,
+  besides: Row,
+): Promise<Row[] | undefined> {
+  const outcome = await dataTablePost(url, {
+    draw: 1,
+    // The first column is the one in which a row is chosen.
+    columns: ['', ...columns].map((data) => ({ data, name: '', searchable: !!data, orderable: !!data })),
+    order: [{ column: columns.indexOf(orderBy) + 1, dir: descending ? 'desc' : 'asc' }],
+    start: page ? page.index * page.size : 0,
+    length: page?.size ?? -1,
+    search: { value: search, regex: false },
+    ...besides,
+  })
+  const answer = await answerOf(outcome)
+  return answer && Array.isArray(answer.executedModel) ? rowsOf(answer) : undefined
+}

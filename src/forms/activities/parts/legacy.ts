@@ -1,0 +1,11 @@
+import { legacyHeaderChecks, products } from '../../engine'
+
+/** What the two activities of the first generation share. */
+
+export const promoted = products(
+  '推广产品',
+  { ration_cp: 'cp_jc', ration_cp_id: 'cp_id' },
+  { legacy: true, control: 'tgcp' },
+)
+
+export const legacyActivity = { key: 'crm_active_id', removesAll: true, checks: legacyHeaderChecks } as const

@@ -1,0 +1,212 @@
+import { legacyFiles, type LegacyFileOptions } from '../../attachments/stores'
+import { rowOf, type Row } from '../../core/api/answers'
+import { createOnce } from '../../core/async/createOnce'
+import { day, today } from '../../core/utils/dates'
+import { isUnconfirmed } from '../../core/async/flowActions'
+import { legacyArchiveRooms } from '../../core/legacy/lookups'
+import { auth, callController, getMyInfo } from '../../core/legacy/server'
+import { accepted } from '../../core/api/apiClient'
+import { singleFlight } from '../../core/async/once'
+import { textOf } from '../../core/utils/values'
+import { textarea, choice, hidden, display, text, valuesOf } from '../../fields'
+import { during, toast } from '../../platform/dialogs'
+import { myDrafts } from '../../workflow/legacyFlow'
+import { useController } from './controller'
+import { createFormFactory } from './definition'
+import { useLegacyFlow, type LegacyFlowOptions } from './legacyFlow'
+import type { FormContext, FormAdapter } from './adapter'
+
+/** A request of the first generation: a record behind its module's controller. */
+export interface LegacyOptions extends LegacyFlowOptions, LegacyFileOptions {
+  controller: string
+  /** The controller's members that read, create and change the record; some records can't be changed, or are only read. */
+  members: { load: string; add?: string; update?: string }
+  /** What the record's key is called. */
+  key?: string
+  /** What else is taken from the answer to the first save; by default the request's id. */
+  takes?: readonly string[]
+  /** The kind under which attachments are kept, where it isn't the title. */
+  fileKind?: string
+}
+
+const newLegacyHeader = () => ({
+  /** The request's id in the workflow, which every step carries. */
+  in_sp_id: 0 as string | number,
+  in_sp_man: '',
+  in_makeman_id: '' as string | number,
+  in_makeman_name: '',
+  in_office_no: '' as string | number,
+  in_office_code: '',
+  in_office_name: '',
+  in_dep_station_id: '' as string | number,
+  in_dep_station_name: '',
+  in_sp_caption: '',
+  in_arch_code: '',
+  in_arch_name: '请选择',
+  in_file_no: '',
+  applyTime: '',
+  /** The user's posts, for server functions; each module's controller knows one of the two. */
+  curUserStations: '',
+  stationString: '',
+})
+export type LegacyHeader = ReturnType<typeof newLegacyHeader>
+
+/** The title of a request, and where it is filed. */
+export const filingFields = {
+  in_sp_caption: textarea('请示标题：'),
+  in_arch_name: choice('档案室：', {
+    control: 'dnpicker',
+    items: legacyArchiveRooms,
+    storesText: true,
+    toValues: ({ value }) => ({ in_arch_code: value }),
+  }),
+  in_arch_code: hidden(''),
+}
+
+const header = {
+  in_makeman_name: display('申请人：'),
+  in_office_name: display('申请部门：'),
+  in_dep_station_name: display('申请人岗位：'),
+  applyTime: display('申请时间：', { format: (time) => day(textOf(time)) }),
+  ...filingFields,
+  in_sp_man: text('主送人：'),
+  in_file_no: display('请示编号：'),
+}
+
+export const legacyLabels = {
+  files: '附件信息',
+  addsFile: '上传图片',
+  downloads: '查看已下载文件',
+  ideas: '办理情况',
+  beforeIdea: '办理意见：',
+  agreement: '是否同意:',
+  opinion: '我的意见:',
+}
+
+function keep(rules: LegacyOptions & { title: string }, context: FormContext<LegacyHeader>): FormAdapter {
+  const { title, controller, members, key = 'buzPKID', takes = ['in_sp_id'] } = rules
+  const { page, record } = context
+
+  const { appO_Id = 0 } = page.extras
+  // A controller that doesn't name the request's id goes by that of the record.
+  Object.assign(record, { [key]: appO_Id, in_sp_id: appO_Id })
+
+  const recordKey = () => record[key] as string | number
+  const isNew = () => !Number(recordKey())
+  const load = (of: unknown) => callController(controller, members.load, { [key]: of })
+  const { readRecord, ...reading } = useController(context, key, () => load(recordKey()))
+  const { flow, model, readFlow, readLog } = useLegacyFlow(rules, context, {
+    key: recordKey,
+    requestId: () => record.in_sp_id,
+    title: () => record.in_sp_caption,
+  })
+
+  /** Tells whether the server has answered. */
+  const drawNumber = singleFlight(async () => {
+    const number = await auth('Common/GetQSNo', { in_field_name: title })
+    if (number.is === 'accepted') record.in_file_no = textOf(number.answer.executedModel)
+    return !isUnconfirmed(number)
+  })
+
+  async function begin(): Promise<boolean> {
+    const [user, flowIsKnown] = await Promise.all([getMyInfo(), readFlow()])
+    if (!user) return false
+    Object.assign(record, {
+      in_makeman_id: user.userID,
+      in_makeman_name: user.userChnName,
+      in_office_no: user.deptID,
+      in_office_code: user.deptCode,
+      in_office_name: user.deptName,
+      in_dep_station_id: user.stationID,
+      in_dep_station_name: user.stationName,
+      curUserStations: user.curUserStations,
+      stationString: user.stationString,
+      applyTime: today(),
+    })
+    if (!record.in_file_no) void drawNumber()
+    return flowIsKnown
+  }
+
+  function takeKeys(added: Row, newKey = added[key]) {
+    for (const name of takes) record[name] = added[name] ?? record[name]
+    record[key as 'buzPKID'] = newKey ?? 0
+  }
+
+  /** Looks among the user's newest drafts for the one with this request's number; nothing when the server doesn't tell. */
+  async function findAdded(): Promise<boolean | undefined> {
+    const drafts = await myDrafts(model)
+    for (const draft of drafts?.slice(0, 5) ?? []) {
+      const outcome = await load(draft)
+      if (isUnconfirmed(outcome)) return
+      const row = outcome.is === 'accepted' && rowOf(outcome.answer)
+      if (row && record.in_file_no && row.in_file_no === record.in_file_no) takeKeys(row, draft)
+      if (!isNew()) return true
+    }
+    return drafts && false
+  }
+
+  const send = (member: string) =>
+    callController(controller, member, { ...context.values(), ...context.columns(), isNew: isNew() })
+  const refusal = { prefer: 'errorMsgTxt' } as const
+  const update = members.update ? async () => accepted(await send(members.update!), refusal) : undefined
+
+  const add = createOnce({
+    isNew,
+    prepare: async () => !!record.in_file_no || drawNumber(),
+    async create() {
+      const outcome = await send(members.add!)
+      if (outcome.is === 'accepted') takeKeys(rowOf(outcome.answer) ?? {})
+      return outcome
+    },
+    find: findAdded,
+    update,
+    immutable: update
+      ? undefined
+      : {
+          values: () => [context.columns(), valuesOf(record, Object.keys(header))],
+          reload: readRecord,
+          message: '上一次保存已经成功，之后的修改不能再保存',
+        },
+    onRefused: (outcome) => accepted(outcome, refusal),
+  })
+
+  return {
+    labels: legacyLabels,
+    files: legacyFiles(recordKey, rules.fileKind ?? title, rules),
+    lock: { record: () => !(isNew() ? members.add : update) },
+    record: {
+      ...reading,
+      key: recordKey,
+      isNew,
+      async read() {
+        if (isNew()) return begin()
+        void readLog()
+        return (await Promise.all([readRecord(), readFlow()])).every(Boolean)
+      },
+      async save({ quiet }) {
+        const isSaved = await during('保存中...', isNew() ? add : (update ?? (async () => true)))
+        if (isSaved) void readLog()
+        if (isSaved && !quiet) toast('保存成功')
+        return isSaved
+      },
+    },
+    flow: {
+      ...flow,
+      header,
+      sendsHeader: () => true,
+      applicant: () => ({
+        name: record.in_makeman_name,
+        place: `${record.in_office_name} ${record.in_dep_station_name}`,
+        date: day(record.applyTime),
+      }),
+    },
+  }
+}
+
+/** For forms whose terminals are chosen among those of the user, who need not be the applicant. */
+export async function takeUsersPosts({ record }: { record: Row }) {
+  record.stationString = (await getMyInfo())?.stationString ?? record.stationString
+}
+
+/** A request form of the first generation. */
+export const legacyForm = createFormFactory({ blank: newLegacyHeader, createAdapter: keep })

@@ -1,0 +1,35 @@
+import type { Row } from '../../../core/api/answers'
+import { controllerRows, rowList, valuesOf, type Fields } from '../../engine'
+
+interface Lines {
+  title: string
+  table: string
+  fields: Fields
+}
+
+/** What the two requisitions of the first generation share: a controller that keeps the record `key` and its lines. */
+export function legacyRequisition(controller: string, key: string, lines: Lines) {
+  const lineKey = `${lines.table}_id`
+  const chanplist = rowList({
+    ...lines,
+    store: controllerRows(controller, {
+      parent: key,
+      embedded: 'chanplist',
+      list: ['GetMXList', (request) => ({ [key]: request })],
+      add: ['addSubInfo'],
+      update: ['updateSubInfo', (line) => valuesOf(line, [lineKey, key, ...Object.keys(lines.fields)])],
+      remove: ['delSubInfo', (line) => valuesOf(line, [lineKey])],
+    }),
+  })
+  return {
+    controller,
+    key,
+    members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
+    removesFiles: 'Common/DelFile',
+    removesAll: true,
+    checks: [['in_sp_caption', '请填写请示标题!']],
+    lists: { chanplist },
+    // These controllers get the key of a new record as an empty text, not as 0.
+    onLoad: ({ record }: { record: Row }) => (record[key] ||= ''),
+  } as const
+}

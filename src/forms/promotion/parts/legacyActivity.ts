@@ -1,0 +1,27 @@
+import { legacyHeaderChecksAlt, hidden, takeUsersPosts } from '../../engine'
+import { wx_flag } from './activity'
+
+/** What the two activity requests of the first generation share beside their fields. */
+
+/** The controller takes the whole record back, also the dates as it has written them out. */
+export const legacyFields = {
+  wx_flag,
+  active_start_display: hidden(''),
+  active_end_display: hidden(''),
+  yb_start_display: hidden(''),
+  yb_end_display: hidden(''),
+}
+
+export const legacyActivity = {
+  controller: 'dxhd',
+  members: { load: 'getdetail', add: 'SaveMainInfo', update: 'UpdateMainInfo' },
+  key: 'oa_xs_dxhd_id',
+  log: 'bdlx_xs_dxhd_logBuztype',
+  removesFiles: 'Common/DelFile',
+  removesAll: true,
+  checks: legacyHeaderChecksAlt,
+  pages: {
+    Apply: { unsavedMessage: '请保存基本信息！', onLoad: takeUsersPosts },
+    Examine: { approves: true, lock: { fields: ['active_end'] }, onLoad: takeUsersPosts },
+  },
+} as const

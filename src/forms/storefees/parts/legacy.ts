@@ -1,0 +1,45 @@
+import {
+  textarea,
+  controllerRows,
+  legacyHeaderChecksAlt,
+  rowList,
+  takeUsersPosts,
+  valuesOf,
+  type Fields,
+} from '../../engine'
+import { bankAccount, bankRequired, store, storeRequired } from './fields'
+import { productLines, sales } from './lines'
+
+/** The cash-outs of the first generation: the terminal fee record, each behind a controller of its own. */
+
+const [key, lineKey] = ['oa_xs_zdfee_id', 'oa_xs_zdfee_dtl_id']
+
+export const payee = { ...store(true), ...bankAccount() }
+
+export const payeeChecks = [...legacyHeaderChecksAlt, storeRequired, ...bankRequired] as const
+
+export const cashOut = (controller: string) => ({
+  controller,
+  members: { load: 'getdetail', add: 'SaveMainInfo', update: 'UpdateMainInfo' },
+  key,
+  removesFiles: 'Common/DelFile' as const,
+  onLoad: takeUsersPosts,
+  unsavedMessage: '请保存基本信息！',
+})
+
+/** The sales of each product, with the `fees` that they earn. */
+export function feeLines(controller: string, fees: Fields) {
+  const fields = { ...sales, ...fees, mx_memo: textarea('备注') }
+  return rowList({
+    ...productLines,
+    table: 'oa_xs_zdfee_dtl',
+    fields,
+    store: controllerRows(controller, {
+      parent: key,
+      embedded: 'falist',
+      add: ['addfaInfo'],
+      update: ['updatefaInfo', (line) => valuesOf(line, [lineKey, key, ...Object.keys(fields)])],
+      remove: ['delfaInfo', (line) => valuesOf(line, [lineKey])],
+    }),
+  })
+}

@@ -1,0 +1,21 @@
+import { alert } from '../../../platform/dialogs'
+import type { KeyedList } from '../../../rows/rowList'
+
+/** A list that shows only the rows which were added since its page was opened. */
+export const addedOnly = (list: KeyedList): KeyedList => ({
+  ...list,
+  title: `${list.title}（本次新增）`,
+  store(owner) {
+    const rows = list.store(owner, list)
+    /** The keys of the older rows, none of which may be taken for one whose answer was lost. */
+    let older: unknown[] | undefined
+    return {
+      ...rows,
+      list: async () => (older ? (await rows.list())?.filter((row) => !older?.includes(row[list.key])) : []),
+      async add(row) {
+        older ??= (await rows.list())?.map((row) => row[list.key])
+        return older ? rows.add?.(row) : void alert('明细没有保存，请稍后重试')
+      },
+    }
+  },
+})

@@ -1,0 +1,24 @@
+import { accepted } from '../../core/api/apiClient'
+import { picker } from '../engine/definition'
+import { fromTable } from '../engine/sources'
+import { budgetDepartment } from '../parts/budgets'
+
+const budgets = fromTable('getbudgetdepts', ({ extras: { cw_period_id } }) => [
+  ['cw_period_id', '=', cw_period_id, 'integer'],
+  ['budget_status', '=', 1, 'integer'],
+])
+
+/** The departments that have a budget in a finance period. */
+export default picker({
+  ...budgetDepartment,
+  rows: {
+    async qelselect(asked) {
+      const outcome = await budgets(asked)
+      if (asked.api.name === 'views') void accepted(outcome)
+      return outcome
+    },
+  },
+  filters: 'budget_dep_name',
+  single: true,
+  callback: 'feeDeptCallBack',
+})

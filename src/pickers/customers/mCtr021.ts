@@ -1,0 +1,14 @@
+import { picker } from '../engine/definition'
+import { tradingUnit } from '../parts/units'
+
+/** The trade companies through which terminals order (商业单位). */
+export default picker(
+  {
+    ...tradingUnit,
+    title: '选择商业单位',
+    searchesFirst: true,
+    refused: '获取商业单位失败！',
+    required: '请选择商业单位！',
+  },
+  ['views'],
+)

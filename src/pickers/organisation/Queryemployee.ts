@@ -1,0 +1,15 @@
+import { accepted } from '../../core/api/apiClient'
+import { fromLegacyServer } from '../engine/sources'
+import { employeeSearch, employeesOf } from '../parts/employees'
+
+const employees = employeesOf('getleaveemployeeselectinfo')
+
+/** Employees for a form's first person field. */
+export default employeeSearch('ryxzCallBack', {
+  async qelselect(asked) {
+    const outcome = await employees(asked)
+    if (asked.api.name === 'views') void accepted(outcome)
+    return outcome
+  },
+  select: fromLegacyServer('Common/Getemployee', ({ typed }) => typed),
+})

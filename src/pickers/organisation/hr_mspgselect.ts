@@ -1,0 +1,10 @@
+import { picker } from '../engine/definition'
+import { candidatesOf } from '../parts/candidates'
+
+/** Interview assessments, by their candidates. */
+export default picker({
+  ...candidatesOf('GetMSPGList'),
+  title: '选择面试评估',
+  required: '请选择面试评估！',
+  callback: 'mMSPGCallBack',
+})

@@ -1,0 +1,38 @@
+import { postParameters, postTypes } from '../../core/api/posts'
+import { functionCall } from '../../core/api/procedures'
+import { picker, joinTexts } from '../engine/definition'
+import { postPicker } from '../engine/posts'
+import { fixedRows } from '../engine/sources'
+
+/** Posts with their departments, to which an employee or a headcount moves. */
+const posts = postPicker('mCtr003CallBack', {
+  qelselect: {
+    types: postTypes,
+    posts: (api, filter) =>
+      api.newauth(
+        'funclistquery_url2',
+        functionCall('GetDepStationSelect3', [...postParameters(filter), ['in_dep_name', 'text', '']]),
+      ),
+  },
+})
+
+/** Stands in for a list that the first generation never got; it answers sample rows. */
+const samples = picker({
+  title: '选择人员',
+  rows: {
+    select: fixedRows(
+      Array.from({ length: 100 }, (_, at) => ({
+        name: `张三${at + 1}`,
+        no: at + 1,
+        gw: '程序员',
+        bm: '研发中心',
+      })),
+    ),
+  },
+  text: ({ name }) => joinTexts(name),
+  note: ({ bm, gw }) => joinTexts(bm, gw),
+  required: '请选择人员！',
+  callback: 'mCtr003CallBack',
+})
+
+export default { ...posts, ...samples }

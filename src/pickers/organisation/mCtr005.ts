@@ -1,0 +1,32 @@
+import { picker, joinTexts } from '../engine/definition'
+import { fixedRows, fromFunction } from '../engine/sources'
+
+/** The latest months with sales data. */
+const months = picker({
+  title: '选择销售月份',
+  rows: {
+    qelselect: fromFunction('funclistquery_xspg_url', 'getcursellmonth', () => [['in_flag', 'integer', 14]]),
+  },
+  text: ({ month_text }) => joinTexts(month_text),
+  refreshes: '最近有销售数据的月份',
+  refused: '获取最近销售月份数据失败！',
+  required: '请选择销售月份！',
+  callback: 'mCtr005CallBack',
+})
+
+/** Stands in for a list that the first generation never got; it answers a sample row. */
+const samples = picker({
+  title: '选择人员',
+  rows: {
+    select: fixedRows(
+      Array.from({ length: 10 }, (_, at) => ({ name: `张三${at + 1}`, num: at + 1, no: at + 1 })),
+    ),
+  },
+  text: ({ name }) => joinTexts(name),
+  single: true,
+  answersRow: true,
+  required: '请选择岗位！',
+  callback: 'mCtr005CallBack',
+})
+
+export default { ...months, ...samples }

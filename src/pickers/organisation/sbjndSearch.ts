@@ -1,0 +1,22 @@
+import { picker, joinTexts } from '../engine/definition'
+import { fromTable } from '../engine/sources'
+
+/** The columns by which the places are searched, by the names of the inputs. */
+const columns = { qy: 'sq', sq: 'province', cs: 'city' }
+
+/** Places where social security is paid (社保缴纳地). */
+export default picker({
+  title: '选择社保缴纳地',
+  rows: {
+    qelselect: fromTable('oa_social', ({ typed }) =>
+      Object.entries(columns).flatMap(([input, column]) =>
+        typed[input] ? [[column, 'in', typed[input], 'varchar']] : [],
+      ),
+    ),
+  },
+  search: { qy: '大区', sq: '省份', cs: '城市' },
+  text: ({ province, city }) => joinTexts(province, city),
+  note: ({ sq }) => joinTexts(sq),
+  required: '请选择部门！',
+  callback: 'mDeptCallBack',
+})

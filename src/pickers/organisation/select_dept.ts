@@ -1,0 +1,17 @@
+import { picker, joinTexts } from '../engine/definition'
+import { fromLegacyServer, fromFunction } from '../engine/sources'
+
+/** The firm's departments. */
+export default picker({
+  title: '选择部门',
+  rows: {
+    qelselect: fromFunction('funclistquery_url2', 'GetDepSelectByZJ', ({ typed }) => [
+      ['in_dep_name', 'varchar', typed.in_dep_name],
+    ]),
+    select: fromLegacyServer('Common/GetDepSelectByZJ', ({ typed }) => typed),
+  },
+  search: { in_dep_name: '部门名称' },
+  text: ({ dep_name }) => joinTexts(dep_name),
+  required: '请选择部门！',
+  callback: 'mDeptCallBack',
+})

@@ -1,0 +1,21 @@
+import { picker, joinTexts } from '../engine/definition'
+import { fromFunction, fromTable } from '../engine/sources'
+import { period } from '../parts/periods'
+
+const periods = fromFunction('funclistquery_url', 'getcurmbzlperiodinfo')
+
+/** What an employee can be measured by. */
+const goalItems = picker(
+  {
+    title: '选择考核指标',
+    rows: { qelselect: fromTable('pub_kh_item_2022') },
+    text: ({ kh_item_name }) => joinTexts(kh_item_name),
+    note: ({ kh_standard }) => joinTexts(kh_standard),
+    required: '请选择考核指标！',
+    callback: 'mbjhCallBack',
+  },
+  ['views'],
+)
+
+/** Periods for which goals are set (目标制定). */
+export default { ...picker({ ...period, rows: { qelselect: periods, select: periods } }), ...goalItems }

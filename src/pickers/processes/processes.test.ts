@@ -1,0 +1,145 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { answer, button, control, phone, type Phone } from '../../../tests/harness'
+import { call, openOver } from '../../../tests/pickers'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { stack } from '../../pages/pages'
+
+const process = (number: number) => ({
+  flow_title: `申请${number}号`,
+  buzpkid: 200 + number,
+  instanceid: 300 + number,
+  flow_versionid: 103,
+  clearbookmark: `b${number}`,
+  todolistid: '',
+  flowid: 103,
+  mobile_start_viewname: number % 2 ? ' qelxjsq/Apply ' : ' ',
+})
+const processes = (size: number) => Array.from({ length: size }, (_, at) => process(at + 1))
+
+type AsyncContent = { pageIndex: number; pageSize: number }
+
+/** The engine with this many processes. */
+const lists = (it: Phone, size: number) =>
+  it.treat('flow/own', ({ body }) => {
+    const { pageIndex, pageSize } = body as AsyncContent
+    const data = processes(size).slice(pageIndex * pageSize, (pageIndex + 1) * pageSize)
+    return Response.json({ isSucceed: true, executedModel: { total: size, data } })
+  })
+const row = (number: number) => screen.getByText(`申请${number}号`, { exact: true })
+
+const choose = async (name: string, text: string) => {
+  await control(name).click()
+  await button(text).click()
+}
+
+test('processes come page by page and are handed over in the order of the taps', async () => {
+  const it = await phone()
+  lists(it, 25)
+  const heard = openOver(it, 'views', newcommonOpeners.openflow, [])
+  await expect.element(row(20)).toBeInTheDocument()
+  await control('done').click()
+  await answer('请选择流程！')
+  it.treat('flow/own', 'refuse')
+  row(20).element().scrollIntoView()
+  await answer('服务器拒绝')
+  lists(it, 25)
+  await button('没有加载成功，点按重试').click()
+  for (const number of [25, 1, 22]) await row(number).click()
+  await control('done').click()
+  expect(heard).toEqual([{ data: [25, 1, 22].map(process) }])
+  const pages = (it.bodies('flow/own') as AsyncContent[]).map(({ pageIndex }) => pageIndex)
+  expect(pages.slice(0, 3)).toEqual([0, 1, 1])
+})
+
+test('a process is opened to be looked at, unless it has no page on the phone', async () => {
+  const it = await phone()
+  lists(it, 2)
+  openOver(it, 'views', newcommonOpeners.openflow, [])
+  await button('查看').nth(1).click()
+  await answer('此流程无法在手机端查看！')
+  await button('查看').first().click()
+  expect(stack.at(-1)).toMatchObject({
+    path: 'views/qelxjsq/Apply',
+    id: 'qelxjsq/Apply',
+    extras: {
+      buzPKID: 201,
+      flow_instanceid: 301,
+      flow_versionid: 103,
+      flow_bookmark: 'b1',
+      flow_todolistid: '',
+      flow_id: 103,
+    },
+  })
+})
+
+test.each([
+  {
+    set: 'views',
+    service: 'flow/own',
+    request: {
+      model: {
+        flow_title: "出差'\\",
+        creator_employee_name: '',
+        flow_type_id: 1,
+        flowid: 102,
+        flow_createtime_start: '2026-01-05',
+        flow_createtime_end: '',
+        flow_status: -1,
+        flow_fileno: '',
+      },
+      pageIndex: 0,
+      pageSize: 20,
+    },
+  },
+  {
+    set: 'views_wf2',
+    service: 'function/list',
+    request: call('pro_bbsp_getmytemplist_paging', [
+      ['in_employeestationid', 'int', expect.any(Number)],
+      ['in_flow_type_name', 'varchar', '人事相关'],
+      ['in_flow_id', 'varchar', 102],
+      ['in_flow_type_id', 'varchar', 1],
+      ['in_flow_title', 'varchar', "出差'\\"],
+      ['in_flow_fileno', 'varchar', ''],
+      ['in_creator_employee_name', 'varchar', ''],
+      ['in_emergency_levelid', 'int', 0],
+      ['in_flow_createtime_start', 'varchar', '2026-01-05'],
+      ['in_flow_createtime_end', 'varchar', ''],
+      ['in_flow_status', 'int', -3],
+      ['in_pageindex', 'int', 0],
+      ['in_pagesize', 'int', 10],
+    ]),
+  },
+])('the search page of $set narrows the list and clears the choice', async ({ set, service, request }) => {
+  const it = await phone()
+  openOver(it, set, newcommonOpeners.openflow, ['lc', 0])
+  await screen.getByRole('radio').first().click()
+  await control('seach').click()
+  await control('flow_title').fill("出差'\\")
+  await choose('flow_type_name', '人事相关')
+  await choose('flow_name', '出差申请')
+  await control('flow_createtime_start').fill('2026-01-05')
+  await control('done').click()
+  await expect.element(screen.getByText('没有找到流程')).toBeVisible()
+  expect(it.bodies(service).at(-1)).toEqual(request)
+  await control('done').click()
+  await answer('请选择流程！')
+})
+
+test('under every type a flow can be chosen in the picker, and taken back on the search page', async () => {
+  const it = await phone()
+  const asked = () => it.bodies('flow/own').at(-1)
+  openOver(it, 'views', newcommonOpeners.openflow, [])
+  await choose('flow_type_name', '全部')
+  await choose('flow_name', '出差申请')
+  await expect.poll(asked).toMatchObject({ model: { flow_type_id: '-1', flowid: 102 } })
+  await control('seach').click()
+  await expect.element(control('flow_title')).toBeVisible()
+  await choose('flow_type_name', '人事相关')
+  await choose('flow_name', '出差申请')
+  await choose('flow_type_name', '全部')
+  await choose('flow_name', '全部')
+  await control('done').click()
+  await expect.poll(asked).toMatchObject({ model: { flow_type_id: '-1', flowid: '' } })
+})

@@ -1,0 +1,11 @@
+import { picker } from '../engine/definition'
+import { fromLegacyServer } from '../engine/sources'
+import { product } from '../parts/products'
+
+/** Products of a core terminal. */
+export default picker({
+  ...product,
+  rows: { select: fromLegacyServer('Common/GetZDCPList') },
+  refused: '获取产品列表失败！',
+  callback: 'mCtr011CallBack',
+})

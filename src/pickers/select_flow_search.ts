@@ -1,7 +1,0 @@
-import { inSets } from '../pages/family'
-import ProcessSearch from './processes/ProcessSearch.vue'
-
-/** What the process picker is to look for. */
-export default inSets(() => ({
-  'qelselect/*': { component: ProcessSearch },
-}))

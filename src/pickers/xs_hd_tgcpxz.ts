@@ -1,9 +1,0 @@
-import { picker } from './engine/definition'
-import { fromFirstServer } from './engine/sources'
-import { allProducts, byShortName } from './parts/products'
-
-/** Products that an activity or an agreement promotes (推广产品). */
-export default picker({
-  ...byShortName,
-  rows: { qelselect: allProducts, select: fromFirstServer('Common/HDChanpList') },
-})

@@ -1,0 +1,183 @@
+import { reactive } from 'vue'
+import { isTrue, messageOf, rowOf, rowsOf, type Row } from '../../core/api/answers'
+import { accepted, answerOf } from '../../core/api/apiClient'
+import { singleFlight } from '../../core/async/once'
+import { getSettings } from '../../core/settings'
+import { xPost } from '../../core/sheets/access'
+import type { Outcome } from '../../core/api/transport'
+import { textOf } from '../../core/utils/values'
+import type { Fields } from '../../fields'
+import { showErrors } from '../../fields/checks'
+import type { FormContext, FormAdapter } from '../../forms/engine/adapter'
+import { alert, during, toast } from '../../platform/dialogs'
+import { hasEnded, newFlowModel, newHeader } from '../../workflow/model'
+import { startsOnce } from '../../workflow/start'
+import { GetWFDetail, startFlow } from '../../workflow/wf'
+import { get_mainsheet_value } from './binding'
+import { sheetFiles } from './files'
+import { useSheetFlow } from './flow'
+import { getArchSelect, getFlowNO, headerFields, takeApplicant } from './header'
+
+export interface SheetOptions {
+  /** The main table, whose key is its name followed by _id. */
+  table: string
+  /** The code of the archive room in which a new sheet is filed. */
+  archive: number
+  /** Whether the header has a field for the addressee. */
+  hasAddressee?: boolean
+  /** Has the server send a new sheet on to its next approvers at once. */
+  autoToNext?: boolean
+  /** Has the server refuse a sheet that it has already. */
+  duplicateCk?: { SaveDataDuplicateCheck: unknown; ErrorDisplayFieldName: unknown }
+  /** What is done with the header of a sheet that is opened in approval, after its end, or as a draft. */
+  onApprove?(header: SheetHeader): void
+  onOver?(header: SheetHeader): void
+  onTmpSave?(header: SheetHeader): void
+}
+
+export const newSheetHeader = () => ({
+  ...newHeader(),
+  flow_status: '',
+  can_edit_sheet: false,
+})
+export type SheetHeader = ReturnType<typeof newSheetHeader>
+
+export const isTempSaved = ({ flow_status }: SheetHeader) =>
+  flow_status === String(getSettings().jqviews.flowstatus_tmpsave)
+
+const currentLoginedUserCanEdit = (record: SheetHeader) => record.can_edit_sheet || isTempSaved(record)
+
+/** The refusal of a start that names fields. */
+const faultyFields = -99
+
+const words = { main: '基本', addsFile: '上传文件', downloads: '', notYet: '请保存基本信息后再进行操作' }
+
+const rowIn = async (outcome: Outcome) => rowOf((await answerOf(outcome)) ?? {})
+
+function refused(outcome: Outcome) {
+  if (outcome.is === 'refused') toast(messageOf(outcome.answer))
+}
+
+export function keep(
+  rules: SheetOptions & { title: string; fields: Fields },
+  context: FormContext<SheetHeader>,
+): FormAdapter {
+  const { title, table, archive, duplicateCk, fields, hasAddressee, autoToNext = false } = rules
+  const { page, api, record, formState } = context
+  const model = reactive({ ...newFlowModel(), dataModel: record })
+  const { wfmodel } = model
+  // The menu of the second page set takes a sheet for a form.
+  const { ins, fvi = page.extras.flow_versionid, bk, tid, fid } = page.extras
+  const ids = {
+    flow_instanceid: ins,
+    flow_versionid: fvi,
+    flow_bookmark: bk,
+    flow_todolistid: tid,
+    flow_id: fid,
+  }
+  for (const [name, id] of Object.entries(ids)) Object.assign(wfmodel, { [name]: id ?? '' })
+
+  const flow = useSheetFlow({ api, page, model }, headerFields(hasAddressee))
+  const isNew = () => !wfmodel.flow_instanceid
+  const place = () => ({ TableName: table, PKFieldName: `${table}_id`, buzpkid: record.buzPKID })
+  const ask = () => xPost('singlequery_url', place())
+  const columns = () => get_mainsheet_value(context.columns(), fields, formState)
+
+  const drawNumber = singleFlight(() => getFlowNO(record, title))
+
+  async function begin() {
+    if (!record.flow_fileno) void drawNumber()
+    const [isKnown] = await Promise.all([
+      takeApplicant(record, title),
+      getArchSelect(record, formState, archive),
+    ])
+    return isKnown
+  }
+
+  async function getSheetInfo() {
+    void flow.buttons?.load()
+    const header = await rowIn(await GetWFDetail(api, model))
+    if (!header) return false
+    record.flow_status = textOf(header.flow_status)
+    record.can_edit_sheet = isTrue(header.can_edit_sheet)
+    if (record.flow_status === String(getSettings().jqviews.flowstatus_apprv)) rules.onApprove?.(record)
+    if (hasEnded(header.flow_status_name)) rules.onOver?.(record)
+    if (isTempSaved(record)) rules.onTmpSave?.(record)
+    const row = await rowIn(await ask())
+    if (row) context.assign(row)
+    return row !== undefined
+  }
+
+  function startRefused(outcome: Outcome) {
+    const isFaulty = outcome.is === 'refused' && Number(outcome.answer.errorCode) === faultyFields
+    const faults = isFaulty ? rowsOf<{ name: string; status: string }>(outcome.answer) : []
+    if (!faults.length) return refused(outcome)
+    const found = faults.map(({ name, status }) => ({
+      field: [name, `${name}_mc`, name.replace(/_mc$/, '')].find((name) => fields[name]?.render),
+      message: status,
+    }))
+    showErrors(formState, found)
+    const placeless = found.filter(({ field }) => !field).map(({ message }) => message)
+    if (placeless.length) return alert(placeless.join('\n'))
+  }
+
+  async function update() {
+    const outcome = await xPost('buzupdate_url', { ...place(), BuzJSON: JSON.stringify(columns()) })
+    refused(outcome)
+    return outcome.is === 'accepted'
+  }
+
+  let started: Row | undefined
+  const start = startsOnce(api, model, {
+    drawNumber,
+    take: context.assign,
+    async create() {
+      const room = record.flow_archno ? {} : { flow_archno: undefined, flow_archname: undefined }
+      const flow_spman = hasAddressee ? record.flow_spman : undefined
+      const besides = { ...room, flow_spman, AutoToNextApprovers: autoToNext, ...duplicateCk }
+      const outcome = await startFlow(api, model, { record: columns() }, besides)
+      if (outcome.is === 'accepted') started = rowOf(outcome.answer)
+      return outcome
+    },
+    update,
+    onRefused: startRefused,
+  })
+
+  async function startflow() {
+    const isSaved = await during('保存中...', start)
+    if (isNew()) return false
+    record.flow_status = textOf(started?.flow_status ?? getSettings().jqviews.flowstatus_tmpsave)
+    void flow.buttons?.load()
+    if (isSaved) toast('暂存成功,请注意点击[转下一步]按钮提交流程', 'long')
+    return isSaved
+  }
+
+  /** The kind under which the files are kept comes with the start, or else with the header. */
+  async function owner() {
+    if (wfmodel.attach_form_type || (await accepted(await GetWFDetail(api, model))))
+      return { form_id: record.buzPKID, form_type: wfmodel.attach_form_type }
+  }
+
+  return {
+    flow,
+    labels: words,
+    files: sheetFiles(owner),
+    lock: {
+      // The save button stays with the page on which the sheet began.
+      record: () => !!ins && !record.can_edit_sheet,
+      rows: () => !currentLoginedUserCanEdit(record),
+    },
+    record: {
+      key: () => record.buzPKID,
+      isNew,
+      ask,
+      read: () => (isNew() ? begin() : getSheetInfo()),
+      async save({ quiet }) {
+        if (isNew()) return startflow()
+        const isSaved = await during('保存中...', update)
+        if (isSaved && !quiet) toast('保存成功')
+        return isSaved
+      },
+    },
+  }
+}

@@ -1,0 +1,54 @@
+import { rowsOf, type Row } from '../../core/api/answers'
+import { dataTablePost, readGrid } from '../../core/sheets/gridAccess'
+import { answerOf } from '../../core/api/apiClient'
+import { textOf } from '../../core/utils/values'
+import { createFormState } from '../../fields/formState'
+import type { KeyedList, RowOwner } from '../../rows/rowList'
+import { companionOf, controlText, isSelect, type GridField } from './binding'
+
+/** Rows that the grid services keep under a sheet. `parent` is the column with the sheet's key. */
+export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, parent: string) {
+  const columns = Object.keys(fields).filter((name) => fields[name]?.render)
+
+  function valuesOf(row: Row) {
+    const formState = createFormState(owner, row)
+    const sent = (name: string) =>
+      (fields[name] as GridField).sends?.(row[name]) ?? controlText(fields, name, row[name], formState)
+    return Object.fromEntries(columns.map((name) => [name, sent(name)]))
+  }
+
+  /** The texts of a row's own choices travel with it, and no others. */
+  const textsOf = (row: Row) =>
+    columns
+      .filter((name) => isSelect(fields, name))
+      .map((name) => ({ fieldName: companionOf(name), fieldValue: textOf(row[companionOf(name)]) }))
+
+  async function write(action: 'create' | 'edit' | 'remove', rows: readonly Row[]) {
+    const isRemoval = action === 'remove'
+    const data = Object.fromEntries(rows.map((row) => [textOf(row[key]), isRemoval ? row : valuesOf(row)]))
+    const outcome = await dataTablePost('datatable_fieldupdate_url', {
+      action,
+      data,
+      tablename: table,
+      buzjson: JSON.stringify(data),
+      notSaveUserInfo: true,
+      forgKeyName: parent,
+      forgKeyVle: owner.key(),
+      additionFields: isRemoval ? [] : rows.flatMap(textsOf),
+    })
+    const answer = await answerOf(outcome)
+    return answer && { ...rows[0], ...rowsOf(answer)[0] }
+  }
+
+  return {
+    list: () =>
+      readGrid(
+        'datatable_read_url',
+        { columns, orderBy: columns[0] ?? '' },
+        { tableName: table, SQLQueryFields: [{ FieldName: parent, Value: owner.key() }] },
+      ),
+    add: (row: Row) => write('create', [row]),
+    update: (row: Row) => write('edit', [row]),
+    remove: async (...rows: Row[]) => !!(await write('remove', rows)),
+  }
+}

@@ -1,0 +1,96 @@
+import { rowsOf, type Row } from '../../core/api/answers'
+import { signedInUser } from '../../core/api/baseInfo'
+import type { UserInfo } from '../../core/auth/logins'
+import type { ApiClient } from '../../core/api/apiClient'
+import { functionCall } from '../../core/api/procedures'
+import { countedRows, mainTypes, portalNotice, type ListedNotice, type MainType } from './noticeList'
+
+/** What the second-generation pages list: the portal's notices, and the user's chart reports among them. */
+
+const pageSize = 10
+
+/** The server knows the first page as 0 and the next one as 2. */
+export const officePages = { size: pageSize, page: (index: number) => index && index + 1 }
+
+const opened = ({ msgid }: Row, viewer = 'qelannouncement'): ListedNotice['opens'] => [
+  viewer,
+  { messageid: msgid },
+]
+
+export async function officeTypes(api: ApiClient) {
+  const answer = await api.answerTo('portal_msg_maintype')
+  return answer && mainTypes(answer)
+}
+
+const isOfReports = ({ id }: MainType) => Number(id) === 0
+
+/** The main types that have notices. */
+export const noticeTypes = async (api: ApiClient) =>
+  (await officeTypes(api))?.filter((type) => !isOfReports(type))
+
+/** The published notices of one main type. */
+export async function publishedNotices(api: ApiClient, type: MainType | undefined, page: number) {
+  if (!type) return []
+  const request = { protal_msg_maintype: type.id, PageIndex: page, PageSize: pageSize }
+  const answer = await api.answerTo('portal_msg_list', request)
+  return answer && countedRows(answer).map((row) => portalNotice(row, opened(row)))
+}
+
+/** The chart reports that the server allows a user. */
+async function chartReports(api: ApiClient, { employeeDeptID, employeeStationID, employeeID }: UserInfo) {
+  const answer = await api.answerTo(
+    'funclistquery_url2',
+    functionCall('getoareportsetinfoforoa', [
+      ['in_dep_id', 'int', employeeDeptID],
+      ['in_dep_station_id', 'varchar', employeeStationID],
+      ['in_employee_id', 'varchar', employeeID],
+    ]),
+  )
+  return (
+    answer &&
+    rowsOf(answer).map(({ oa_report_set_name, mobile_name, oa_report_set_id }): ListedNotice => ({
+      title: String(oa_report_set_name),
+      isRead: true,
+      opens: [`${String(mobile_name)}#&ui-state=dialog`, { reportid: oa_report_set_id }],
+    }))
+  )
+}
+
+/** The home page's notices. Its type 0 stands for the chart reports. */
+export function homeNotices(api: ApiClient) {
+  let user: UserInfo | undefined
+
+  /** The notices of one main type, among them documents that are shown as pictures of their pages. */
+  async function notices(type: MainType, page: number, asking: UserInfo) {
+    const answer = await api.answerTo(
+      'funclistquery_url',
+      functionCall('getmyoamsginfoforpdf', [
+        ['in_dep_id', 'int', asking.employeeDeptID],
+        ['in_dep_station_id', 'int', asking.employeeStationID],
+        ['in_employee_id', 'int', asking.employeeID],
+        ['in_employee_no', 'text', asking.employeeNO],
+        ['in_portal_msg_subtype', 'int', -1],
+        ['in_protal_msg_maintype', 'int', type.id],
+        ['in_pageindex', 'int', page],
+        ['in_pagesize', 'int', pageSize],
+        ['in_iskn', 'int', 0],
+        ['in_title', 'varchar', ''],
+      ]),
+    )
+    return (
+      answer &&
+      rowsOf(answer).map((row) =>
+        portalNotice(row, opened(row, Number(row.add_pdf_watermarker) === 1 ? 'pdf_view' : undefined)),
+      )
+    )
+  }
+
+  return async (type: MainType | undefined, page: number) => {
+    if (!type) return []
+    const isReports = isOfReports(type)
+    if (!isReports && api.name === 'views_wf2') return publishedNotices(api, type, page)
+    user ??= await signedInUser(api)
+    if (!user) return undefined
+    return isReports ? chartReports(api, user) : notices(type, page, user)
+  }
+}

@@ -1,0 +1,77 @@
+import { rowOf, rowsOf, type Answer } from '../../core/api/answers'
+import { signedInUser } from '../../core/api/baseInfo'
+import type { UserInfo } from '../../core/auth/logins'
+import type { ApiClient, ApiUrl } from '../../core/api/apiClient'
+import { flowLists, itemsOf, type TodoItem } from './flowLists'
+
+/** Reads one page of one of the four lists; nothing when it could not be read. */
+export type Source = (list: number, index: number) => Promise<TodoItem[] | undefined>
+
+export const pageSize = 10
+
+async function ask(
+  api: ApiClient,
+  url: ApiUrl,
+  request: unknown,
+  read: (answer: Answer) => TodoItem[] | string,
+) {
+  const answer = await api.answerTo(url, request)
+  const items = answer && read(answer)
+  return typeof items === 'string' ? undefined : items
+}
+
+/** The lists as the server's functions give them, which want to know the user's post. */
+export function functionSource(api: ApiClient): Source {
+  let asked: Promise<UserInfo | undefined> | undefined
+  return async (list, index) => {
+    const user = await (asked ??= signedInUser(api))
+    if (!user) {
+      asked = undefined
+      return undefined
+    }
+    const asking = { post: user.employeeStationID, pageSize, status: Number }
+    return ask(api, 'funclistquery_url', flowLists[list]?.request(index, asking), itemsOf)
+  }
+}
+
+const created = { flow_createtime_start: '', flow_createtime_end: '' }
+const own = (flow_status: number, urgency = {}) => ({
+  model: {
+    flow_type_name: '',
+    flow_title: '',
+    flow_status,
+    ...created,
+    ...urgency,
+    creator_employee_name: '',
+  },
+})
+
+const engineRequests: readonly [ApiUrl, object][] = [
+  ['wf_getmytodolist_page_url', {}],
+  ['wf_getmytemplist_page_url', own(9, { emergency_levelid: 0 })],
+  ['wf_getmytemplist_page_url', own(-3)],
+  [
+    'wf_getdonelist_url',
+    {
+      model: {
+        flow_title: '',
+        flow_type_id: '',
+        flowid: '',
+        ...created,
+        flow_todotime_start: '',
+        flow_todotime_end: '',
+        creator_employee_name: '',
+      },
+    },
+  ],
+]
+
+const dataOf = (answer: Answer) => rowsOf<TodoItem>(rowOf(answer)?.data)
+
+/** The lists as the workflow engine itself gives them. */
+export const engineSource =
+  (api: ApiClient): Source =>
+  async (list, pageindex) => {
+    const [url, request] = engineRequests[list]!
+    return ask(api, url, { ...request, pageindex, pagesize: pageSize }, dataOf)
+  }

@@ -1,0 +1,286 @@
+import { isRow, isTrue, rowsOf, type Answer } from '../core/api/answers'
+import { isUnconfirmed, type FlowActions } from '../core/async/flowActions'
+import { anyAnswer, auth, getMyInfo } from '../core/legacy/server'
+import { getSettings, type Settings } from '../core/settings'
+import { acceptedRows } from '../core/api/transport'
+import { isSameValue } from '../core/utils/values'
+import { call, findPage, type Page } from '../pages/pages'
+import { alert, toast } from '../platform/dialogs'
+import { GetMyWFList, ways } from './legacyQueries'
+import type { FlowIdea } from './model'
+
+/** The workflow part of a first-generation request's page model. */
+export const newLegacyFlow = (appTID: string) => ({
+  /** The flow instance; 0 until the request is sent on for the first time. */
+  appID: 0 as string | number,
+  appTID,
+  /** The instance's present handling step. */
+  appDId: '' as string | number,
+  appVersion: '',
+  condition: '',
+  /** 0 while the request stands at its start, 1 once it is under way. */
+  isNewFlag: 0,
+  appOId: '' as string | number,
+  appIdea: '',
+  appTitle: '',
+  oaSPYJValue: 'true' as 'true' | 'false',
+  oaSPYJValueName: '同意',
+})
+export type LegacyFlow = ReturnType<typeof newLegacyFlow>
+
+/** A person as this engine names him. */
+export interface AcceptUser {
+  appFieldType: string | null
+  appFieldName: string
+  appFieldValue: string
+}
+
+export interface StepChoice {
+  nextstepid: string | number
+  nextstepname: string
+  accpuser: AcceptUser[]
+}
+
+export interface EndChoice {
+  callUsers: AcceptUser[]
+  distributeUsers: AcceptUser[]
+  tzlr: string
+}
+
+/** What an answer of this engine says when it refuses. */
+const says = (answer: Answer & { mes?: string }) => answer.mes || '服务器拒绝了此操作'
+
+type Way = keyof typeof ways
+
+/** Sends a request on, back, or to its end. */
+const WorkFlowDeal = (
+  way: Way,
+  flow: LegacyFlow,
+  requestId: string | number,
+  {
+    nextstepid = '',
+    nextstepname,
+    accpuser,
+    callUsers,
+    distributeUsers = [],
+    tzlr,
+  }: Partial<StepChoice & EndChoice>,
+) =>
+  auth(
+    'WorkFlow/WorkFlowDeal',
+    {
+      oaSPYJ: flow.oaSPYJValue,
+      oaSPID: requestId,
+      appOId: flow.appOId,
+      appOValue: 0,
+      button: {
+        appFlag: '2',
+        appID: flow.appID,
+        appIdea: flow.appIdea,
+        appTID: flow.appTID,
+        appTitle: flow.appTitle,
+        businessData: null,
+        buttonId: ways[way],
+        buttonValue: '',
+        callCheckFlag: 0,
+        callUsers: {
+          stepUser: callUsers ? [{ acceptUserInfo: callUsers }] : [],
+          mes: null,
+          success: 1,
+        },
+        copyFlag: 0,
+        distributeUsers,
+        isJump: '',
+        isNewFlag: flow.isNewFlag,
+        isOrder: '',
+        maxCount: '',
+        mes: null,
+        nextStepList: {
+          mes: null,
+          success: 1,
+          wfNextStepList: [
+            {
+              acceptUserInfo: accpuser ?? null,
+              callFlag: 1,
+              isMulti: null,
+              nextStepID: nextstepid,
+              nextStepName: nextstepname ?? null,
+              smsFlag: 0,
+              transactMode: 0,
+              mes: null,
+              success: 1,
+            },
+          ],
+        },
+        promptContent: tzlr ?? flow.appIdea,
+        smsTransactFlag: 0,
+        success: 1,
+        version: flow.appVersion,
+      },
+    },
+    { accepts: ({ success }) => isTrue(success) },
+  )
+
+/** The keys of the user's records of this flow type that were saved and never sent on, the newest first. */
+export async function myDrafts({ appTID }: LegacyFlow): Promise<unknown[] | undefined> {
+  const outcome = await GetMyWFList('', 200, 0)
+  const rows = outcome.is === 'accepted' ? outcome.answer.executedModel : undefined
+  if (!Array.isArray(rows)) return
+  return rowsOf(rows).flatMap((row) => (row.appTID === appTID && !Number(row.appID) ? [row.appOID] : []))
+}
+
+const handledBy = (name: string, all: readonly FlowIdea[]) =>
+  all.filter((idea) => idea.isprocesstxt !== '未办' && idea.approver_employee_name === name).length
+
+/** The steps of a request whose page knows these handlings. The page closes when a step has been taken. */
+export function legacySteps(
+  page: Page,
+  flow: LegacyFlow,
+  flowActions: FlowActions,
+  ideas: { value: readonly FlowIdea[] },
+) {
+  const isDraft = async (key: unknown) => (await myDrafts(flow))?.some((draft) => isSameValue(draft, key))
+  /** A draft has no flow to ask. That it has left the user's list tells only if it was seen there. */
+  let wasDraft: Promise<boolean | undefined> | undefined
+
+  async function isDone(): Promise<boolean | undefined> {
+    if (!Number(flow.appID)) {
+      const stays = await isDraft(flow.appOId)
+      return stays === undefined ? undefined : !stays && (await wasDraft) !== false
+    }
+    const outcome = await askDetail(flow)
+    // A server that refuses to tell is left to judge the next try itself.
+    if (outcome.is !== 'accepted') return isUnconfirmed(outcome) ? undefined : false
+    // A colleague on the same step may have been quicker, and the next step may be the user's own again.
+    const name = (await getMyInfo())?.userChnName
+    if (name)
+      return handledBy(name, detailOf(outcome.answer as FlowInfo).ideas) > handledBy(name, ideas.value)
+  }
+
+  return {
+    open(stepPage: string, key: unknown) {
+      const { appID, appTID, appVersion, condition, isNewFlag } = flow
+      if (!Number(appID)) wasDraft ??= isDraft(key)
+      page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
+    },
+    dealWith: (way: Way, requestId: string | number, choice: Partial<StepChoice & EndChoice>) =>
+      flowActions.run({
+        async send() {
+          // Were the step to overtake that look, the draft would seem never to have been listed.
+          await wasDraft
+          return WorkFlowDeal(way, flow, requestId, choice)
+        },
+        isDone,
+        async done() {
+          await alert('办理成功！')
+          call(findPage('toberead'), 'getdaibanlist', '0')
+          page.close()
+        },
+        failed: async (outcome) => outcome.is === 'refused' && alert(says(outcome.answer)),
+      }),
+  }
+}
+
+/** What the engine knows of a flow type, or of a request under way. */
+interface FlowInfo {
+  flowVersion?: string | null
+  appTitle?: string | null
+  condition?: string | null
+  /** Why a flow type can't be started. */
+  mes?: string
+  /** The codes of the buttons that the user may use. */
+  appButton?: { buttonId: number }[]
+  wfDealtList?: Handling[]
+  httAppDID?: string | number | null
+}
+
+interface Handling {
+  appDuserName: string
+  appDealTime: string
+  appIcontent: string
+  appIdeaFlag: string
+}
+
+function take(flow: LegacyFlow, { flowVersion, appTitle, condition, httAppDID }: FlowInfo) {
+  flow.appDId = httAppDID ?? ''
+  flow.appVersion = flowVersion ?? ''
+  flow.appTitle = appTitle ?? ''
+  flow.condition = condition ?? ''
+}
+
+/** Reads how a flow type starts; tells whether it was to be had. */
+export async function InitWF(flow: LegacyFlow): Promise<boolean> {
+  const { appTID } = flow
+  const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts: anyAnswer })
+  if (outcome.is === 'lost') {
+    // Without a login the user is asked for that.
+    if (outcome.status !== 401) await alert('获取流程信息失败！')
+    return false
+  }
+  const info = outcome.answer as FlowInfo
+  if (info.mes) toast(info.mes)
+  else take(flow, info)
+  return true
+}
+
+const states: Record<string, string> = { '0': '未办', '5': '退回' }
+
+const idea = ({ appDuserName, appDealTime, appIcontent, appIdeaFlag }: Handling): FlowIdea => ({
+  approver_employee_name: appDuserName,
+  finishedtime: appDealTime,
+  flow_commit: appIcontent,
+  isprocesstxt: states[appIdeaFlag] ?? '已办',
+  isrollback: Number(states[appIdeaFlag] === '退回'),
+  actname: '',
+  isagreetxt: '',
+})
+
+const askDetail = ({ appID }: LegacyFlow) =>
+  auth(
+    'WorkFlow/GetWFDetailInfoNew',
+    { appID },
+    { accepts: (answer) => isRow(answer) && detailNames.some((name) => answer[name]) },
+  )
+
+/** A refusal has none of these. */
+const detailNames = ['flowVersion', 'appTitle', 'condition', 'appButton', 'wfDealtList']
+
+const detailOf = ({ appButton, wfDealtList }: FlowInfo) => ({
+  buttons: rowsOf(appButton).map(({ buttonId }) => Number(buttonId)),
+  ideas: rowsOf<Handling>(wfDealtList).map(idea),
+})
+
+/** Reads a request under way; nothing when it was not to be had. */
+export async function GetWFDetailInfo(flow: LegacyFlow) {
+  const outcome = await askDetail(flow)
+  if (outcome.is === 'refused') await alert(says(outcome.answer))
+  if (outcome.is !== 'accepted') return
+  take(flow, outcome.answer as FlowInfo)
+  flow.isNewFlag = 1
+  return detailOf(outcome.answer as FlowInfo)
+}
+
+/** What was done with a record, line by line. */
+export async function GetDataLog(
+  key: string | number,
+  kind: keyof Settings['common']['Buztype'],
+): Promise<string[]> {
+  const { [kind]: BuzTypeID } = getSettings().common.Buztype
+  const outcome = await auth('UOL/GetBuzDataLog', { BuzMainID: key, BuzTypeID })
+  return acceptedRows(outcome).map(({ loggingMsg }) => String(loggingMsg))
+}
+
+/** The chart as the address of an image, in which the server's markup can run nothing. */
+export async function GetFlowSvgNodeStr({ appID, appTID }: LegacyFlow): Promise<string | undefined> {
+  const outcome = await auth(
+    'WorkFlow/GetFlowSvgNodeStr',
+    { App_ID: appID, AppTID: appTID },
+    { accepts: anyAnswer },
+  )
+  if (outcome.is !== 'accepted') return undefined
+  // Markup that is made for a page may lack what an image needs, such as its namespace.
+  const svg = new DOMParser().parseFromString(String(outcome.answer), 'text/html').querySelector('svg')
+  return svg
+    ? `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(svg))}`
+    : undefined
+}

@@ -1,0 +1,51 @@
+import { during } from '../../platform/dialogs'
+import { GetWFStepInfo, GetWorkflowNextApprovers, GetWorkflowNextSteps } from '../legacyQueries'
+import { choosing, distributing, type StepChoice } from './definition'
+import { endsLegacyFlow } from './distribution'
+
+/** A step of the first generation, which brings the people who may handle it. */
+const choice = {
+  names: { step: 'nextStepName', person: 'appFieldValue' },
+  people: async (_, { acceptUserInfo }) => ({ is: 'accepted', answer: { executedModel: acceptUserInfo } }),
+  stepRequired: '请选择流程步骤！',
+  required: '请选择审批人！',
+  request: (_, { nextStepID, nextStepName }, people) => ({
+    nextstepid: nextStepID,
+    nextstepname: nextStepName,
+    accpuser: people.map(({ appFieldType, appFieldName, appFieldValue }) => ({
+      appFieldType,
+      appFieldName,
+      appFieldValue,
+    })),
+    ntype: '',
+  }),
+} satisfies Partial<StepChoice>
+
+/** The pages on which a first-generation form's user chooses what happens with a request. */
+export const legacySteps = {
+  nextstep: choosing({
+    ...choice,
+    title: '下一步',
+    steps: ({ page }) => GetWFStepInfo('next', page.extras),
+    startsWithFirst: true,
+    callback: 'nextStepCallBack',
+  }),
+  nextstepnew: choosing({
+    ...choice,
+    title: '下一步',
+    steps: ({ page }) => GetWorkflowNextSteps(page.extras),
+    searches: true,
+    people({ page }, { nextStepID }, name) {
+      const ask = () => GetWorkflowNextApprovers(page.extras, nextStepID, name)
+      return name ? ask() : during('正在加载审批人，请等待！', ask)
+    },
+    callback: 'nextStepCallBack',
+  }),
+  backstep: choosing({
+    ...choice,
+    title: '退回',
+    steps: ({ page }) => GetWFStepInfo('back', page.extras),
+    callback: 'backStepCallBack',
+  }),
+  overstep: distributing(endsLegacyFlow),
+}

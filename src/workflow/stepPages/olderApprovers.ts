@@ -1,0 +1,17 @@
+import { rowsOf, type Row } from '../../core/api/answers'
+import { answerTo } from '../../core/sheets/access'
+import type { StepName } from './sheetSteps'
+
+/** The approvers of a step from the services of the forms, as entries of a sheet's drop-down: the usual ones first. */
+export async function GetNextApprovers(name: StepName, { act_id, act_instanceid }: Row, instanceid: unknown) {
+  const answer = await (name === '转下一步'
+    ? answerTo('wf_getnextapprovers_url', { act_id, instanceid })
+    : answerTo('wf_getprvapprovers_url', { act_instanceid }))
+  const rows = rowsOf(answer ?? {})
+  const usual = rows.filter(({ default_approver }) => Number(default_approver) === 1)
+  return [...new Set([...usual, ...rows])].map((row, at) => ({
+    id: row.approver_employee_id,
+    text: row.approver_employee_name,
+    selected: name === '退回' || at < (usual.length || 1),
+  }))
+}

@@ -1,0 +1,152 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { rowOf, rowsOf, type Row } from '../../core/api/answers'
+import { FlowActions } from '../../core/async/flowActions'
+import { accepted } from '../../core/api/apiClient'
+import { once } from '../../core/async/once'
+import { xPost } from '../../core/sheets/access'
+import { sheetApi as api } from '../../core/sheets/apiClient'
+import type { Outcome } from '../../core/api/transport'
+import { findPage, usePage } from '../../pages/pages'
+import { alert, confirm, during, toast } from '../../platform/dialogs'
+import { useRows } from '../../ui/asyncRows'
+import { newFlowModel } from '../model'
+import { decide, isOwnOpinion } from '../opinion'
+import { isHandled } from '../steps'
+import { GetWFDetail } from '../wf'
+import { sheetSteps, type StepName } from './sheetSteps'
+
+const given = (value: unknown) => (value === 'null' ? '' : (value ?? ''))
+
+const isLastSigner = (outcome?: Outcome) =>
+  outcome?.is === 'accepted' &&
+  outcome.answer.executedModel === true &&
+  outcome.answer.executedAddion === '最后会签'
+
+/** One step of a grid sheet, from the choices to the engine's answer. */
+export function useSheetStep() {
+  const page = usePage()
+  const { ins, bk, tid, ckn, openfrom } = page.extras
+  const sheet = page.opener ?? findPage(String(openfrom))
+  const place = { instanceid: ins, bookmarkname: given(bk), CurrentToDoListID: given(tid) }
+  const model = reactive(newFlowModel())
+  const opinion = Object.assign(model.wfmodel, { flow_instanceid: ins })
+  const flowActions = new FlowActions()
+
+  const flowbuttonclickname = ref(
+    Object.keys(sheetSteps).includes(String(ckn)) ? (ckn as StepName) : '转下一步',
+  )
+  /** Whether the flow has no further step, so that to send it on is to end it. */
+  const isAtEnd = ref(false)
+  const way = computed(() => {
+    const name = flowbuttonclickname.value
+    return sheetSteps[name === '转下一步' && isAtEnd.value ? '结束' : name]
+  })
+
+  const steps = useRows(xPost, (answer) => rowsOf(rowOf(answer)?.nextStepList ?? answer))
+  const approvers = useRows(xPost)
+  const step = shallowRef<Row>({})
+  /** Positions in the list of approvers. */
+  const chosen = ref<readonly number[]>([])
+
+  async function GetNextApproversGroupByDept(next = step.value) {
+    step.value = next
+    chosen.value = []
+    if (!way.value.approvers) return
+    const { act_id, acttype, act_instanceid } = next
+    if (!act_id || !acttype) return alert(act_id ? '无法获取步骤类型' : '无法获取步骤ID')
+    const isNext = way.value.approvers === 'next'
+    const outcome = await during('正在加载审批人...', () =>
+      isNext
+        ? approvers.load('wf_getnextapprovers_s2_url', { act_id, instanceid: ins, ShowAsList: true })
+        : approvers.load('wf_getprvapprovers_s2_url', { act_instanceid }),
+    )
+    if (!outcome || !(await accepted(outcome))) return
+    // Those of an earlier step are settled, and a single candidate needs no choosing.
+    const rows = approvers.rows.value
+    chosen.value = rows.flatMap(({ selected }, at) => (!isNext || selected || rows.length === 1 ? at : []))
+  }
+
+  /** By the opinions so far a step is recognised whose answer was lost. */
+  let knowsIdeas = false
+  const readIdeas = async () => (knowsIdeas ||= await accepted(await GetWFDetail(api, model)))
+
+  async function prepare() {
+    isAtEnd.value = false
+    const { steps: asks, agrees } = way.value
+    if (agrees !== undefined) decide(Object.assign(opinion, { appIdea: '同意' }), agrees)
+    if (!asks) return
+    if (flowbuttonclickname.value === '撤回' && !place.bookmarkname) return alert('请传入flow_bookmark')
+    const outcome = await steps.load(...asks(place))
+    if (outcome?.is !== 'accepted') return outcome && accepted(outcome)
+    isAtEnd.value = rowOf(outcome.answer)?.flowIsFinished === true
+    const [first] = isAtEnd.value ? [] : steps.rows.value
+    if (first) await GetNextApproversGroupByDept(first)
+  }
+
+  const isReady = computed(() => !way.value.steps || isAtEnd.value || steps.rows.value.length > 0)
+
+  function BuzGoBack() {
+    toast('流程办理成功,请下拉刷新')
+    page.close()
+  }
+
+  async function flowprocess() {
+    const { request, ends = false, agrees } = way.value
+    const [url, body] = request(place, {
+      step: step.value,
+      approvers: approvers.rows.value.filter((_, at) => chosen.value.includes(at)),
+      isagree: opinion.oaSPYJValue === 'true',
+      flow_commit: opinion.appIdea.trim() ? opinion.appIdea : opinion.oaSPYJValueName,
+    })
+    let outcome: Outcome | undefined
+    await flowActions.run({
+      send: async () => (outcome = await xPost(url, body)),
+      isDone: () => isHandled({ api, page, model, flowActions }, body, ends),
+      failed: accepted,
+      async done() {
+        // The sheet goes only now, so that a step that fails leaves it as it was.
+        sheet?.close()
+        if (agrees === undefined || !isLastSigner(outcome)) return BuzGoBack()
+        // The last countersigner also says where the sheet goes.
+        flowbuttonclickname.value = agrees ? '转下一步' : '退回'
+        knowsIdeas = false
+        await prepare()
+      },
+    })
+  }
+
+  const submit = once(async () => {
+    if ((await flowActions.wasDone()) !== false) return
+    const { approvers, reason } = way.value
+    if (approvers && !chosen.value.length) return alert('请选择审批人')
+    if (reason?.missing && !opinion.appIdea.trim()) return alert(reason.missing)
+    if (!(await confirm('您确定执行此操作吗?', '是', '否', '提示'))) return
+    if (await during('流程处理中...', readIdeas)) await flowprocess()
+  })
+
+  page.beforeBack(async () => {
+    const wasDone = await flowActions.wasDone()
+    if (wasDone === undefined) return confirm('还不知道是否已经办理成功，仍要离开吗？')
+    return (
+      !wasDone &&
+      (!isOwnOpinion(opinion) || confirm('填写的意见还没有提交，确定放弃吗？', '放弃', '继续填写'))
+    )
+  })
+  void prepare()
+
+  return {
+    page,
+    api,
+    way,
+    opinion,
+    steps,
+    step,
+    approvers,
+    chosen,
+    isAtEnd,
+    isReady,
+    prepare,
+    takeStep: GetNextApproversGroupByDept,
+    submit,
+  }
+}

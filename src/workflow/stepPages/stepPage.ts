@@ -1,0 +1,22 @@
+import { call, usePage } from '../../pages/pages'
+import { useApi } from '../../core/api/apiClient'
+import type { StepPageExtras } from '../../core/navigation/stepOpeners'
+import type { StepRequest } from '../steps'
+
+/** What every step page has: what the form said about its request, and the way back to the form. */
+export function useStepPage() {
+  const page = usePage()
+  const api = useApi()
+  return {
+    page,
+    api,
+    form: page.extras as StepPageExtras,
+    /** Hands the step to the form and leaves. */
+    handBack(callback: string, request: StepRequest) {
+      call(page.opener, callback, JSON.stringify(request))
+      page.close()
+    },
+  }
+}
+
+export type StepPage = ReturnType<typeof useStepPage>
