@@ -1,4 +1,4 @@
-import { textarea, date, headerChecks, group, requestForm, text } from '../engine'
+import { applicantButtons, textarea, date, headerChecks, group, requestForm, text } from '../engine'
 import { applicantsPost } from '../parts/applicant'
 import { phone, promotionTerm, signerChecks, termChecks } from './parts/activities'
 import { requiredChecks, hasPhoto } from './parts/checks'
@@ -54,7 +54,7 @@ export default requestForm({
   pages: {
     Apply: {
       checks: [...partyChecks, ...activityChecks, ...requiredChecks('other_memo')],
-      buttons: ['next', 'Dis', 'term', 'Del'],
+      buttons: applicantButtons,
     },
     Examine: {
       checks: [...partyChecks, ...requiredChecks('other_memo'), ...activityChecks],

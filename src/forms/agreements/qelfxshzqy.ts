@@ -1,4 +1,4 @@
-import { requestForm } from '../engine'
+import { applicantButtons, requestForm } from '../engine'
 import { subDistributorChecks } from './parts/checks'
 import { subDistributor } from './parts/fields'
 import { proposal } from './parts/record'
@@ -10,6 +10,6 @@ export default requestForm({
   checks: subDistributorChecks,
   lists: { kclist: stock, kcjelist: stockAmounts('库存约定金额不能为空，请选择!') },
   lock: { untilSaved: true },
-  buttons: ['next', 'Dis', 'term', 'Del'],
+  buttons: applicantButtons,
   pages: { Apply: {}, Examine: { buttons: ['next', 'over', 'Dis', 'term', 'Del'] } },
 })

@@ -1,4 +1,4 @@
-import { headerChecks, hidden, hiddenKey, number, requestForm } from '../engine'
+import { applicantButtons, headerChecks, hidden, hiddenKey, number, requestForm } from '../engine'
 import { stockingChecks, stockingFields } from './parts/activities'
 import { hasPhoto, isComplete } from './parts/checks'
 
@@ -41,7 +41,7 @@ export default requestForm({
   unsavedMessage: '请保存基本信息！',
   before: { next: [hasPhoto, isComplete] },
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    Apply: { buttons: applicantButtons },
     Examine: { lock: { record: 'ended', rows: ['ended', 'cameBack'] } },
   },
 })

@@ -1,4 +1,4 @@
-import { requestForm } from '../engine'
+import { applicantButtons, requestForm } from '../engine'
 import { subDistributorChecks } from './parts/checks'
 import { subDistributor } from './parts/fields'
 import { proposal } from './parts/record'
@@ -10,7 +10,7 @@ export default requestForm({
   checks: subDistributorChecks,
   lists: { kcjelist: stockAmounts() },
   lock: { untilSaved: true },
-  buttons: ['next', 'Dis', 'term', 'Del'],
+  buttons: applicantButtons,
   pages: { Apply: {}, Examine: {} },
   views_wf2: { buttons: ['next', 'over', 'Dis', 'term', 'Del'] },
 })

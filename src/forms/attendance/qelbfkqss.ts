@@ -1,4 +1,4 @@
-import { textarea, date, headerChecks, requestForm } from '../engine'
+import { applicantButtons, textarea, date, headerChecks, requestForm } from '../engine'
 
 const checks = [
   ['bf_rq', '拜访日期不能为空，请填写!'],
@@ -15,7 +15,7 @@ export default requestForm({
   },
   checks,
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    Apply: { buttons: applicantButtons },
     Examine: {
       lock: ['ended', 'cameBack'],
       checks: [...headerChecks, ...checks],

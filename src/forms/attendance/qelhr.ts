@@ -2,7 +2,7 @@ import { rowsWhere } from '../../core/api/queries'
 import type { Row } from '../../core/api/answers'
 import { day } from '../../core/utils/dates'
 import { accepted, type ApiClient } from '../../core/api/apiClient'
-import { textarea, date, requestForm, rowList, display } from '../engine'
+import { applicantButtons, textarea, date, requestForm, rowList, display } from '../engine'
 
 /** The shown fields of a punch record, by its columns. */
 const columns = {
@@ -76,7 +76,7 @@ export default requestForm({
     }),
   },
   pages: {
-    kqssApply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    kqssApply: { buttons: applicantButtons },
     kqssApprove: { lock: 'always' },
   },
 })

@@ -1,4 +1,5 @@
 import {
+  applicantButtons,
   textarea,
   headerChecks,
   hiddenKey,
@@ -48,7 +49,7 @@ export default requestForm({
     }),
   },
   lock: { rows: 'submitted' },
-  buttons: ['next', 'Dis', 'term', 'Del'],
+  buttons: applicantButtons,
   unsavedMessage: '请保存基本信息！',
   pages: { Apply: {}, Examine: {} },
 })

@@ -19,6 +19,9 @@ import {
 import { getflowbtns, GetFlowSvg } from '../../workflow/wf'
 import type { FormContext, Flow, Step, StepKind } from './adapter'
 
+/** The buttons of an applicant's page: all but 结束 and 退回, which are for approvers. */
+export const applicantButtons: readonly StepKind[] = ['next', 'Dis', 'term', 'Del']
+
 /** What a request of the second generation says about its way through the workflow. */
 export interface FlowOptions {
   /** The buttons of the page, where it hasn't all the usual ones. Whoever may withdraw can do so on every page that has any. */

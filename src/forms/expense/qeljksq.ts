@@ -1,7 +1,7 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { deleteAtOnce } from '../../workflow/steps'
 import { textarea, hidden, hiddenKey, number, picker, text } from '../../fields'
-import { hasRows, recordRows, requestForm, rowList } from '../engine'
+import { applicantButtons, hasRows, recordRows, requestForm, rowList } from '../engine'
 import { purpose } from '../parts/purpose'
 
 /** 借资申请: an employee asks for money in advance. */
@@ -45,6 +45,6 @@ export default requestForm({
   },
   before: { next: hasRows('chanplist', '请填写请购明细！') },
   onDelete: deleteAtOnce,
-  buttons: ['next', 'Dis', 'term', 'Del'],
+  buttons: applicantButtons,
   pages: { Apply: {}, Examine: {} },
 })

@@ -1,5 +1,15 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { hasRows, hiddenKey, picker, recordRows, requestForm, rowList, text, type Check } from '../engine'
+import {
+  applicantButtons,
+  hasRows,
+  hiddenKey,
+  picker,
+  recordRows,
+  requestForm,
+  rowList,
+  text,
+  type Check,
+} from '../engine'
 import { purpose } from '../parts/purpose'
 import { relatedFlows } from '../parts/relatedFlows'
 import { noPurchaseLines, purchase, purchaseLines } from './parts/purchase'
@@ -85,7 +95,7 @@ export default requestForm({
   lists: { chanplist },
   before: { next: hasRows('chanplist', noPurchaseLines) },
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    Apply: { buttons: applicantButtons },
     Examine: { checks: [['flow_title', '请填写请示标题!']], lock: ['finished', 'cameBack'] },
     'views/Apply': { lists: applicantsLists },
     'views/Examine': { lists: approversLists },

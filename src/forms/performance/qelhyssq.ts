@@ -1,4 +1,4 @@
-import { hidden, requestForm, display } from '../engine'
+import { applicantButtons, hidden, requestForm, display } from '../engine'
 import { hintAtLockedRows } from '../parts/lockedRows'
 import { terminalRows } from '../parts/terminalRows'
 
@@ -27,7 +27,7 @@ export default requestForm({
   },
   unsavedMessage: '请先保存基本信息！',
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    Apply: { buttons: applicantButtons },
     Examine: { lock: 'ended' },
   },
 })

@@ -1,4 +1,14 @@
-import { textarea, hasRows, hiddenKey, recordRows, requestForm, rowList, display, text } from '../engine'
+import {
+  applicantButtons,
+  textarea,
+  hasRows,
+  hiddenKey,
+  recordRows,
+  requestForm,
+  rowList,
+  display,
+  text,
+} from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { onePerPeriod, periodFields, previousKey, readsPreviousKey, titleByPeriod } from './parts/period'
 
@@ -72,5 +82,5 @@ export default requestForm({
   },
   lock: 'never',
   saveControl: 'savebtn',
-  pages: { Apply: { buttons: ['next', 'Dis', 'term', 'Del'], labels: { agreement: '' } }, Examine: {} },
+  pages: { Apply: { buttons: applicantButtons, labels: { agreement: '' } }, Examine: {} },
 })

@@ -1,5 +1,5 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { textarea, date, group, custom, requestForm, display, text } from '../engine'
+import { applicantButtons, textarea, date, group, custom, requestForm, display, text } from '../engine'
 import { employeeColumns, employeeFields } from './parts/employee'
 import WorkHistory from './parts/WorkHistory.vue'
 
@@ -40,5 +40,5 @@ export default requestForm({
     ['introduce', '请录入要求推荐理由!'],
     ['tb_employee_name', '请录入提名人员姓名!'],
   ],
-  pages: { Apply: { buttons: ['next', 'Dis', 'term', 'Del'] }, Examine: { lock: 'ended' } },
+  pages: { Apply: { buttons: applicantButtons }, Examine: { lock: 'ended' } },
 })

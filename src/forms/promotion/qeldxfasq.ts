@@ -1,4 +1,4 @@
-import { textarea, headerChecks, requestForm, text } from '../engine'
+import { applicantButtons, textarea, headerChecks, requestForm, text } from '../engine'
 import { applicantsPost } from '../parts/applicant'
 
 /** 动销方案: the plan for a sell-through activity. */
@@ -15,7 +15,7 @@ export default requestForm({
   extraColumns: applicantsPost,
   checks: headerChecks,
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
+    Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
     Examine: { lock: 'always' },
   },
 })

@@ -1,5 +1,6 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import {
+  applicantButtons,
   headerChecks,
   hiddenKey,
   picker,
@@ -63,7 +64,7 @@ export default requestForm({
   ],
   lists: { tjlist },
   lock: { rows: 'submitted', untilSaved: true },
-  buttons: ['next', 'Dis', 'term', 'Del'],
+  buttons: applicantButtons,
   pages: { Apply: {}, Examine: {} },
   views_wf2: {
     lists: { tjlist: { ...tjlist, fields: { ...tjlist.fields, product_name: oneProduct } } },

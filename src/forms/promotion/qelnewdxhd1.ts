@@ -1,4 +1,4 @@
-import { headerChecks, requestForm } from '../engine'
+import { applicantButtons, headerChecks, requestForm } from '../engine'
 import { applicantsPost } from '../parts/applicant'
 import { activityColumns, goal, promotionPlace, promotionTerms, wx_flag } from './parts/activity'
 
@@ -11,7 +11,7 @@ export default requestForm({
   extraColumns: applicantsPost,
   checks: headerChecks,
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
+    Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
     Examine: {
       lock: {
         record: ['ended', 'cameBack'],

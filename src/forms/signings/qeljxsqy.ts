@@ -1,6 +1,16 @@
 import { fetchLookup } from '../../core/api/lookups'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { textarea, date, group, hasRows, hidden, requestForm, text, type FormState } from '../engine'
+import {
+  applicantButtons,
+  textarea,
+  date,
+  group,
+  hasRows,
+  hidden,
+  requestForm,
+  text,
+  type FormState,
+} from '../engine'
 import { lines, noLines } from './parts/lines'
 import { lookUpPhone, representative, unit } from './parts/signing'
 
@@ -64,7 +74,7 @@ export default requestForm({
     if (holder) form.record.chosenPosts = [...form.record.chosenPosts, holder.station_id]
   },
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'], before: { next: hasRows('chanplist', noLines) } },
+    Apply: { buttons: applicantButtons, before: { next: hasRows('chanplist', noLines) } },
     Examine: { lock: 'always' },
   },
 })

@@ -1,4 +1,5 @@
 import {
+  applicantButtons,
   textarea,
   headerChecks,
   hasRows,
@@ -50,7 +51,7 @@ export default requestForm({
   lists: { kaqylist },
   before: { send: hasRows('kaqylist', '签约明细信息不能为空，请先录入相关数据！') },
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
+    Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
     Examine: { lock: 'ended' },
   },
 })

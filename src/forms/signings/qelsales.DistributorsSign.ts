@@ -1,5 +1,5 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { hasRows, requestForm } from '../engine'
+import { applicantButtons, hasRows, requestForm } from '../engine'
 import { lines, noLines } from './parts/lines'
 import { lookUpPhone, representative, subDistributor, subDistributorChecks } from './parts/signing'
 
@@ -25,7 +25,7 @@ export default requestForm({
   before: { next: hasRows('chanpinlist', noLines) },
   saveControl: 'chanpinmingxibtn',
   pages: {
-    DistributorsSign: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    DistributorsSign: { buttons: applicantButtons },
     DistributorsSignApprove: { lock: 'always' },
   },
 })

@@ -1,5 +1,5 @@
 import { formatDate } from '../../core/utils/dates'
-import { textarea, hiddenKey, person, requestForm, display } from '../engine'
+import { applicantButtons, textarea, hiddenKey, person, requestForm, display } from '../engine'
 
 /** 建议采纳: an employee's suggestion is put up for adoption, which several approvers countersign. */
 export default requestForm({
@@ -38,7 +38,7 @@ export default requestForm({
   },
   countersign: 'approvers',
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    Apply: { buttons: applicantButtons },
     Examine: { title: '建议是否采纳审批表', withoutOpinion: ['back'], lock: 'ended' },
     'views_wf2/Examine': { countersign: 'next' },
   },

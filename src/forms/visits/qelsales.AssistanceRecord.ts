@@ -1,7 +1,7 @@
 import { day, today } from '../../core/utils/dates'
 import { alert } from '../../platform/dialogs'
 import { deleteAtOnce } from '../../workflow/steps'
-import { employee, lookup, requestForm, text, time } from '../engine'
+import { applicantButtons, employee, lookup, requestForm, text, time } from '../engine'
 import { conclusions, endsBeforeStart, inOrder, place, ratings } from './parts/covisit'
 import { gps } from './parts/gps'
 
@@ -76,7 +76,7 @@ export default requestForm({
   photos: { stamp: gps.address, gallery: false },
   views_wf2: { photos: { gallery: false } },
   pages: {
-    AssistanceRecord: { buttons: ['next', 'Dis', 'term', 'Del'], onDelete: deleteAtOnce },
+    AssistanceRecord: { buttons: applicantButtons, onDelete: deleteAtOnce },
     AssistanceRecordApprove: {
       columns: [...post, 'assist_dep_station_memo', ...rest],
       lock: {

@@ -1,6 +1,16 @@
 import type { KeyedList } from '../../../rows/rowList'
 import type { FlowOptions } from '../../engine/flow'
-import { hasFiles, hasRows, hidden, hiddenKey, requestForm, display, checkbox, type Form } from '../../engine'
+import {
+  applicantButtons,
+  hasFiles,
+  hasRows,
+  hidden,
+  hiddenKey,
+  requestForm,
+  display,
+  checkbox,
+  type Form,
+} from '../../engine'
 import { requestParameters } from '../../parts/applicant'
 import { curplanmxList, prezjmxList } from './checkRows'
 import { allColumns, columnsOf, isLeadersMonth } from './columns'
@@ -67,7 +77,7 @@ export const checkSheet = (
     saveControl: 'savebtn',
     onDelete: deletes,
     pages: {
-      jhzjApply: { buttons: ['next', 'Dis', 'term', 'Del'], lists: lists.jhzjApply },
+      jhzjApply: { buttons: applicantButtons, lists: lists.jhzjApply },
       jhzjExamine: { lists: lists.jhzjExamine },
     },
   })

@@ -1,5 +1,5 @@
 import { legacyWeeks } from '../../../core/legacy/lookups'
-import { textarea, choice, group, hiddenKey, lookup, text } from '../../engine'
+import { applicantButtons, textarea, choice, group, hiddenKey, lookup, text } from '../../engine'
 
 /** What the weekly plans of both generations are made of. */
 
@@ -45,6 +45,6 @@ export const covisits = {
 
 /** Who plans a week neither returns nor ends it; who approves it only reads. */
 export const weekPages = {
-  Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+  Apply: { buttons: applicantButtons },
   Examine: { lock: 'always' },
 } as const

@@ -1,5 +1,14 @@
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
-import { textarea, headerChecks, group, hiddenKey, person, display, text } from '../../engine'
+import {
+  applicantButtons,
+  textarea,
+  headerChecks,
+  group,
+  hiddenKey,
+  person,
+  display,
+  text,
+} from '../../engine'
 import { employeeColumns, employeeFields } from './employee'
 
 /** Whose duties are handed over (托管人员), and who takes them (接管人员). */
@@ -53,7 +62,7 @@ export const hosting = {
   ],
   countersign: 'next',
   pages: {
-    Apply: { buttons: ['next', 'Dis', 'term', 'Del'] },
+    Apply: { buttons: applicantButtons },
     Examine: { lock: { files: 'submitted' } },
   },
 } as const

@@ -1,4 +1,5 @@
 import {
+  applicantButtons,
   textarea,
   hidden,
   hiddenKey,
@@ -22,7 +23,7 @@ const request = (title: string, row: Fields, record: LockRule) =>
     // The rows are the whole request.
     onSaved: ({ tab }, wasNew) => wasNew && (tab.value = 'chanplist'),
     pages: {
-      Apply: { buttons: ['next', 'Dis', 'term', 'Del'], lock: { untilSaved: true } },
+      Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
       Examine: { lock: record },
       'views/Examine': { lock: { record, rows: 'ended' } },
     },
