@@ -1,5 +1,5 @@
 import { inSets } from '../../pages/family'
 import InvoiceScanner from './InvoiceScanner.vue'
 
-/** 发票扫码: the codes of paper invoices, each recorded as it is read. */
+/** Invoice scanning (发票扫码): saves the code of each paper invoice as it is scanned. */
 export default inSets(() => ({ 'qelselect/*': { component: InvoiceScanner } }))

@@ -2,12 +2,12 @@ import { picker } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
 import { budgetLine } from '../parts/budgets'
 
-/** The lines of a department's budget. The server takes the text for the subject under the department's name. */
+/** The lines of a department's budget (科目明细). The server expects the subject text in `budget_dep_name`. */
 export default picker({
   ...budgetLine,
   rows: {
-    select: fromLegacyServer('feeCommon/GetKMMX', ({ extras: { cw_budget_id = '' }, typed }) => ({
-      budget_dep_name: typed.km_name,
+    select: fromLegacyServer('feeCommon/GetKMMX', ({ extras: { cw_budget_id = '' }, inputs }) => ({
+      budget_dep_name: inputs.km_name,
       cw_budget_id,
     })),
   },

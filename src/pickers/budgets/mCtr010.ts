@@ -5,7 +5,7 @@ import { tableQuery } from '../../core/api/queries'
 import { acceptedRows, type Outcome } from '../../core/api/transport'
 import { picker, joinTexts } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
-import { ofUser } from '../engine/user'
+import { withUser } from '../engine/user'
 
 const approvedApplications = (api: ApiClient, employeeID: number) =>
   api.newauth(
@@ -16,7 +16,7 @@ const approvedApplications = (api: ApiClient, employeeID: number) =>
     ]),
   )
 
-/** The flows of some fee applications, with the fields that reimbursements know them by. */
+/** Fetches the flows of fee applications, mapped to the field names that reimbursement forms expect. */
 async function flowsOf(api: ApiClient, applications: readonly unknown[]): Promise<Outcome> {
   const outcome = await api.newauth(
     'listquery_url',
@@ -26,7 +26,7 @@ async function flowsOf(api: ApiClient, applications: readonly unknown[]): Promis
     ]),
   )
   await accepted(outcome, { prefer: 'errorMsgTxt' })
-  // The user has read why they were refused, and may ask again.
+  // The error has been shown already; reporting the request as lost offers a retry.
   if (outcome.is !== 'accepted') return { is: 'lost', status: 0 }
   const flows = rowsOf(outcome.answer).map((flow) => ({
     in_sp_caption: flow.sp_caption,
@@ -45,7 +45,7 @@ async function flowsOf(api: ApiClient, applications: readonly unknown[]): Promis
 export default picker({
   title: '选择相关流程',
   rows: {
-    qelselect: ofUser(({ employeeID }) => async ({ api }) => {
+    qelselect: withUser(({ employeeID }) => async ({ api }) => {
       const outcome = await approvedApplications(api, employeeID)
       const rows = acceptedRows(outcome)
       const applications = rows.map(({ oa_fee_apply_id }) => oa_fee_apply_id)
@@ -56,7 +56,7 @@ export default picker({
   text: ({ in_sp_caption }) => joinTexts(in_sp_caption),
   note: ({ in_assistant_lx, applyTime, approveStatusDisplay }) =>
     joinTexts(in_assistant_lx, day(applyTime), approveStatusDisplay),
-  refused: '获取流程列表失败！',
+  loadErrorMessage: '获取流程列表失败！',
   required: '请选择流程！',
   callback: 'mCtr010CallBack',
 })

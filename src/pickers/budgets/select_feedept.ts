@@ -12,13 +12,13 @@ const budgets = fromTable('getbudgetdepts', ({ extras: { cw_period_id } }) => [
 export default picker({
   ...budgetDepartment,
   rows: {
-    async qelselect(asked) {
-      const outcome = await budgets(asked)
-      if (asked.api.name === 'views') void accepted(outcome)
+    async qelselect(context) {
+      const outcome = await budgets(context)
+      if (context.api.name === 'views') void accepted(outcome)
       return outcome
     },
   },
-  filters: 'budget_dep_name',
+  filterBy: 'budget_dep_name',
   single: true,
   callback: 'feeDeptCallBack',
 })

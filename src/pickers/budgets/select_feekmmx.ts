@@ -5,21 +5,21 @@ import { budgetLine, linesOf } from '../parts/budgets'
 const usableLines = fromFunction(
   'funclistquery_url',
   'getcwbudgetdtlcanuseinfo',
-  ({ extras: { cw_budget_id }, typed: { km_name } }) => [
+  ({ extras: { cw_budget_id }, inputs: { km_name } }) => [
     ['in_cw_budget_id', 'int', cw_budget_id],
     ['in_km_name', 'varchar', km_name],
   ],
 )
 
-/** The lines of a department's budget. Only the newer back end tells those for travel from the rest. */
+/** The lines of a department's budget. The `views` page set can't filter them by travel expenses. */
 export default picker({
   ...budgetLine,
   rows: {
-    qelselect(asked) {
-      const { cw_budget_id, isfeetrip } = asked.extras
-      return asked.api.name === 'views' ? usableLines(asked) : linesOf(cw_budget_id, isfeetrip)(asked)
+    qelselect(context) {
+      const { cw_budget_id, isfeetrip } = context.extras
+      return context.api.name === 'views' ? usableLines(context) : linesOf(cw_budget_id, isfeetrip)(context)
     },
   },
-  filters: 'km_name',
+  filterBy: 'km_name',
   callback: 'feekmmxCallBack',
 })

@@ -1,17 +1,17 @@
 import { picker, joinTexts } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 
-/** Bank accounts to which the firm pays. */
+/** Payees' bank accounts (开户银行). */
 export default picker({
   title: '选择收款账户',
   rows: {
-    qelselect: fromTable('pub_employee_pay', ({ typed: { bank_kh_name, bank_kh_no } }) => [
+    qelselect: fromTable('pub_employee_pay', ({ inputs: { bank_kh_name, bank_kh_no } }) => [
       ['bank_kh_name', 'Contains', bank_kh_name, 'varchar'],
       ['bank_kh_no', 'Contains', bank_kh_no, 'varchar'],
     ]),
   },
   search: { bank_kh_name: '开户名', bank_kh_no: '账号' },
-  searchesFirst: true,
+  lazy: true,
   text: ({ bank_kh_name }) => joinTexts(bank_kh_name),
   note: ({ bank_name, bank_kh_no }) => joinTexts(bank_name, bank_kh_no),
   required: '请选择人员！',

@@ -1,7 +1,7 @@
 import { rowsOf } from '../../core/api/answers'
 import { picker, joinTexts } from '../engine/definition'
 import { controllerList } from '../engine/sources'
-import { ofLegacyUser } from '../engine/user'
+import { withLegacyUser } from '../engine/user'
 
 async function months() {
   const outcome = await controllerList('dxsb', 'GetCurMonthRelationInfo')
@@ -15,17 +15,17 @@ async function months() {
 export default picker({
   title: '选择动销上报单据',
   rows: {
-    select: ofLegacyUser(
+    select: withLegacyUser(
       ({ stationID }) =>
-        ({ sought, typed }) =>
+        ({ selections, inputs }) =>
           controllerList('dxsb', 'GetOADXSBInfo', {
             in_dep_station_id: stationID,
-            in_sell_month: sought.in_sell_month?.value,
-            in_terminal_name: typed.in_terminal_name,
+            in_sell_month: selections.in_sell_month?.value,
+            in_terminal_name: inputs.in_terminal_name,
           }),
     ),
   },
-  choices: { in_sell_month: { label: '销售月份', control: 'monthpicker', items: months } },
+  searchSelects: { in_sell_month: { label: '销售月份', control: 'monthpicker', items: months } },
   search: { in_terminal_name: '终端名称' },
   text: ({ terminal_name }) => joinTexts(terminal_name),
   note: ({ month_text, sum_je }) => joinTexts(month_text, sum_je && `${String(sum_je)}元`),

@@ -1,22 +1,22 @@
 import { day } from '../../core/utils/dates'
 import { picker, joinTexts } from '../engine/definition'
 import { fromLegacyServer, fromFunction } from '../engine/sources'
-import { ofLegacyUser, ofUser } from '../engine/user'
+import { withLegacyUser, withUser } from '../engine/user'
 
-/** The purchases of terminals that the user's post has scanned. */
+/** Terminal purchases that the user's post has scanned (终端扫码). */
 export default picker({
   title: '选择进货扫码单据',
   rows: {
-    qelselect: ofUser(({ employeeStationID }) =>
-      fromFunction('funclistquery_url2', 'getoamyzdsminfo', ({ typed }) => [
-        ['in_unit_name', 'varchar', typed.in_unit_name],
+    qelselect: withUser(({ employeeStationID }) =>
+      fromFunction('funclistquery_url2', 'getoamyzdsminfo', ({ inputs }) => [
+        ['in_unit_name', 'varchar', inputs.in_unit_name],
         ['in_dep_station_id', 'integer', employeeStationID],
       ]),
     ),
-    select: ofLegacyUser(({ stationID }) =>
-      fromLegacyServer('Common/GetMyZDSMInfo', ({ typed }) => ({
+    select: withLegacyUser(({ stationID }) =>
+      fromLegacyServer('Common/GetMyZDSMInfo', ({ inputs }) => ({
         in_dep_station_id: stationID,
-        in_unit_name: typed.in_unit_name,
+        in_unit_name: inputs.in_unit_name,
       })),
     ),
   },

@@ -10,9 +10,9 @@ export default picker({
     ...tradingUnit.rows,
     select: fromLegacyServer(
       'Common/GetSalesmanTerminalInfoByZJ',
-      ({ extras: { gwid }, typed: { in_unit_zjm } }) => ({ in_salesman_id: gwid, in_py: in_unit_zjm }),
+      ({ extras: { gwid }, inputs: { in_unit_zjm } }) => ({ in_salesman_id: gwid, in_py: in_unit_zjm }),
     ),
   },
-  refused: '获取购货单位失败！',
+  loadErrorMessage: '获取购货单位失败！',
   required: '请选择购货单位！',
 })

@@ -6,8 +6,8 @@ export default picker(
   {
     ...tradingUnit,
     title: '选择商业单位',
-    searchesFirst: true,
-    refused: '获取商业单位失败！',
+    lazy: true,
+    loadErrorMessage: '获取商业单位失败！',
     required: '请选择商业单位！',
   },
   ['views'],

@@ -6,20 +6,20 @@ import type { ApiClient } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import PickerPage from './PickerPage.vue'
 
-/** What a picker knows when it asks for its rows. */
+/** What a row source receives. */
 export interface PickerContext {
   api: ApiClient
   extras: Extras
-  /** What the user has typed, by the names of the search inputs. */
-  typed: Record<string, string>
-  /** What the user has chosen to search by, by the names of the choices. */
-  sought: Record<string, PickerItem>
+  /** The texts of the `search` inputs, by name. */
+  inputs: Record<string, string>
+  /** The selected items of the `searchSelects`, by name. */
+  selections: Record<string, PickerItem>
 }
 
-/** Something to search by that is chosen from a list. */
-export interface SearchChoice {
+/** A search criterion that is selected from a list. */
+export interface SearchSelect {
   label: string
-  /** The documented name of its control. */
+  /** The element id of its control. */
   control: string
   items(api: ApiClient): Promise<readonly PickerItem[]>
 }
@@ -27,43 +27,43 @@ export interface SearchChoice {
 /** A page on which the user chooses rows for a field of the page that opened it. */
 export interface PickerDefinition {
   title: string
-  /** Asks for the rows, in each folder that has the page. */
-  rows: Record<string, (asked: PickerContext) => Promise<Outcome>>
-  /** How a row reads, and a second line where one helps. */
+  /** The row source for each folder that has the page: `qelselect` (second-generation) or `select` (legacy). */
+  rows: Record<string, (context: PickerContext) => Promise<Outcome>>
+  /** A row's main text, and an optional second line. */
   text(row: Row): string
   note?(row: Row): string
-  /** Search inputs, with their labels; the server searches when the user says so. */
+  /** Labels of the search inputs, by name. Submitting them fetches the rows again. */
   search?: Record<string, string>
-  /** What else the server searches by, above the inputs. */
-  choices?: Record<string, SearchChoice>
-  /** Whether the rows are asked for only by a search, not when the page opens. */
-  searchesFirst?: boolean
-  /** Whether a search without any text does nothing. */
-  needsText?: boolean
-  /** Whether a search looks through the rows that came when the page opened, by their text; before it none is seen. */
-  searchesHere?: boolean
-  /** The input by whose text the rows are narrowed while the user types; it may be one for searching, too. */
-  filters?: string
-  /** The label of a button that asks for the rows again, where there is nothing to search by. */
-  refreshes?: string
-  /** Whether one row is chosen whatever the opener asks for. */
+  /** Select controls for further search criteria, shown above the inputs. */
+  searchSelects?: Record<string, SearchSelect>
+  /** Fetch rows only on a search, not when the page opens. */
+  lazy?: boolean
+  /** Ignore a search with empty text. */
+  requiresSearchText?: boolean
+  /** Fetch once on opening and search the rows' text on the client. No row is shown before the first search. */
+  searchLocally?: boolean
+  /** Name of an input that filters the loaded rows as the user types. It may be one of the `search` inputs. */
+  filterBy?: string
+  /** Adds a refresh button with this label beside it, for pickers without search inputs. */
+  refreshLabel?: string
+  /** Force single selection, even if the opener allows several rows. */
   single?: boolean
-  /** Rows with the same value in this column are chosen together. */
-  together?: string
-  /** Whether the answer holds one bare row in place of a list. */
-  answersRow?: boolean
-  /** What to say when the server refuses to list the rows. */
-  refused?: string
-  /** What to say when nothing has been chosen. */
+  /** Rows with the same value in this column are selected together. */
+  groupBy?: string
+  /** Return the row itself instead of an array of rows. */
+  returnsSingleRow?: boolean
+  /** Shown when the server rejects the request for the rows. */
+  loadErrorMessage?: string
+  /** Shown when the user confirms without a selection. */
   required: string
-  /** The opener's function that takes the choice. */
+  /** Name of the opener's function that receives the selection. */
   callback: string
 }
 
-/** What some columns of a row say, without those that are empty. */
+/** Joins the non-empty values with spaces. */
 export const joinTexts = (...columns: unknown[]) => columns.filter(Boolean).join(' ')
 
-/** A picker with its page, as a rule in both page sets. */
+/** Defines a picker's pages, by default in both page sets. */
 export const picker = (definition: PickerDefinition, sets?: readonly string[]) =>
   inSets(
     () => inFolders(definition.rows, (rows) => ({ component: PickerPage, props: { definition, rows } })),

@@ -3,18 +3,18 @@ import type { ApiClient } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import EmployeePicker from './EmployeePicker.vue'
 
-/** Where the firm's departments and their people are found. */
+/** The data source of an employee picker. */
 export interface Directory {
-  /** Asks for all departments; in a tree for one, or the top, which brings those below it as `childs`. */
+  /** Fetches all departments. For a tree it fetches one (the root by default) with its children in `childs`. */
   departments(api: ApiClient, key?: unknown): Promise<Outcome>
   isTree?: boolean
   people(api: ApiClient, department: unknown): Promise<Outcome>
-  /** What the server calls the keys and names of departments and people, and a person's post. */
+  /** The server's column names for the keys and names of departments and people, and for a person's post. */
   names: Record<'department' | 'departmentName' | 'person' | 'personName' | 'post', string>
-  /** The opener's function that takes the chosen people. */
+  /** Name of the opener's function that receives the selected people. */
   callback: string
 }
 
-/** A picker of people of any number of departments, in both page sets. */
+/** Defines a picker of people across departments, in both page sets. */
 export const employeePicker = (directory: Directory) =>
   inSets(() => ({ 'select/*': { component: EmployeePicker, props: { directory } } }))

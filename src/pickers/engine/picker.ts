@@ -1,7 +1,7 @@
 import { useApi } from '../../core/api/apiClient'
 import { call, usePage } from '../../pages/pages'
 
-/** What every page has on which the user chooses rows for the page that opened it. */
+/** Shared setup of the pages that return a selection to their opener. */
 export function usePicker() {
   const page = usePage()
   const api = useApi()
@@ -10,11 +10,11 @@ export function usePicker() {
   return {
     page,
     api,
-    /** Whether the opener takes several rows. */
-    several: multi !== 0 && multi !== '0' && multi !== false,
-    /** Hands the choice to the opener and closes. */
-    answer(callback: string, data: unknown, besides: object = {}) {
-      call(page.opener, callback, JSON.stringify({ selectnum, ...besides, data }))
+    /** Whether the opener accepts several rows. */
+    multiple: multi !== 0 && multi !== '0' && multi !== false,
+    /** Passes the selection to the opener's callback and closes the page. */
+    submit(callback: string, data: unknown, extraResult: object = {}) {
+      call(page.opener, callback, JSON.stringify({ selectnum, ...extraResult, data }))
       page.close()
     },
   }

@@ -6,30 +6,28 @@ import { tableQuery, type Condition } from '../../core/api/queries'
 import type { Outcome } from '../../core/api/transport'
 import type { PickerContext } from './definition'
 
-/** Where pickers ask for their rows. */
-
-/** A server function, with its parameters in its own order. */
+/** Rows from a server function. The parameters must be in the function's own order. */
 export const fromFunction =
-  (url: ApiUrl, FuncName: string, parameters: (asked: PickerContext) => readonly Parameter[] = () => []) =>
-  (asked: PickerContext) =>
-    asked.api.newauth(url, functionCall(FuncName, parameters(asked)))
+  (url: ApiUrl, FuncName: string, parameters: (context: PickerContext) => readonly Parameter[] = () => []) =>
+  (context: PickerContext) =>
+    context.api.newauth(url, functionCall(FuncName, parameters(context)))
 
-/** A table of the record service. */
+/** Rows from a table of the record service. */
 export const fromTable =
-  (TableName: string, conditions: (asked: PickerContext) => readonly Condition[] = () => []) =>
-  (asked: PickerContext) =>
-    asked.api.newauth('listquery_url', tableQuery(TableName, conditions(asked)))
+  (TableName: string, conditions: (context: PickerContext) => readonly Condition[] = () => []) =>
+  (context: PickerContext) =>
+    context.api.newauth('listquery_url', tableQuery(TableName, conditions(context)))
 
-/** The first generation's server. */
+/** Rows from the legacy server. */
 export const fromLegacyServer =
-  (path: string, request: (asked: PickerContext) => Row = () => ({})) =>
-  (asked: PickerContext) =>
-    auth(path, request(asked), { accepts: listAnswer })
+  (path: string, request: (context: PickerContext) => Row = () => ({})) =>
+  (context: PickerContext) =>
+    auth(path, request(context), { accepts: listAnswer })
 
-/** A list of one of that server's controllers. */
+/** Fetches a list from a controller of the legacy server. */
 export const controllerList = (controller: string, member: string, request: Row = {}) =>
   callController(controller, member, request, { accepts: listAnswer })
 
-/** Rows that are always the same. */
+/** A constant list of rows. */
 export const fixedRows = (executedModel: readonly Row[]) => (): Promise<Outcome> =>
   Promise.resolve({ is: 'accepted', answer: { executedModel } })

@@ -5,24 +5,24 @@ import type { Outcome } from '../../core/api/transport'
 import type { Extras } from '../../pages/pages'
 import type { PickerContext } from './definition'
 
-type Source = (asked: PickerContext) => Promise<Outcome>
+type Source = (context: PickerContext) => Promise<Outcome>
 
-/** Rows that depend on a user are not asked for before the server has said who that is, once a page. */
-const after =
-  <User>(find: (asked: PickerContext) => Promise<User | undefined>) =>
+/** Wraps a row source that needs the user, who is fetched first and cached per page. */
+const withLoadedUser =
+  <User>(loadUser: (context: PickerContext) => Promise<User | undefined>) =>
   (source: (user: User) => Source): Source => {
-    /** The users by their pages, which have their own extras each. */
+    /** Keyed by `extras`, since each open page has an object of its own. */
     const users = new WeakMap<Extras, User>()
-    return async (asked) => {
-      const user = users.get(asked.extras) ?? (await find(asked))
+    return async (context) => {
+      const user = users.get(context.extras) ?? (await loadUser(context))
       if (!user) return { is: 'lost', status: 0 }
-      users.set(asked.extras, user)
-      return source(user)(asked)
+      users.set(context.extras, user)
+      return source(user)(context)
     }
   }
 
-/** Rows of the signed-in user. */
-export const ofUser = after<UserInfo>(({ api }) => signedInUser(api))
+/** A row source that depends on the signed-in user. */
+export const withUser = withLoadedUser<UserInfo>(({ api }) => signedInUser(api))
 
-/** Rows of the signed-in user as the first generation's server knows him. */
-export const ofLegacyUser = after<LegacyUser>(getMyInfo)
+/** The same with the legacy server's record of the user. */
+export const withLegacyUser = withLoadedUser<LegacyUser>(getMyInfo)

@@ -6,10 +6,10 @@ const employees = employeesOf('getleaveemployeeselectinfo')
 
 /** Employees for a form's first person field. */
 export default employeeSearch('ryxzCallBack', {
-  async qelselect(asked) {
-    const outcome = await employees(asked)
-    if (asked.api.name === 'views') void accepted(outcome)
+  async qelselect(context) {
+    const outcome = await employees(context)
+    if (context.api.name === 'views') void accepted(outcome)
     return outcome
   },
-  select: fromLegacyServer('Common/Getemployee', ({ typed }) => typed),
+  select: fromLegacyServer('Common/Getemployee', ({ inputs }) => inputs),
 })

@@ -1,11 +1,11 @@
 import { askForPosts, legacyPosts, legacyPostTypes, postParameters, postTypes } from '../../core/api/posts'
 import { postPicker } from '../engine/posts'
 
-/** The post of the person whose goals are set or assessed. */
+/** The post of the person whose goals are set or assessed (被考核人岗位). */
 export default postPicker('mCtr004CallBack', {
   qelselect: {
     types: postTypes,
-    // This page names the type of department and writes every value as a text.
+    // This page sends the department type by name, and every parameter as text.
     posts: (api, filter) =>
       askForPosts(
         api,

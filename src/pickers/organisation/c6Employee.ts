@@ -3,7 +3,7 @@ import { employeePicker } from '../engine/employees'
 
 const isDepartment = (answer: object) => 'childs' in answer
 
-/** Users of the first generation's server, found in the tree of departments. */
+/** Users of the legacy server, browsed by department tree. */
 export default employeePicker({
   isTree: true,
   async departments(_, deptID = '') {

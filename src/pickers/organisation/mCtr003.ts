@@ -16,14 +16,14 @@ const posts = postPicker('mCtr003CallBack', {
   },
 })
 
-/** Stands in for a list that the first generation never got; it answers sample rows. */
+/** The legacy server has no such list, so this page offers sample rows. */
 const samples = picker({
   title: '选择人员',
   rows: {
     select: fixedRows(
-      Array.from({ length: 100 }, (_, at) => ({
-        name: `张三${at + 1}`,
-        no: at + 1,
+      Array.from({ length: 100 }, (_, index) => ({
+        name: `张三${index + 1}`,
+        no: index + 1,
         gw: '程序员',
         bm: '研发中心',
       })),

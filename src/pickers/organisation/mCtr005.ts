@@ -8,23 +8,23 @@ const months = picker({
     qelselect: fromFunction('funclistquery_xspg_url', 'getcursellmonth', () => [['in_flag', 'integer', 14]]),
   },
   text: ({ month_text }) => joinTexts(month_text),
-  refreshes: '最近有销售数据的月份',
-  refused: '获取最近销售月份数据失败！',
+  refreshLabel: '最近有销售数据的月份',
+  loadErrorMessage: '获取最近销售月份数据失败！',
   required: '请选择销售月份！',
   callback: 'mCtr005CallBack',
 })
 
-/** Stands in for a list that the first generation never got; it answers a sample row. */
+/** The legacy server has no such list, so this page offers sample rows. */
 const samples = picker({
   title: '选择人员',
   rows: {
     select: fixedRows(
-      Array.from({ length: 10 }, (_, at) => ({ name: `张三${at + 1}`, num: at + 1, no: at + 1 })),
+      Array.from({ length: 10 }, (_, index) => ({ name: `张三${index + 1}`, num: index + 1, no: index + 1 })),
     ),
   },
   text: ({ name }) => joinTexts(name),
   single: true,
-  answersRow: true,
+  returnsSingleRow: true,
   required: '请选择岗位！',
   callback: 'mCtr005CallBack',
 })

@@ -8,9 +8,9 @@ const columns = { qy: 'sq', sq: 'province', cs: 'city' }
 export default picker({
   title: '选择社保缴纳地',
   rows: {
-    qelselect: fromTable('oa_social', ({ typed }) =>
+    qelselect: fromTable('oa_social', ({ inputs }) =>
       Object.entries(columns).flatMap(([input, column]) =>
-        typed[input] ? [[column, 'in', typed[input], 'varchar']] : [],
+        inputs[input] ? [[column, 'in', inputs[input], 'varchar']] : [],
       ),
     ),
   },

@@ -5,10 +5,10 @@ import { fromLegacyServer, fromFunction } from '../engine/sources'
 export default picker({
   title: '选择部门',
   rows: {
-    qelselect: fromFunction('funclistquery_url2', 'GetDepSelectByZJ', ({ typed }) => [
-      ['in_dep_name', 'varchar', typed.in_dep_name],
+    qelselect: fromFunction('funclistquery_url2', 'GetDepSelectByZJ', ({ inputs }) => [
+      ['in_dep_name', 'varchar', inputs.in_dep_name],
     ]),
-    select: fromLegacyServer('Common/GetDepSelectByZJ', ({ typed }) => typed),
+    select: fromLegacyServer('Common/GetDepSelectByZJ', ({ inputs }) => inputs),
   },
   search: { in_dep_name: '部门名称' },
   text: ({ dep_name }) => joinTexts(dep_name),

@@ -1,15 +1,15 @@
 import { day } from '../../core/utils/dates'
 import { tableQuery } from '../../core/api/queries'
 import { picker } from '../engine/definition'
-import { ofUser } from '../engine/user'
+import { withUser } from '../engine/user'
 
 /** The approved leave requests of the user's post, the newest first. */
 export default picker({
   title: '选择休假单',
   rows: {
-    qelselect: ofUser(
+    qelselect: withUser(
       ({ employeeStationID }) =>
-        ({ api, typed: { rest_lx } }) =>
+        ({ api, inputs: { rest_lx } }) =>
           api.newauth('listquery_url', {
             ...tableQuery('oa_hr_rest', [
               ['approvestatus', '=', '6', 'integer'],

@@ -2,7 +2,7 @@ import type { Row } from '../../core/api/answers'
 import { joinTexts } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 
-/** How the departments read whose budgets pay. */
+/** Shared options of the budget department pickers. */
 export const budgetDepartment = {
   title: '选择预算部门',
   search: { budget_dep_name: '部门' },
@@ -10,7 +10,7 @@ export const budgetDepartment = {
   required: '请选择部门！',
 }
 
-/** How the lines of a department's budget read. */
+/** Shared options of the budget line pickers. */
 export const budgetLine = {
   title: '选择预算科目',
   search: { km_name: '科目' },
@@ -19,9 +19,9 @@ export const budgetLine = {
   required: '请选择科目！',
 }
 
-/** The lines of a budget, or of those the ones for travel or for the rest. */
+/** The lines of a budget, optionally filtered by their travel flag. */
 export const linesOf = (budget: unknown, travel?: unknown) =>
-  fromTable('cw_budget_dtl', ({ typed: { km_name } }) => [
+  fromTable('cw_budget_dtl', ({ inputs: { km_name } }) => [
     ['cw_budget_id', '=', budget, 'int'],
     ...(travel === undefined ? [] : [['travel_flag', '=', travel, 'int'] as const]),
     ...(km_name ? [['km_name', 'Contains', km_name, 'varchar'] as const] : []),

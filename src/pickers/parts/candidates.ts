@@ -2,11 +2,11 @@ import type { Row } from '../../core/api/answers'
 import { joinTexts, type PickerDefinition } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
 
-/** How candidates are searched and shown, from a list of the first generation's server. */
+/** Shared options of the candidate pickers, for a list of the legacy server. */
 export const candidatesOf = (list: string) =>
   ({
     rows: {
-      select: fromLegacyServer(`Common/${list}`, ({ typed: { name, phone } }) => ({
+      select: fromLegacyServer(`Common/${list}`, ({ inputs: { name, phone } }) => ({
         employee_name: name,
         mobile_phone: phone,
       })),

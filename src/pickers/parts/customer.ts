@@ -1,7 +1,7 @@
 import type { Row } from '../../core/api/answers'
 import { joinTexts } from '../engine/definition'
 
-/** How both customer pickers search and show their rows. */
+/** Shared options of the customer pickers. */
 export const customer = {
   title: '选择客户',
   search: { in_client_name: '客户姓名' },

@@ -3,7 +3,7 @@ import { fromFunction } from '../engine/sources'
 
 /** A server function that finds employees by a part of their names. */
 export const employeesOf = (FuncName: string) =>
-  fromFunction('funclistquery_url', FuncName, ({ typed }) => [['in_zj', 'varchar', typed.in_employee_name]])
+  fromFunction('funclistquery_url', FuncName, ({ inputs }) => [['in_zj', 'varchar', inputs.in_employee_name]])
 
 /** A picker of employees who are searched by name. */
 export const employeeSearch = (callback: string, rows: PickerDefinition['rows']) =>
@@ -11,8 +11,8 @@ export const employeeSearch = (callback: string, rows: PickerDefinition['rows'])
     title: '选择人员',
     rows,
     search: { in_employee_name: '姓名' },
-    searchesFirst: true,
-    needsText: true,
+    lazy: true,
+    requiresSearchText: true,
     text: ({ employee_name, employee_no }) => joinTexts(employee_name, employee_no),
     note: ({ dep_name, dep_station_name }) => joinTexts(dep_name, dep_station_name),
     required: '请选择人员！',

@@ -1,7 +1,7 @@
 import type { Row } from '../../core/api/answers'
 import { joinTexts } from '../engine/definition'
 
-/** How the periods read for which plans, goals and assessments are written. */
+/** Shared options of the period pickers for plans, goals and assessments. */
 export const period = {
   title: '选择考核周期',
   text: ({ period_name }: Row) => joinTexts(period_name),

@@ -1,7 +1,7 @@
 import type { Row } from '../../core/api/answers'
 import { joinTexts, type PickerContext } from '../engine/definition'
 
-/** How the firm's products read. */
+/** Shared options of the product pickers. */
 export const product = {
   title: '选择产品',
   text: ({ cp_jc }: Row) => joinTexts(cp_jc),
@@ -12,11 +12,11 @@ export const product = {
 export const allProducts = ({ api }: PickerContext) =>
   api.newauth('funclistquery_xspg_url', { FuncName: 'GetCPinfo' })
 
-/** Products of which a form keeps the short names. */
+/** For forms that store only a product's short name (简称). */
 export const byShortName = {
   ...product,
-  filters: 'cp_jc',
-  together: 'cp_jc',
-  refused: '获取产品列表失败！',
+  filterBy: 'cp_jc',
+  groupBy: 'cp_jc',
+  loadErrorMessage: '获取产品列表失败！',
   callback: 'tgcpxzCallBack',
 }

@@ -2,9 +2,9 @@ import { picker, joinTexts } from '../engine/definition'
 import { fromLegacyServer, fromFunction } from '../engine/sources'
 
 interface Source {
-  /** The function of the sales data, and the type of its texts. */
+  /** The sales data function, and the type of its text parameters. */
   qelselect: [name: string, type: 'text' | 'varchar']
-  /** The service of the first generation. */
+  /** The legacy server's endpoint. */
   select: string
 }
 
@@ -22,11 +22,11 @@ export const terminalPicker = (callback: string, { qelselect: [name, type], sele
         in_dep_station_id,
       })),
     },
-    filters: 'unit_name',
+    filterBy: 'unit_name',
     text: ({ unit_name }) => joinTexts(unit_name),
     note: ({ cur_level }) => joinTexts(cur_level),
-    together: 'unit_id',
-    refused: '获取终端列表失败！',
+    groupBy: 'unit_id',
+    loadErrorMessage: '获取终端列表失败！',
     required: '请选择终端！',
     callback,
   })

@@ -1,13 +1,13 @@
 import { joinTexts, type PickerDefinition } from '../engine/definition'
 import { fromFunction } from '../engine/sources'
 
-/** How the units that trade with a post are found and read. */
+/** Shared options of the pickers of units that trade with a post. */
 export const tradingUnit = {
   rows: {
     qelselect: fromFunction(
       'funclistquery_xspg_url',
       'getsalesmanterminalinfobyzj',
-      ({ extras: { gwid }, typed: { in_unit_zjm } }) => [
+      ({ extras: { gwid }, inputs: { in_unit_zjm } }) => [
         ['in_salesman_id', 'integer', gwid],
         ['in_py', 'text', in_unit_zjm],
         ['in_flag', 'integer', 1],

@@ -4,7 +4,7 @@ import { period } from '../parts/periods'
 
 const periods = fromFunction('funclistquery_url', 'getcurmbzlperiodinfo')
 
-/** What an employee can be measured by. */
+/** Assessment indicators (考核指标). */
 const goalItems = picker(
   {
     title: '选择考核指标',

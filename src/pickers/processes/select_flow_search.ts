@@ -1,7 +1,7 @@
 import { inSets } from '../../pages/family'
 import ProcessSearch from './ProcessSearch.vue'
 
-/** What the process picker is to look for. */
+/** The search form of the process picker. */
 export default inSets(() => ({
   'qelselect/*': { component: ProcessSearch },
 }))

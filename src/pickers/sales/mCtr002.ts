@@ -2,11 +2,11 @@ import { picker, joinTexts } from '../engine/definition'
 import { fromLegacyServer, fromFunction } from '../engine/sources'
 import { product } from '../parts/products'
 
-/** The products of the sales data with their prices, whatever the unit that the opener names. */
+/** Products with their prices from the sales data. The unit that the opener passes is ignored. */
 export default picker({
   ...product,
   rows: {
-    qelselect: fromFunction('funclistquery_xspg_url', 'getcpindexbyzj_xs', ({ typed: { in_zj } }) => [
+    qelselect: fromFunction('funclistquery_xspg_url', 'getcpindexbyzj_xs', ({ inputs: { in_zj } }) => [
       ['in_zj', 'text', in_zj],
       ['in_accflag', 'text', '全部'],
       ['in_flag', 'integer', 1],
@@ -14,7 +14,7 @@ export default picker({
       ['in_unit_id', 'integer', 1],
       ['in_kf_id', 'integer', 0],
     ]),
-    select: fromLegacyServer('Common/GetCPIndexByZJ', ({ typed: { in_zj } }) => ({
+    select: fromLegacyServer('Common/GetCPIndexByZJ', ({ inputs: { in_zj } }) => ({
       in_zj,
       in_accflag: '全部',
       in_unit_id: 0,

@@ -1,5 +1,5 @@
 import { inSets } from '../../pages/family'
 import StockPicker from '../parts/StockPicker.vue'
 
-/** The stock from which a line of a shipping request is sent. */
+/** The stock batch for a line of a shipping request. */
 export default inSets(() => ({ 'select/*': { component: StockPicker } }))

@@ -10,7 +10,7 @@ export default picker({
     })),
   },
   text: ({ area_name }) => joinTexts(area_name),
-  refused: '获取地区列表失败！',
+  loadErrorMessage: '获取地区列表失败！',
   required: '请选择地区！',
   callback: 'mCtr009CallBack',
 })

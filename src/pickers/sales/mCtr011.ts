@@ -6,6 +6,6 @@ import { product } from '../parts/products'
 export default picker({
   ...product,
   rows: { select: fromLegacyServer('Common/GetZDCPList') },
-  refused: '获取产品列表失败！',
+  loadErrorMessage: '获取产品列表失败！',
   callback: 'mCtr011CallBack',
 })

@@ -1,7 +1,7 @@
 import { picker, joinTexts } from '../engine/definition'
 import { fixedRows } from '../engine/sources'
 
-/** The firm's product lines, and the two that bear costs without a product. */
+/** The firm's product lines, plus two cost categories that have no product. */
 const lines = [
   '感冒用药',
   '清热解毒用药',

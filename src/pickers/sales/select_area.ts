@@ -10,7 +10,7 @@ export default picker({
     ]),
   },
   search: { area_name: '地区名称' },
-  searchesHere: true,
+  searchLocally: true,
   text: ({ area_name }) => joinTexts(area_name),
   required: '请选择地区！',
   callback: 'areaselCallBack',

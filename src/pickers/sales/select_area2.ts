@@ -8,7 +8,7 @@ export default picker({
     qelselect: fromTable('pub_area_admin', () => [['area_admin_level', '=', 3, 'int']]),
   },
   search: { area_all_name: '地区名称' },
-  searchesHere: true,
+  searchLocally: true,
   text: ({ area_all_name }) => joinTexts(area_all_name),
   required: '请选择地区！',
   callback: 'areaselCallBack',

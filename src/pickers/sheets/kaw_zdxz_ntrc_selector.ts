@@ -5,6 +5,6 @@ import GridTerminals from '../parts/GridTerminals.vue'
 export default {
   'jqselector/*': {
     component: GridTerminals,
-    props: { usualTitle: '终端选择(无限制)', source: 'getsalesmanterminalinfobyzj' },
+    props: { defaultTitle: '终端选择(无限制)', source: 'getsalesmanterminalinfobyzj' },
   },
 } satisfies PageFamily

@@ -5,6 +5,6 @@ import GridTerminals from '../parts/GridTerminals.vue'
 export default {
   'jqselector/*': {
     component: GridTerminals,
-    props: { usualTitle: '终端选择(HH类型)', source: 'getsalesmanterminalinfobyzj1' },
+    props: { defaultTitle: '终端选择(HH类型)', source: 'getsalesmanterminalinfobyzj1' },
   },
 } satisfies PageFamily
