@@ -16,10 +16,10 @@ import {
   text,
 } from '../engine'
 import BudgetNote from './parts/BudgetNote.vue'
-import { budgetFields, feeLines, followBudgetKey, readBudget } from './parts/departmentBudget'
+import { budgetFields, feeLines, reloadOnBudgetKeyChange, readBudget } from './parts/departmentBudget'
 import FixBudget from './parts/FixBudget.vue'
 
-const asks = '确认删除?'
+const deleteQuestion = '确认删除?'
 const store = recordRows({ parent: 'crm_active_id', keyless: true, author: { NotSaveUserInfo: true } })
 const count = (label: string) => text(label, { keyboard: 'decimal' })
 
@@ -35,7 +35,7 @@ const ksmxlist = rowList({
     cfl: count('处方量'),
     sq_active_num: count('申请活动次数'),
   },
-  confirmRemove: asks,
+  confirmRemove: deleteQuestion,
   store,
 })
 
@@ -51,7 +51,7 @@ const hdfalist = rowList({
     active_dtl_memo: textarea('备注'),
   },
   periods: [['active_start', 'active_end']],
-  confirmRemove: asks,
+  confirmRemove: deleteQuestion,
   store,
 })
 
@@ -105,11 +105,11 @@ export default requestForm({
   extraColumns: ({ record }) => ({ active_lx: '科室活动', dep_station_id: record.employeeStationID }),
   checks: [headerChecks[1], headerChecks[0]],
   onLoad: readBudget,
-  derive: followBudgetKey,
+  derive: reloadOnBudgetKeyChange,
   lists: { ksmxlist, hdfalist, fylist: { ...feeLines, above: BudgetNote } },
   saveControl: 'savebtn',
   async onDelete(form) {
-    if (await confirm(asks)) await deleteAtOnce(form)
+    if (await confirm(deleteQuestion)) await deleteAtOnce(form)
   },
   pages: {
     Apply: { lock: { ...lock, rows: ['cameBack', ({ status }) => status === '审批中'] } },

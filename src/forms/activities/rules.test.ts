@@ -54,12 +54,12 @@ test.each([
   ['家庭装爆珠口罩(盒)', '', '3.26', '家庭装爆珠口罩(盒)单价不能大于3.25'],
   ['包扎袋(含拉花 个)', '', '0.21', '包扎袋(含拉花 个)单价不能大于0.2'],
   ['展架', '澄羽10ml*12支', '999', false],
-])('%s of %j at %s: %s', (mc, product, dj, objection) => {
-  expect(djcheck({ mc, dj }, product)).toBe(objection)
+])('%s of %j at %s: %s', (mc, product, dj, error) => {
+  expect(djcheck({ mc, dj }, product)).toBe(error)
 })
 
 describe('a store activity', () => {
-  test('is sent on only with costs, whose changes are capped and named, and are then locked', async () => {
+  test('is submitted only with cost lines, which need a name and a capped price and are then locked', async () => {
     const it = await begin('qelvwhdhx', { ...store, hdcp: '澄羽10ml*12支' })
     await save()
     await press('nextbtn')
@@ -86,12 +86,12 @@ describe('a store activity', () => {
     ['loseAnswer', 2],
     ['lose', 2],
     ['refuse', 0],
-  ])('whose seeding meets with %s ends with %i lines', async (treatment, lines) => {
+  ])('with response mode %s for its default lines ends with %i lines', async (mode, lines) => {
     const it = await begin('qelzvhx', { ...store, hdcp: '黛禾止鼾胶囊36s' })
-    it.treat('function/procedure', treatment)
+    it.treat('function/procedure', mode)
     await press('saveinfobtn')
-    expect(JSON.stringify(shown.dialogs).includes('服务器拒绝')).toBe(treatment === 'refuse')
-    if (treatment === 'loseAnswer') expect(shown.toast).toBe('')
+    expect(JSON.stringify(shown.dialogs).includes('服务器拒绝')).toBe(mode === 'refuse')
+    if (mode === 'loseAnswer') expect(shown.toast).toBe('')
     await dismissAll()
     it.treat('function/procedure', 'answer')
     await save()
@@ -100,7 +100,7 @@ describe('a store activity', () => {
     await sendOn()
   })
 
-  test('saves 0 for a rate that is none, also after its figures were emptied', async () => {
+  test('saves 0 for an empty rate, also after its figures were emptied', async () => {
     const it = await begin('qelvwdxhdhx', { ...store, hdcp: '澄羽10ml*12支', lsqrdxl: '100', lsmbdxl: '90' })
     expect(valueShown('lszzl')).toBe('-10.00')
     await saveNew({ lsmbdxl: '', qrdxl: '0', mbdxl: '0' })
@@ -197,7 +197,7 @@ describe('the budget of a department activity', () => {
     expect(it.bodies('function/procedure')).toEqual([])
   })
 
-  test('is fixed with its names after reopening, and stays fixed', async () => {
+  test('is confirmed with its names after reopening, and stays confirmed', async () => {
     const it = await begin('qelkshdsq')
     await saveNew({ ...filing, ...budget })
     await openAsHandler(it, path, 'qelkshdsq/Apply')
@@ -218,23 +218,23 @@ describe('the budget of a department activity', () => {
   })
 
   test.each<ResponseMode>(['answer', 'lose'])(
-    'is fixed once though the answer is lost and the next look meets with %s',
-    async (look) => {
+    'is confirmed only once when the response is lost (follow-up query: %s)',
+    async (listMode) => {
       const it = await begin('qelkshdsq')
       await saveNew({ ...filing, ...budget })
       it.treat('function/procedure', 'loseAnswer')
-      it.treat('record/list', look)
+      it.treat('record/list', listMode)
       await fix()
-      if (look === 'answer') expect(shown.toast).toBe('')
+      if (listMode === 'answer') expect(shown.toast).toBe('')
       await dismissAll()
       it.treat('record/list', 'answer')
-      if (look === 'lose') await fix().then(dismissAll)
+      if (listMode === 'lose') await fix().then(dismissAll)
       expect(applications(it)).toHaveLength(1)
       expect(inReach('新增')).toBeDefined()
     },
   )
 
-  test('is not called saved when an unanswered try has fixed another', async () => {
+  test('is not reported as saved when an attempt with a lost response has confirmed another', async () => {
     const it = await begin('qelkshdsq')
     await saveNew({ ...filing, ...budget })
     it.treat('function/procedure', 'loseAnswer')
@@ -247,7 +247,7 @@ describe('the budget of a department activity', () => {
     expect(applications(it)).toMatchObject([budget])
   })
 
-  test('is fixed under its own names after another editor has changed it', async () => {
+  test('is confirmed with the matching names after another editor has changed it', async () => {
     const it = await begin('qelkshdsq')
     await saveNew({ ...filing, ...budget })
     const { tables } = it.backend
@@ -286,7 +286,7 @@ describe('the budget of a department activity', () => {
   })
 })
 
-test('a department activity is deleted after its own question', async () => {
+test('a department activity is deleted after its own confirmation', async () => {
   await begin('qelkshdsq', { flow_title: '' })
   await press('savebtn')
   await reply('请填写请示标题!')
@@ -300,7 +300,7 @@ test('a department activity is deleted after its own question', async () => {
 test.each([
   ['活动明细', { active_start: '2027-01-09 14:30', active_end: '2027-01-09 16:00' }, '开始时间不能为空！'],
   ['费用明细', { cw_budget_dtl_id: '会议费' }, '科目名称不能为空！'],
-])('a line of an academic event under %s is checked, kept and deleted', async (tab, line, required) => {
+])('a line of an academic event under %s is checked, saved and deleted', async (tab, line, required) => {
   const it = await phone()
   await openNew(it, 'views/sales/AcademicEventsApply')
   await press('nextbtn')

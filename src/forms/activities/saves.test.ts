@@ -37,20 +37,20 @@ const store = {
   yye: '8600.5',
 }
 
-/** A store activity, the seeding of its lines, and one line more. */
-function storeActivity(table: string, in_lx: string, own: Values, computed = {}): Entry {
+/** A store activity with its default lines and one added line. */
+function storeActivity(table: string, in_lx: string, values: Values, computed = {}): Entry {
   const parent = { [`${table}_id`]: newest(table) }
   const line = { mc: '展架', dj: '0.7', sl: '3' }
   return {
     fills: {
       ...filing,
       ...store,
-      ...own,
-      ...('hxr' in own && { hxr: picked(own.hxr!, { in_employee_name: own.hxr! }) }),
+      ...values,
+      ...('hxr' in values && { hxr: picked(values.hxr!, { in_employee_name: values.hxr! }) }),
     },
     sees: { zzl: '25.00' },
     arrives: [
-      started({ ...store, ...own, zdmc_id: '', hdcp_id: '', zzl: '25.00', ...computed }),
+      started({ ...store, ...values, zdmc_id: '', hdcp_id: '', zzl: '25.00', ...computed }),
       called('pro_oa_hdsq_dtl', { 'in_id ': ['int', newest(table)], in_lx: ['varchar', in_lx] }),
     ],
     later: [
@@ -115,13 +115,13 @@ const anonymous = { NotSaveUserInfo: true }
 const twoProducts = picked(['感冒灵颗粒', '复方丹参片'])
 const promoted = { ration_cp: '感冒灵颗粒,复方丹参片', ration_cp_id: '744001,744003' }
 
-/** An activity of the first generation, saved by two members of its controller. */
-function legacyActivity([add, update]: [string, string], own: Values, keys = {}): Entry {
+/** A legacy activity, saved through its controller's add and update members. */
+function legacyActivity([add, update]: [string, string], values: Values, keys = {}): Entry {
   const typed = {
     in_sp_caption: '一月活动',
     in_arch_name: '浙江档案室',
     active_date: '2027-01-09 14:30',
-    ...own,
+    ...values,
   }
   const in_arch_code = stored('oa_arch', 'arch_code', { arch_name: '浙江档案室' })
   const model = { ...typed, ...promoted, ...keys, in_arch_code }

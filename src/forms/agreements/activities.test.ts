@@ -5,7 +5,7 @@ import { phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
 const filing = { flow_archname: '浙江档案室', flow_title: '春季活动' }
-const legacyHeaderChecksAlt = { in_arch_name: '浙江档案室', in_sp_caption: '春季活动' }
+const legacyFiling = { in_arch_name: '浙江档案室', in_sp_caption: '春季活动' }
 const client_name = '百姓缘大药房武林店'
 const client_id = stored('xs_unit', 'unit_id', { unit_name: client_name })
 const post = { dep_id: mine('dep_id'), dep_station_id: mine('station_id') }
@@ -33,10 +33,10 @@ const unseen = {
   client_qy_man1: '',
 }
 
-// The first generation compares no dates.
+// The legacy form does not compare the dates.
 const reversed = { ...stocking, end_date: '2027-01-31' }
 const legacyStocking = user.legacyModel({
-  ...legacyHeaderChecksAlt,
+  ...legacyFiling,
   in_arch_code: stored('oa_arch', 'arch_code', { arch_name: '浙江档案室' }),
   oa_client_qy_id: 0,
   qy_class: '铺货活动申请表',
@@ -94,7 +94,7 @@ user.testSaves({
     later: [photo],
   },
   'phhdqy/Apply': {
-    fills: { ...legacyHeaderChecksAlt, ...reversed },
+    fills: { ...legacyFiling, ...reversed },
     arrives: member('phhdqy/AddMainInfo', legacyStocking),
     again: member('phhdqy/UpdateMainInfo', {
       ...legacyStocking,
@@ -192,12 +192,12 @@ test.each([
     display,
     '甲方单位名称 产品名称 合作开始日期 合作结束日期 合作期物料展示费 首次进购合作产品数 二次进购合作产品数',
   ],
-])('%s asks for its fields in their order', async (folder, values, words) => {
+])('%s requires its fields in order', async (folder, values, labels) => {
   await user.openNew(await phone(), `views/${folder}/Apply`)
   await user.fill(filing)
   for (const [at, [name, value]] of Object.entries(values).entries()) {
     await user.press('saveinfobtn')
-    await user.reply(`请填写${words.split(' ')[at]}!`)
+    await user.reply(`请填写${labels.split(' ')[at]}!`)
     await user.fill({ [name]: value })
   }
   await user.save()
@@ -212,10 +212,10 @@ async function stopsWith(message: string) {
 const noPhoto = '协议书照片未上传，请通过附件上传协议书照片！'
 
 test.each([
-  ['phhdqy', { ...legacyHeaderChecksAlt, ...stocking }, noPhoto],
+  ['phhdqy', { ...legacyFiling, ...stocking }, noPhoto],
   ['qelfxhdqy', { ...filing, ...agreement }, noPhoto],
   ['qelclwlzsxy', { ...filing, ...display }, '请拍照上传协议书后转下一步'],
-])('%s does not go on without a photo', async (folder, values, message) => {
+])('%s is not submitted without a photo', async (folder, values, message) => {
   await user.openNew(await phone(), `views/${folder}/Apply`)
   await user.saveNew(values)
   await stopsWith(message)

@@ -60,7 +60,7 @@ async function refusesRow(values: user.Values, message: string) {
   await user.reply(message)
 }
 
-test('a use of the fund goes on with a line and the consent of the server', async () => {
+test('a use of the fund is submitted only with a line and a passed server check', async () => {
   const it = await phone()
   await user.openNew(it, 'views_wf2/qelpqtjjj/Apply')
   await user.expectWrites(it, started({}), () => user.saveNew(filing))
@@ -170,7 +170,7 @@ test('a period without a quota is not saved with the sums of another', async () 
   expect(request).toMatchObject({ period_name: unreleased, sum_applied_fee: '', sum_approve_fee: '' })
 })
 
-test('a period that is chosen before the applicant has come gets the quota of his post', async () => {
+test('a period that is chosen before the applicant has loaded gets the quota of their post', async () => {
   const it = await phone()
   const applicant = Promise.withResolvers<Response>()
   it.treat('user/info', () => applicant.promise)
@@ -181,7 +181,7 @@ test('a period that is chosen before the applicant has come gets the quota of hi
   expect(quotaQueries(it)).toMatchObject([{ FucParms: [{ FieldValue: 77 }, {}, {}] }])
 })
 
-test('a save asks again for a quota that was lost, and the same period keeps its figures until then', async () => {
+test('a save retries a lost quota request, and the same period keeps its figures until then', async () => {
   const { it, request } = await withLine('views')
   await expectFigures('5000 120.1 80 4879.9')
   it.treat('function/list', 'lose')
@@ -194,7 +194,7 @@ test('a save asks again for a quota that was lost, and the same period keeps its
   expect(request).toMatchObject({ sum_applied_fee: 200, sum_approve_fee: 80 })
 })
 
-test('the quota that the record holds does not displace the present one', async () => {
+test('the stored quota does not replace the current one', async () => {
   const { request } = await withLine('views')
   await expectFigures('5000 120.1 80 4879.9')
   request.fee_je = null

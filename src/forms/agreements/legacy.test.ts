@@ -85,8 +85,8 @@ function agreement(
 const cp_jc = '复方丹参片'
 const cp_id = stored('xs_cp', 'cp_id', { cp_jc })
 
-function adds(tab: string, kind: string, fills: Texts, besides: object = {}) {
-  const row = { [`oa_client_qy_${kind}_id`]: 0, oa_client_qy_id, ...fills, ...besides }
+function adds(tab: string, kind: string, fills: Texts, extra: object = {}) {
+  const row = { [`oa_client_qy_${kind}_id`]: 0, oa_client_qy_id, ...fills, ...extra }
   return { adds: tab, fills, arrives: member(`qysq/add${kind}Info`, row) }
 }
 
@@ -127,7 +127,7 @@ async function stopsWith(message: string) {
   expect(stack).toHaveLength(1)
 }
 
-test('an agreement goes on once it is saved, has a photo and has passed the check', async () => {
+test('an agreement is submitted once it is saved, has a photo and has passed the check', async () => {
   const it = await phone()
   await openNew(it, 'views/zglsqy/Apply')
   await stopsWith('请保存基本信息！')
@@ -146,7 +146,7 @@ test('an agreement goes on once it is saved, has a photo and has passed the chec
   await stopsWith('服务器拒绝')
 })
 
-test("a contract asks for the flag of its applicant's department, also when an approver opens it", async () => {
+test("a contract requests the flag of its applicant's department, also when an approver opens it", async () => {
   const it = await phone()
   await openNew(it, 'views/zjfxshzqy/Apply')
   await saveNew({ ...filing, ...distributor, ...partyC })
@@ -154,11 +154,11 @@ test("a contract asks for the flag of its applicant's department, also when an a
   await sendOn('王建国')
   await openAsHandler(it, 'views/zjfxshzqy/Apply')
   const { dep_id } = it.backend.people.find(({ employee_no }) => employee_no === 'A001')!
-  const asked = () => it.bodies('WebAPI/api/crmCommon/GetISZJbyDepID') as Texts[]
-  await expect.poll(() => asked().map((body) => Number(body.dep_id))).toEqual([dep_id, dep_id])
+  const flagRequests = () => it.bodies('WebAPI/api/crmCommon/GetISZJbyDepID') as Texts[]
+  await expect.poll(() => flagRequests().map((body) => Number(body.dep_id))).toEqual([dep_id, dep_id])
 })
 
-test('an approver changes an agreement with his own terminals and his own checks, and can only send it on', async () => {
+test('an approver changes an agreement with their own terminals and checks, and can only forward it', async () => {
   const it = await phone()
   await openNew(it, 'views/zjfxshzqy/Apply')
   await saveNew({ ...filing, ...distributor, ...partyC })

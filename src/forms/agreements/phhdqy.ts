@@ -3,7 +3,7 @@ import { stockingChecks, stockingFields } from './parts/activities'
 import { hasPhoto } from './parts/checks'
 import { legacyAgreement } from './parts/legacy'
 
-/** 铺货活动申请表 of the first generation: a terminal stocks its stores, for a fee per store. */
+/** 铺货活动申请表 (legacy): a terminal stocks its stores, for a fee per store. */
 export default legacyForm({
   ...legacyAgreement('铺货活动申请表', stockingFields({ legacy: true })),
   controller: 'phhdqy',

@@ -41,7 +41,7 @@ const targets = rowList({
   store,
 })
 
-/** The second back end makes these lines itself. */
+/** The views_wf2 server creates these lines itself. */
 const rewards = rowList({
   title: '促销奖励',
   table: 'oa_fxhd_qysq_dtl',
@@ -50,7 +50,7 @@ const rewards = rowList({
   store,
 })
 
-/** The policy is only shown, so the form does without it when it doesn't come. */
+/** The policy is display-only, so a failure to load it is ignored. */
 async function loadPolicy({ api, record }: Pick<Form, 'api' | 'record'>) {
   const query = tableQuery('pub_class', [
     ['class_kind', '=', 'OA|FXHD', 'int'],
@@ -62,7 +62,7 @@ async function loadPolicy({ api, record }: Pick<Form, 'api' | 'record'>) {
 
 const clause = (label: string, initial: string) => display(label, { initial, saved: false })
 
-/** 分销活动: asks for a promotion that a distributor runs among his customers. */
+/** 分销活动: asks for a promotion that a distributor runs among its customers. */
 export default requestForm({
   title: '分销活动',
   table: 'oa_fxhd_qysq',
@@ -87,7 +87,7 @@ export default requestForm({
       showtext: clause('兑现方式', '甲方根据活动进货量及促销奖励政策以折扣折让的形式兑现给乙方'),
       other_memo: textarea('其它约定'),
     }),
-    // These only hold their places among the columns.
+    // Placeholders for the column order; `extraColumns` supplies the values.
     dep_id: hiddenKey('', { saved: false }),
     dep_station_id: hiddenKey('', { saved: false }),
   },

@@ -4,7 +4,7 @@ import { subDistributor } from './parts/fields'
 import { proposal } from './parts/record'
 import { stock, stockAmounts } from './parts/rows'
 
-/** 分销商合作申请: proposes to work with a distributor and his sub-distributor. */
+/** 分销商合作申请: proposes to work with a distributor and its sub-distributor. */
 export default requestForm({
   ...proposal('分销商合作申请', subDistributor),
   checks: subDistributorChecks,

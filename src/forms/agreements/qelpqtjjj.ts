@@ -17,15 +17,15 @@ import { controlsOf } from './parts/rows'
 
 const store = recordRows({ parent: 'oa_fee_pqtj_id', ordered: true })
 
-/** The server gives a day back with a time; whatever else was typed reads as it is. */
-const reads = (day: unknown) => textOf(day).replace(/[T ]00:00:00.*/, '')
+/** The server returns dates with a midnight time; any other text is shown as typed. */
+const formatDay = (day: unknown) => textOf(day).replace(/[T ]00:00:00.*/, '')
 
 const uses = rowList({
   title: '费用明细',
   table: 'oa_fee_pqtj_dtl',
   fields: {
     use_memo: textarea('用途'),
-    use_date: { ...text('使用日期', { placeholder: '年-月-日' }), format: reads },
+    use_date: { ...text('使用日期', { placeholder: '年-月-日' }), format: formatDay },
     tj_je: number('数量(元)', { initial: 0 }),
   },
   checks: [['tj_je', '请填写数量(元)！', isEmptyOrZero]],
@@ -38,7 +38,7 @@ const statement = rowList({
   table: 'oa_fee_pqtj_tj',
   fields: {
     use_memo: display('项目'),
-    use_date: display('日期', { format: reads }),
+    use_date: display('日期', { format: formatDay }),
     tj_je: display('数量(元)'),
   },
   below: OtherColumns,

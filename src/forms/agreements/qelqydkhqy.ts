@@ -28,7 +28,7 @@ export default requestForm({
   pages: {
     Apply: {
       lock: 'ended',
-      // Some posts may sign with a unit that the firm doesn't list.
+      // Some posts may sign with a unit that is not in the firm's list.
       async onLoad({ api, record }) {
         const call = functionCall('getiszgflag', [['in_dep_station_id', 'integer', record.employeeStationID]])
         const outcome = await api.newauth('funcnonequery_url', call)

@@ -2,7 +2,7 @@ import { textarea, isEmptyOrZero, hiddenKey, number, period, requestForm, rowLis
 import { hintAtLockedRows } from '../parts/lockedRows'
 import { awaitQuota, loadQuota, quotaRows } from './parts/quota'
 
-/** The page sets have different words for an amount. */
+/** The page sets label the amount differently. */
 const lines = (amount: string) =>
   rowList({
     title: '费用明细',
@@ -48,7 +48,7 @@ export default requestForm({
     Object.assign(record, { apply_jee: record.sum_applied_fee, sp_je: record.sum_approve_fee })
     if (!form.isNew.value || record.period_name) loadQuota(form)
   },
-  // The quota is that of the applicant's post, so a period that is chosen before he is known waits for `opened`.
+  // The quota depends on the applicant's post, so a period chosen before that has loaded waits for `onLoad`.
   derive: (form, field) => field === 'period_name' && form.phase.value === 'ready' && loadQuota(form),
   unsavedMessage: '请先保存基本信息！',
   before: { save: awaitQuota },

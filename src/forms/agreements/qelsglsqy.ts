@@ -1,5 +1,5 @@
 import { requestForm } from '../engine'
-import { chainChecks, isComplete, rated } from './parts/checks'
+import { chainChecks, isComplete, rateChecks } from './parts/checks'
 import { signedChain } from './parts/fields'
 import { contract } from './parts/record'
 import { plan, prices, recommendations } from './parts/rows'
@@ -7,7 +7,7 @@ import { plan, prices, recommendations } from './parts/rows'
 /** 商供连锁合作协议书: the contract with a chain that a distributor supplies. */
 export default requestForm({
   ...contract('商供连锁合作协议书', signedChain),
-  checks: [...chainChecks, ...rated],
+  checks: [...chainChecks, ...rateChecks],
   lists: { jhlist: plan(), tjlist: recommendations, jglist: { ...prices, actions: ['update'] } },
   before: { next: isComplete },
   buttons: ['next', 'over', 'back', 'Dis', 'term'],

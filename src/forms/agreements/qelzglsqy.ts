@@ -1,5 +1,5 @@
 import { requestForm } from '../engine'
-import { chainChecksOf, isComplete, rated } from './parts/checks'
+import { chainChecksOf, isComplete, rateChecks } from './parts/checks'
 import { signedChain } from './parts/fields'
 import { contract } from './parts/record'
 import { plan, prices, recommendations } from './parts/rows'
@@ -9,7 +9,7 @@ const jglist = { ...prices, actions: ['update'] } as const
 /** 直供连锁合作协议书: the contract with a chain that the firm supplies itself. */
 export default requestForm({
   ...contract('直供连锁合作协议书', signedChain),
-  checks: [...chainChecksOf('client_qy_man', 'qy_rq', 'start_date', 'end_date', 'other_memo'), ...rated],
+  checks: [...chainChecksOf('client_qy_man', 'qy_rq', 'start_date', 'end_date', 'other_memo'), ...rateChecks],
   lists: { jhlist: plan(), tjlist: recommendations, jglist },
   before: { next: isComplete },
   pages: {

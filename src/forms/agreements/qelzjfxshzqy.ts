@@ -4,7 +4,7 @@ import { subDistributor } from './parts/fields'
 import { proposal } from './parts/record'
 import { stockAmounts } from './parts/rows'
 
-/** 浙江分销商合作申请: proposes to work with a distributor and his sub-distributor in Zhejiang. */
+/** 浙江分销商合作申请: proposes to work with a distributor and its sub-distributor in Zhejiang. */
 export default requestForm({
   ...proposal('浙江分销商合作申请', subDistributor),
   checks: subDistributorChecks,

@@ -46,7 +46,7 @@ function started({ backend: { flows, versions, people } }: Phone, folder: string
   )
 }
 
-const answers: Record<string, user.Values> = {
+const valuesByMessage: Record<string, user.Values> = {
   '请选择档案室!': { flow_archname: '浙江档案室' },
   '请填写请示标题!': { flow_title: '合作' },
   '请填写乙方单位名称!': { client_name: '仁和药店' },
@@ -82,14 +82,14 @@ test.each([
   ['qelqydkhqy', '乙方代表人名称 协议开始周期 协议签约日期 协议结束周期 其它约定 年销售折扣率'],
   ['qelzglsqy', '乙方代表人名称 协议签约日期 协议开始周期 协议结束周期 其它约定 年销售折扣率'],
   ['qellshzsq2020', '协议开始周期 协议结束周期'],
-])('%s asks for %s, and for no more', async (folder, demanded) => {
+])('%s requires %s and nothing else', async (folder, required) => {
   await user.openNew(await phone(), `views/${folder}/Apply`)
   await user.fill({ flow_title: '' })
-  const messages = `请示标题 乙方单位名称 ${demanded}`.split(' ').map((word) => `请填写${word}!`)
+  const messages = `请示标题 乙方单位名称 ${required}`.split(' ').map((word) => `请填写${word}!`)
   for (const message of ['请选择档案室!', ...messages]) {
     await user.press('saveinfobtn')
     await user.reply(message)
-    await user.fill(answers[message]!)
+    await user.fill(valuesByMessage[message]!)
   }
   await user.save()
 })
@@ -98,14 +98,14 @@ test.each([
   ['qelqydkhqy', '0', '请填写年销售折扣率!'],
   ['qelzglsqy', '0', '保存数据成功'],
   ['qelzglsqy', '2.5', '年销售折扣率请填写整数!'],
-])('%s with the typed rate %s says %s', async (folder, xs_zkl1, message) => {
+])('%s with the typed rate %s shows %s', async (folder, xs_zkl1, message) => {
   await user.openNew(await phone(), `views/${folder}/Apply`)
   await user.fill({ ...chain, qy_rq: '2026-12-20', xs_zkl1 })
   await user.press('saveinfobtn')
   await user.reply(message)
 })
 
-test('a save whose answer has one flag against it has failed', async () => {
+test('a save fails if any success flag of its response is false', async () => {
   const it = await saved('qelzglsqy2019')
   const answer = { isSucceed: false, IsSucceed: true, errorMsg: '错误', errorMsgTxt: '协议已锁定' }
   it.treat('function/procedure', () => Response.json(answer))
@@ -146,7 +146,7 @@ test('what a form does not show goes back as it was read, and the check gets the
 
 const verdicts = (executedModel: object[]) => () => Response.json({ isSucceed: true, executedModel })
 
-test('an agreement goes on only with the consent of the server', async () => {
+test('an agreement is submitted only if the server check passes', async () => {
   const year = new Date().getFullYear()
   const it = await saved('qelzglsqy', {
     client_name: '康寿堂大药房城西店',
@@ -154,13 +154,13 @@ test('an agreement goes on only with the consent of the server', async () => {
     qy_rq: `${year}-05-01`,
     xs_zkl1: '5',
   })
-  for (const [treatment, message] of [
+  for (const [mode, message] of [
     ['answer', `康寿堂大药房城西店已有${year}-01-01至${year + 1}-12-31的直供连锁合作协议书`],
     ['refuse', '服务器拒绝'],
     [verdicts([]), '没有得到协议的检查结果'],
     [verdicts([{ out_result: '0', out_memo: null }]), '协议没有通过检查'],
   ] as const) {
-    it.treat('function/list', treatment)
+    it.treat('function/list', mode)
     await user.press('nextbtn')
     await user.reply(message)
     expect(stack).toHaveLength(1)
@@ -171,7 +171,7 @@ test('an agreement goes on only with the consent of the server', async () => {
 })
 
 test.each(['qelqydkhqy2019', 'qellshzsq2019'])(
-  '%s needs an agreed amount before it is checked, and leads to it',
+  '%s needs an agreed amount before it is checked, and shows that list',
   async (folder) => {
     const it = await saved(folder)
     await user.press('nextbtn')
@@ -181,7 +181,7 @@ test.each(['qelqydkhqy2019', 'qellshzsq2019'])(
   },
 )
 
-test('a manager may type the name of Party B, which then is not the unit that he picked', async () => {
+test('a manager may type the name of Party B, which then is not the picked unit', async () => {
   const it = await phone({ account: 'A002' })
   await user.openNew(it, 'views_wf2/qelqydkhqy/Apply')
   await user.pick('zdmc', '仁和药店')
@@ -238,7 +238,7 @@ async function openIn(page: string, flow_status_name: string, handlers: string[]
   await user.quiet()
 }
 
-async function whatIsOpen(tab: string) {
+async function editableParts(tab: string) {
   await user.openTab(tab)
   const rows = user.screenText().includes('新增')
   await user.openTab('基本信息')
@@ -258,10 +258,10 @@ test.each([
   ['qelqydkhqy2019/Examine', '审批中', [], '进货额约定', 'record rows'],
   ['qellshzsq2019/Examine', '审批中', [], '进货计划', 'record'],
 ])(
-  '%s in the state %s after %j, with the tab %s, leaves open: %s',
+  '%s in the state %s after %j, with the tab %s, leaves editable: %s',
   async (page, status, handlers, tab, open) => {
     await openIn(page, status, handlers)
-    expect(await whatIsOpen(tab)).toBe(open)
+    expect(await editableParts(tab)).toBe(open)
   },
 )
 
@@ -269,11 +269,11 @@ test.each([
   ['审批中', 'record rows'],
   ['结束', 'record'],
 ])(
-  'after a save, a sub-distributor request that came back and is %s leaves open: %s',
+  'after a save, a sub-distributor request that came back and is %s leaves editable: %s',
   async (status, open) => {
     await openIn('qelfxshzqy/Apply', status, cameBack)
-    expect(await whatIsOpen('库存金额')).toBe('record')
+    expect(await editableParts('库存金额')).toBe('record')
     await user.save()
-    expect(await whatIsOpen('库存金额')).toBe(open)
+    expect(await editableParts('库存金额')).toBe(open)
   },
 )

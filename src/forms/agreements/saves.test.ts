@@ -96,18 +96,18 @@ const subDistributor = {
   client_qy_man1: '何平',
 }
 
-function adds(tab: string, kind: string, fills: Texts, besides: object = {}) {
+function adds(tab: string, kind: string, fills: Texts, extra: object = {}) {
   const table = `oa_client_qy_${kind}`
   const product = fills.cp_jc && { cp_id: asText(productKey(fills.cp_jc)) }
-  const row = { [`${table}_id`]: 0, oa_client_qy_id: agreementKey, ...product, ...fills, ...besides }
+  const row = { [`${table}_id`]: 0, oa_client_qy_id: agreementKey, ...product, ...fills, ...extra }
   return { adds: tab, fills, arrives: added(table, row) }
 }
 
-/** Changes the last of the rows that the server has made. */
-function edits(tab: string, kind: string, known: string, fills: Texts, besides: object) {
+/** Changes the last of the rows that the server has created. */
+function edits(tab: string, kind: string, rowText: string, fills: Texts, extra: object) {
   const table = `oa_client_qy_${kind}`
-  const row = { [`${table}_id`]: newest(table), oa_client_qy_id: agreementKey, ...besides, ...fills }
-  return { edits: [tab, known] as const, fills, arrives: updated(table, row) }
+  const row = { [`${table}_id`]: newest(table), oa_client_qy_id: agreementKey, ...extra, ...fills }
+  return { edits: [tab, rowText] as const, fills, arrives: updated(table, row) }
 }
 
 const cp_jc = '复方丹参片'
@@ -118,7 +118,7 @@ const year = { year_jh: 40.3 }
 const stock = edits('库存约定', 'kc', cp_jc, { kc_yd: '360' }, { cp_id: productKey(cp_jc), cp_jc })
 const stockAmount = adds('库存金额', 'kcje', { kcydje: '50000' })
 const stocking = adds('铺底货', 'ph', { cp_jc, ph_js: '12' })
-const plan = (besides = {}) => adds('进货计划', 'jh', { cp_jc, ...quarters }, { ...year, ...besides })
+const plan = (extra = {}) => adds('进货计划', 'jh', { cp_jc, ...quarters }, { ...year, ...extra })
 const boxPlan = plan({ dw: '盒' })
 const planAmount = adds('进货额约定', 'jhje', quarters, year)
 const recommendation = adds('推荐奖励', 'tj', { cp_jc, tj_level: '首推', jl_num: '1.5' })

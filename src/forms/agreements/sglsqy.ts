@@ -2,7 +2,7 @@ import { legacyForm } from '../engine'
 import { legacyChain, legacyChainChecks, legacyContract } from './parts/legacy'
 import { chainRows, summedPlan } from './parts/legacyRows'
 
-/** 商供连锁合作协议书 of the first generation: the contract with a chain that a distributor supplies. */
+/** 商供连锁合作协议书 (legacy): the contract with a chain that a distributor supplies. */
 export default legacyForm({
   ...legacyContract('商供连锁合作协议书', '2', legacyChain),
   flow: 'QEL_TESBO_XS_SGLSQY',

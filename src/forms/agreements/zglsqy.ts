@@ -2,7 +2,7 @@ import { legacyForm } from '../engine'
 import { legacyChain, legacyChainChecks, legacyContract } from './parts/legacy'
 import { chainRows } from './parts/legacyRows'
 
-/** 直供连锁合作协议书 of the first generation: the contract with a chain that the firm supplies itself. */
+/** 直供连锁合作协议书 (legacy): the contract with a chain that the firm supplies itself. */
 export default legacyForm({
   ...legacyContract('直供连锁合作协议书', '3', legacyChain),
   flow: 'QEL_TESBO_XS_ZGLSQY',

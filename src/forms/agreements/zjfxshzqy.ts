@@ -9,7 +9,7 @@ const ofPartyB = requiredChecks('client_address', 'client_fr', 'client_qy_man')
 const ofPartyC = requiredChecks('client_address1', 'client_fr1', 'client_qy_man1')
 const terms = requiredChecks('start_date', 'end_date', 'qy_rq', 'client_jy_area')
 
-/** 浙江分销商合作协议书 of the first generation: the contract with a distributor and his sub-distributor in Zhejiang. */
+/** 浙江分销商合作协议书 (legacy): the contract with a distributor and its sub-distributor in Zhejiang. */
 export default legacyForm({
   ...legacyContract('浙江分销商合作协议书', '6', {
     ...legacyPartyB,

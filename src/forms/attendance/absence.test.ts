@@ -17,7 +17,7 @@ test('a day before the start of its period is refused, and its field is empty ag
   await control('saveinfobtn').click()
   await answer('保存数据成功')
 
-  // The server gives its dates with a time.
+  // The server returns its dates with a time.
   const dates = { trip_date: '2026-03-04T00:00:00', trip_end_date: '2026-03-06T00:00:00' }
   it.treat('record/single', () => Response.json({ isSucceed: true, executedModel: dates }))
   await handle(it, 'views', 'qelccsq/Examine')

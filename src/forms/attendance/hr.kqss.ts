@@ -1,6 +1,6 @@
 import { textarea, controllerRows, date, legacyHeaderChecks, legacyForm, rowList, display } from '../engine'
 
-/** 考勤申诉 of the first generation. */
+/** 考勤申诉 (legacy): an attendance appeal. */
 export default legacyForm({
   title: '考勤申诉',
   flow: 'QEL_TESBO_HR_KQSS',

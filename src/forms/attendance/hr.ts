@@ -2,7 +2,7 @@ import { inSets, ofFolder } from '../../pages/family'
 import PunchPage from './parts/PunchPage.vue'
 import { attendanceService, punchController } from './parts/punchServers'
 
-/** 考勤打卡: check-in and check-out of the day, one page on the servers of both generations. */
+/** 考勤打卡: the day's check-in and check-out. One page serves the legacy and the second-generation server. */
 export default inSets(() =>
   ofFolder({
     qelydkq: { component: PunchPage, props: { server: attendanceService } },

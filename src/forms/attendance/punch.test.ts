@@ -6,7 +6,7 @@ import { today } from '../../core/utils/dates'
 
 const { address } = here
 
-/** Both pages, with the service that takes a punch and the form in which photos travel with the next one. */
+/** Both pages, each with its punch service and the format in which the next punch sends photos. */
 const pages = [
   ['qelydkq', 'attendance/punch', expect.objectContaining({ file_realname: expect.any(String) })],
   ['ydkq', 'WebAPI/api/ydkq/AddhrOAWorkInout', expect.any(String)],
@@ -20,7 +20,7 @@ async function takePhoto() {
 }
 
 test.each(pages)(
-  '%s takes the punches of a day with their places and photos',
+  '%s records the punches of a day with their places and photos',
   async (page, service, photo) => {
     const it = await phone()
     const opened = it.open(`views/hr/${page}`)
@@ -59,7 +59,7 @@ test.each(pages)(
 test.each([
   [9, '还没有照片', false],
   [10, '已过拍照时间', true],
-])('%i minutes after a punch a page that is opened anew says %s', async (minutes, text, isClosed) => {
+])('%i minutes after a punch a reopened page shows %s', async (minutes, text, isDisabled) => {
   const it = await phone()
   const opened = it.open('views/hr/qelydkq')
   await isShown('未签到')
@@ -72,7 +72,7 @@ test.each([
   )
   it.open('views/hr/qelydkq')
   await isShown(text)
-  expect(control('qdpz').element()).toHaveProperty('disabled', isClosed)
+  expect(control('qdpz').element()).toHaveProperty('disabled', isDisabled)
   await expect.element(control('qtpz')).toBeDisabled()
 })
 
@@ -91,12 +91,12 @@ test('a punch that may replace an unknown one asks first', async () => {
   await isShown('未签到')
   await control('qiandaobtn').click()
   await vi.waitFor(() => expect(it.bodies('attendance/punch')).toHaveLength(1))
-  // The server may have taken the punch whose answer was lost.
+  // The server may have recorded the punch whose response was lost.
   await control('qiandaobtn').click()
   await answer(question, '取消')
 })
 
-test('a punch waits for the position that is being taken, and its photo shows where it was made', async () => {
+test('a punch waits for a pending position, and its photo shows where it was made', async () => {
   const it = await phone()
   const { promise, resolve } = Promise.withResolvers<typeof here>()
   sensors.position = () => promise
@@ -119,26 +119,29 @@ test.each([
   ['qelydkq', 'file/upload', 'loseAnswer', 'file/list', 1],
   ['ydkq', 'WebAPI/api/ydkq/SaveCheckImgs', 'lose', 'WebAPI/api/ydkq/GetTodayCheckedStatus', 2],
   ['ydkq', 'WebAPI/api/ydkq/SaveCheckImgs', 'loseAnswer', 'WebAPI/api/ydkq/GetTodayCheckedStatus', 1],
-] as const)('%s keeps a photo, and stores it once (%s: %s)', async (page, sending, fault, listing, tries) => {
-  const it = await phone()
-  const opened = it.open(`views/hr/${page}`)
-  await isShown('未签到')
-  await control('qiandaobtn').click()
-  await isShown('已签到')
-  it.treat(sending, fault)
-  it.treat(listing, 'lose')
-  await takePhoto()
-  await answer('上传失败')
-  await isShown('照片还没有上传')
-  for (const service of [sending, listing]) it.treat(service, 'answer')
-  await button('重试').click()
-  await answer('上传成功')
-  await expect.element(button('照片1')).toBeVisible()
-  expect(it.bodies(sending)).toHaveLength(tries)
-  opened.close()
-  it.open(`views/hr/${page}`)
-  await expect.poll(() => screen.getByCSS('.downloadimg').elements()).toHaveLength(1)
-})
+] as const)(
+  '%s keeps a photo, and stores it once (%s: %s)',
+  async (page, sendService, fault, listService, tries) => {
+    const it = await phone()
+    const opened = it.open(`views/hr/${page}`)
+    await isShown('未签到')
+    await control('qiandaobtn').click()
+    await isShown('已签到')
+    it.treat(sendService, fault)
+    it.treat(listService, 'lose')
+    await takePhoto()
+    await answer('上传失败')
+    await isShown('照片还没有上传')
+    for (const service of [sendService, listService]) it.treat(service, 'answer')
+    await button('重试').click()
+    await answer('上传成功')
+    await expect.element(button('照片1')).toBeVisible()
+    expect(it.bodies(sendService)).toHaveLength(tries)
+    opened.close()
+    it.open(`views/hr/${page}`)
+    await expect.poll(() => screen.getByCSS('.downloadimg').elements()).toHaveLength(1)
+  },
+)
 
 test('a page that stays open overnight begins the new day', async () => {
   const it = await phone()

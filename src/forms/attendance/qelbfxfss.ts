@@ -2,8 +2,8 @@ import { textarea, choice, date, number, requestForm, type Form } from '../engin
 
 const isCoVisit = ({ sq_lx }: Record<string, unknown>) => sq_lx === '协同拜访'
 
-function follow({ record }: Form, retitles: unknown) {
-  if (retitles) record.flow_title = `${record.employeeName}拜访异常(${record.sq_rq})`
+function updateDerivedFields({ record }: Form, updateTitle: unknown) {
+  if (updateTitle) record.flow_title = `${record.employeeName}拜访异常(${record.sq_rq})`
   // A co-visit always counts once, also one that was stored with another number.
   if (isCoVisit(record)) record.plan_num = '1'
 }
@@ -23,9 +23,9 @@ export default requestForm({
     ['sq_rq', '请填写拜访日期！'],
     ['sq_lx', '请填写拜访类型！'],
   ],
-  onChange: (form, field) => follow(form, field === 'sq_rq'),
-  // The date may be chosen before the applicant is known.
-  onLoad: (form) => follow(form, form.isNew.value && form.record.sq_rq),
+  onChange: (form, field) => updateDerivedFields(form, field === 'sq_rq'),
+  // The date may be chosen before the applicant has loaded.
+  onLoad: (form) => updateDerivedFields(form, form.isNew.value && form.record.sq_rq),
   pages: {
     Apply: {
       extraColumns: ({ record }) => ({ dep_id: record.employeeDeptID, leader_flag: 0 }),

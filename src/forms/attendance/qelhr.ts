@@ -4,7 +4,7 @@ import { day } from '../../core/utils/dates'
 import { accepted, type ApiClient } from '../../core/api/apiClient'
 import { applicantButtons, textarea, date, requestForm, rowList, display } from '../engine'
 
-/** The shown fields of a punch record, by its columns. */
+/** Maps the displayed fields of a punch record to its columns. */
 const columns = {
   oa_work_inout_id: 'oa_work_inout_id',
   workdate: 'work_date',

@@ -20,7 +20,7 @@ const thisYear = () => new Date().getFullYear()
 
 const fields = {
   rest_lx: lookup('休假类型', 'GetXJLX', { control: 'xjlxpicker' }),
-  /** The year whose annual leave is shown, what remains of it, and the line that says so. */
+  /** The annual leave balance: its year, the remaining days (`rest_nj`) and the summary line (`yeartext`). */
   rest_year: choice('年假年度', {
     control: 'yearpicker',
     items: [-1, 0, 1].map((ahead) => String(thisYear() + ahead)),
@@ -41,7 +41,7 @@ type LeaveForm = Form<Values<typeof fields> & Header, unknown>
 
 const isAnnual = ({ record }: LeaveForm) => record.rest_lx === '年假'
 
-/** Reads what remains of the applicant's annual leave in the chosen year. */
+/** Loads the applicant's remaining annual leave (nj, 年假) for the chosen year. */
 async function getnj({ api, record }: LeaveForm) {
   const { rest_year: year, employeeID } = record
   const rows = await rowsWhere(api, 'pub_employee_year_rest_dtl', [
@@ -87,7 +87,7 @@ export default requestForm({
     if ((field === 'rest_lx' || field === 'rest_year') && isAnnual(form) && form.record.employeeID)
       void getnj(form)
   },
-  // The balance is the applicant's, who is known only when the header or the user has arrived.
+  // The balance needs the applicant, who is known only once the header or the user has loaded.
   onLoad(form) {
     if (!isAnnual(form)) return
     form.record.rest_year ||= String(thisYear())

@@ -1,6 +1,6 @@
 import { textarea, datetime, legacyForm, position, text } from '../engine'
 
-/** 外出申请 of the first generation. */
+/** 外出申请 (legacy): a request to go out. */
 export default legacyForm({
   title: '外出申请',
   flow: 'QEL_TESBO_HR_WCSQ',
@@ -20,7 +20,7 @@ export default legacyForm({
     Examine: {
       approves: true,
       steps: ['next', 'over'],
-      // An approver corrects what was written; when the applicant goes, and where he stood, is not his to say.
+      // An approver may correct the texts, but not the applicant's times or position.
       lock: { header: 'always', files: 'always', fields: ['out_date', 'back_date', 'back_gps_address'] },
     },
   },

@@ -3,7 +3,7 @@ import { legacyClasses } from '../../core/legacy/lookups'
 import { textarea, choice, date, legacyForm, hidden, hiddenKey, display } from '../engine'
 import { countLeave, leaveTimeChecks } from './parts/leave'
 
-/** 休假申请 of the first generation. */
+/** 休假申请 (legacy): a leave request. */
 export default legacyForm({
   title: '休假申请',
   flow: 'QEL_TESBO_HR_XJSQ',

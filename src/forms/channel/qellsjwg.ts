@@ -27,7 +27,7 @@ const products = [
 const limitOf = ({ cp_id, num }: Row) =>
   products.find(({ value }) => value === Number(cp_id))?.[Number(num) === 1 ? 'yh' : 'dh']
 
-/** One check for each limit, so that its message can stand at the price. */
+/** One check for each limit, so that its message is shown at the price field. */
 const limitChecks = products
   .flatMap(({ yh, dh }) => [yh, dh])
   .map((limit) => {
@@ -35,7 +35,7 @@ const limitChecks = products
     return ['price', `不能大于${limit}`, exceeds] as const
   })
 
-/** B2C平台零售价违规: online shops that undercut the limit prices. All that it says is in its rows. */
+/** B2C平台零售价违规: online shops that undercut the limit prices. It has only rows, no fields. */
 export default requestForm({
   title: 'B2C平台零售价违规',
   table: 'oa_xs_lsjwg',

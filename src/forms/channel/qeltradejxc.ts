@@ -43,7 +43,7 @@ const chanplist = rowList({
   fields: {
     oa_xs_trade_jxc_dtl_id: hiddenKey(0),
     ...searchableProduct('进购产品规格', 'buy_product', { control: 'cppicker', searchControl: 'cpxz' }),
-    /** The product whose opening stock was last announced. */
+    /** The product whose opening stock was last shown in a toast. */
     announced: hiddenKey('', { saved: false }),
     sykc_num: display('上上月库存量', { initial: 0 }),
     gj_num: number('进购产品数量', { integer: true }),

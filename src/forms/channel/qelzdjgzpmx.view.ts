@@ -7,7 +7,7 @@ export default recordForm({
   key: `${table}_id`,
   recordApi: inTable(table),
   initialKey: ({ page }) => page.extras.pkid,
-  // No order is begun here.
+  // This page never creates an order.
   loadInitial: async () => undefined,
   lists: {
     chanplist: rowList({

@@ -139,7 +139,7 @@ describe('monthly stock', () => {
     expect(it.bodies('flow/start')).toEqual([])
   })
 
-  test('a report whose first save went unanswered is not its own duplicate', async () => {
+  test('a report whose first save lost its response is not its own duplicate', async () => {
     const it = await phone()
     await openNew(it, 'views/qeltradejxc/Apply')
     await fill(stockReport())
@@ -155,7 +155,7 @@ describe('monthly stock', () => {
 })
 
 describe('deleting by procedure', () => {
-  test('nothing is deleted when the user declines or the procedure objects', async () => {
+  test('nothing is deleted when the user declines or the procedure refuses', async () => {
     const it = await saved('qeltradejxc', stockReport(2))
     await deletes('否')
     expect(callsOf(it, 'pro_oa_xs_trade_jxc_del')).toEqual([])
@@ -167,10 +167,10 @@ describe('deleting by procedure', () => {
   test.each([
     ['flow/delete', 'refuse'],
     ['function/procedure', 'loseAnswer'],
-  ] as const)('after %s went wrong (%s), only the flow is deleted again', async (service, treatment) => {
+  ] as const)('after %s went wrong (%s), only the flow is deleted again', async (service, mode) => {
     const it = await saved('qeltradejxc', stockReport())
     const { instanceid } = it.backend.flows.views.instances.at(-1)!
-    it.treat(service, treatment)
+    it.treat(service, mode)
     await deletes()
     await dismiss()
     it.treat(service, 'answer')
@@ -181,7 +181,7 @@ describe('deleting by procedure', () => {
   })
 })
 
-test('the view of an order shows its lines and offers nothing', async () => {
+test('the view of an order shows its lines and has no actions', async () => {
   const it = await phone()
   const [{ oa_xs_clientpurchase_id: pkid } = {}] = it.backend.tables.rows('oa_xs_clientpurchase')
   it.open('views/qelzdjgzpmx/view', { pkid })
@@ -220,7 +220,7 @@ describe('retail prices', () => {
     expect([visibleElements('.editbtn').length, visibleElements('.delbtn').length]).toEqual([1, 0])
   })
 
-  test('the first generation needs a row to go on, and its approvers can return and end it', async () => {
+  test('the legacy form needs a row to be submitted, and its approvers can return and end it', async () => {
     const it = await saved('xsjgwg', legacyReport)
     await press('nextbtn')
     await finishStep({ person: '', says: '产品明细信息不能为空，请先录入相关数据！' })
@@ -240,7 +240,7 @@ describe('retail prices', () => {
 describe('cross-region selling', () => {
   const [code, otherCode] = ['81012340000123456782', '81056780000987654320']
 
-  test('rows are closed in approval', async () => {
+  test('rows are read-only in approval', async () => {
     const it = await saved('qelxsch', { ...filing, unit_name: chain })
     await addRow('窜货明细', { cp_jc: '银黄颗粒' })
     await sendOn()
@@ -277,7 +277,7 @@ describe('cross-region selling', () => {
     expect(request.status).toBe('结束')
   })
 
-  test('the request does not go on while codes wait on the phone', async () => {
+  test('the request is not submitted while scanned codes are unsent', async () => {
     const it = await saved('xsch', legacyReport)
     it.treat('*', 'lose')
     await scanned(code)

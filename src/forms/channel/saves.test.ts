@@ -17,7 +17,7 @@ import {
 import { formatDate } from '../../core/utils/dates'
 
 const filing = { flow_title: '十二月的情况', flow_archname: '浙江档案室' }
-const legacyHeaderChecksAlt = { in_sp_caption: '十二月的情况', in_arch_name: '浙江档案室' }
+const legacyFiling = { in_sp_caption: '十二月的情况', in_arch_name: '浙江档案室' }
 const unit = (unit_name: string) => stored('xs_unit', 'unit_id', { unit_name })
 const productId = (cp_jc: string) => asText(stored('xs_cp', 'cp_id', { cp_jc }))
 const chain = '百姓缘大药房文三路店'
@@ -39,7 +39,7 @@ const orderLine = (key: unknown, buy_num: unknown, asStored = false) =>
 const month_text = formatDate(new Date(), 'yyyy年M月')
 const sell_month = formatDate(new Date(), 'yyyy-MM-01')
 const stockReport = { trade_name: chain, trade_id: unit(chain), sell_month, month_text }
-const asksForDuplicate = (key: unknown) =>
+const duplicateCheck = (key: unknown) =>
   called('getishaveoaxstradejxc1', {
     in_oa_xs_trade_jxc_id: ['int', key],
     in_unit_id: ['int', unit(chain)],
@@ -66,20 +66,20 @@ const offer = {
 }
 const found = { cp_jc: '银黄颗粒', cp_ph: '260118', cp_num: '30', ch_dtl_memo: '外箱已拆' }
 
-function legacyRequest(table: string, [add, update]: [string, string], fills: object, besides: object) {
+function legacyRequest(table: string, [add, update]: [string, string], fills: object, extra: object) {
   const model = legacyModel({
-    ...legacyHeaderChecksAlt,
+    ...legacyFiling,
     in_arch_code: stored('oa_arch', 'arch_code', { arch_name: '浙江档案室' }),
     [`${table}_id`]: 0,
     unit_id: 0,
     ...fills,
-    ...besides,
+    ...extra,
   })
   const saved = { [`${table}_id`]: newest(table), in_sp_id: newest(table, 'in_sp_id'), isNew: false }
   return {
-    fills: { ...legacyHeaderChecksAlt, ...fills },
+    fills: { ...legacyFiling, ...fills },
     arrives: member(add, model),
-    again: member(update, { ...model, ...saved, ...('buzPKID' in besides && { buzPKID: newest(table) }) }),
+    again: member(update, { ...model, ...saved, ...('buzPKID' in extra && { buzPKID: newest(table) }) }),
   }
 }
 
@@ -120,8 +120,8 @@ testSaves({
   },
   'qeltradejxc/Apply': {
     fills: { ...filing, trade_name: chain, month_text },
-    arrives: [asksForDuplicate(0), started(stockReport)],
-    again: [asksForDuplicate(newest('oa_xs_trade_jxc')), updated('oa_xs_trade_jxc', stockReport)],
+    arrives: [duplicateCheck(0), started(stockReport)],
+    again: [duplicateCheck(newest('oa_xs_trade_jxc')), updated('oa_xs_trade_jxc', stockReport)],
     later: [
       {
         adds: '产品明细',

@@ -28,7 +28,7 @@ const blankRow = {
 
 const ownColumns = (row: Row) => valuesOf({ ...blankRow, ...row }, Object.keys(blankRow))
 
-/** The server turns a code into a row, or answers the key 0 where it makes none. */
+/** The server turns a code into a row, or returns the key 0 if it creates none. */
 const target: CodeTarget = {
   column: 'cp_zgm',
   async store(cp_zgm, { key, lists }) {
@@ -40,7 +40,7 @@ const target: CodeTarget = {
   },
 }
 
-/** 产品窜货举报 of the first generation, whose rows come from scanned supervision codes (监管码). */
+/** 产品窜货举报 (legacy): reports cross-region selling; its rows come from scanned supervision codes (监管码). */
 export default legacyForm({
   title: '产品窜货举报',
   flow: 'QEL_TESBO_YX_XSCH',

@@ -10,7 +10,7 @@ const store = controllerRows('xsjgwg', {
   remove: ['delDtlInfo', ({ oa_xs_jgwg_dtl_id }) => ({ oa_xs_jgwg_dtl_id })],
 })
 
-/** 产品零售价违规终端上报 of the first generation. */
+/** 产品零售价违规终端上报 (legacy): a report of a terminal's retail price violations. */
 export default legacyForm({
   ...terminalReport,
   flow: 'QEL_TESBO_YX_JGWG',
@@ -20,7 +20,7 @@ export default legacyForm({
   key: 'oa_xs_jgwg_id',
   extraColumns: ({ key }) => ({ buzPKID: key() }),
   checks: legacyHeaderChecksAlt,
-  // This form asks for its products with the placeholder in place of a post.
+  // This form requests its products with the placeholder text in place of a post id.
   lists: { xsjgwglist: terminalPrices({ store }, { items: () => legacyProductsOf('请选择') }) },
   removesFiles: 'Common/DelFile',
   removesAll: true,

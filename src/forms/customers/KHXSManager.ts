@@ -4,7 +4,7 @@ import { salesMonth, soldProduct } from './parts/sales'
 
 const sheet = { id: 'khxs1' }
 
-/** The sheets of sales of the user's post, by month and product; the way to each of them and to a new one. */
+/** Lists the sales sheets of the user's post by month and product, with links to each sheet and to a new one. */
 export default report({
   title: '客户动销跟踪表',
   loadInitial: user,

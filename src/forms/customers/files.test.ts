@@ -47,7 +47,7 @@ test.each([
     { period_name: month },
   ],
 ])(
-  '%s finds a first save whose answer was lost, and adds what was changed since',
+  '%s finds a first save whose response was lost, and adds what was changed since',
   async (folder, adds, table, fills, change) => {
     const it = await phone()
     const rows = () => it.backend.tables.rows(table)
@@ -67,7 +67,7 @@ test.each([
   },
 )
 
-test('a save that never arrived is not taken for the file of a namesake', async () => {
+test('a save that never arrived is not mistaken for the profile of a namesake', async () => {
   const it = await phone()
   const customers = () => it.backend.tables.rows('pub_client')
   const before = structuredClone(customers())
@@ -81,7 +81,7 @@ test('a save that never arrived is not taken for the file of a namesake', async 
 })
 
 test.each(['qelkhzl', 'qelvipkhzl', 'person'])(
-  '%s shows a picked customer with his rows, and a new one without',
+  '%s shows a picked customer with their rows, and a new one without',
   async (folder) => {
     await onFileOf('林志远', `views/${folder}/Apply`)
     expect(valueShown('mobile')).toBe('13800000918')
@@ -106,7 +106,7 @@ test('a customer without a VIP record leaves a new one, and nothing of the forme
   expect(it.backend.tables.rows('pub_client_vip')).toMatchObject([{ client_name: '林志远' }, newcomer])
 })
 
-test('who changes a file that another has changed is told, and keeps both changes', async () => {
+test('a concurrent change of a profile is reported, and both changes are kept', async () => {
   const it = await onFileOf('林志远')
   Object.assign(customer(it, '林志远')!, { mobile: '13900000001' })
   await fill({ xqah: '围棋' })
@@ -115,7 +115,7 @@ test('who changes a file that another has changed is told, and keeps both change
   expect(customer(it, '林志远')).toMatchObject({ mobile: '13900000001', xqah: '围棋' })
 })
 
-test('a birth date that was stored in another form is shown as it stands, and saved once it is picked', async () => {
+test('a birth date that was stored in another format is shown unchanged, and saved once it is picked', async () => {
   const it = await phone()
   Object.assign(customer(it, '林志远')!, { borth_date: '1972-9-18' })
   await openNew(it, 'views/qelkhzl/Apply')
@@ -123,13 +123,13 @@ test('a birth date that was stored in another form is shown as it stands, and sa
   await expectWrites(it, [], () => press('saveinfobtn'))
   await reply('出生年月格式应为XXXX-XX-XX!')
   expect(screenText()).toContain('1972-9-18')
-  // A phone's dialog says nothing when the day that it holds is picked again.
+  // A phone's date dialog fires no event when its current day is picked again.
   expect(valueShown('borth_date')).toBe('')
   await saveNew({ borth_date: '1972-09-18' })
   expect(customer(it, '林志远')).toMatchObject({ borth_date: '1972-09-18' })
 })
 
-test("a profile's photo can be deleted, also one that came from a desk", async () => {
+test("a profile's photo can be deleted, also one that was uploaded from a desktop", async () => {
   const it = await onFileOf('林志远', 'views/person/Apply')
   await openTab('照片')
   await photo('imageuploader')
@@ -147,7 +147,7 @@ const deletes = (button: string) => async () => {
   await reply('您确定是否要删除当前客户信息，如果确认，数据将清除并不可恢复，请确认！', button)
 }
 
-test('a customer is deleted after the question and after his rows, and not while they stay', async () => {
+test('a customer is deleted after confirmation, and only once their rows are deleted', async () => {
   const it = await onFileOf('林志远')
   const place = (TableName: string) => ({
     TableName,
@@ -166,7 +166,7 @@ test('a customer is deleted after the question and after his rows, and not while
   expect(valueShown('client_name')).toBe('')
 })
 
-test('the first generation deletes a row and a file through its controller', async () => {
+test('the legacy form deletes a row and a profile through its controller', async () => {
   const it = await onFileOf('林志远', 'views/person/Apply')
   await openTab('工作经历')
   await press('删除')

@@ -1,7 +1,7 @@
 import { legacyFiles } from '../../attachments/stores'
 import { getMyInfo } from '../../core/legacy/server'
 import { byController, controllerRows, recordForm } from '../engine'
-import { named, personFile } from './parts/person'
+import { identityChecks, personFile } from './parts/person'
 
 const rows = (embedded: string, list: string, kind: 'Sub' | 'Work', key: string) =>
   controllerRows('khzl', {
@@ -13,7 +13,7 @@ const rows = (embedded: string, list: string, kind: 'Sub' | 'Work', key: string)
     remove: [`del${kind}Info`, (row) => ({ [key]: row[key] })],
   })
 
-/** 客户资料 of the first generation, with photos. */
+/** 客户资料 (legacy): a customer profile, with photos. */
 export default recordForm({
   title: '客户资料',
   ...personFile({
@@ -39,8 +39,8 @@ export default recordForm({
     const user = await getMyInfo()
     return user && { in_dep_station_id: user.stationString, dep_station_id: user.stationID }
   },
-  checks: named,
-  // A file that no post owns goes to the one who changes it.
+  checks: identityChecks,
+  // A profile without an owner is assigned to the post of the user who edits it.
   onLoad: async ({ record }) => (record.dep_station_id ||= (await getMyInfo())?.stationID ?? 0),
   files: (key) => legacyFiles(key, '客户资料', { removesFiles: 'Common/DelFile', removesAll: true }),
   labels: { files: '照片' },

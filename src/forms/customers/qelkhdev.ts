@@ -1,7 +1,7 @@
 import { textarea, choice, datetime, hasFiles, number, requestForm, terminal, text } from '../engine'
-import { terminalReport, visited, withoutPicture, withoutTerminal } from './parts/report'
+import { terminalReport, terminalOptions, noPictureMessage, terminalCheck } from './parts/report'
 
-/** 新客户开发: a representative reports the stores that he has won at a terminal. */
+/** 新客户开发: a representative reports newly won stores at a terminal. */
 export default requestForm({
   title: '新客户开发',
   ...terminalReport('oa_client_dev', {
@@ -13,7 +13,11 @@ export default requestForm({
     jh_trade: 'varchar',
   }),
   fields: {
-    ...terminal('核心终端', { unit_name: 'unit_name', unit_id: 'unit_id', unit_lx: 'cur_level' }, visited),
+    ...terminal(
+      '核心终端',
+      { unit_name: 'unit_name', unit_id: 'unit_id', unit_lx: 'cur_level' },
+      terminalOptions,
+    ),
     unit_lx: choice('终端类型', { items: ['门店', '连锁'], control: 'zdpicker' }),
     dev_num: number('开发家数', { integer: true }),
     jh_cp: textarea('进货明细'),
@@ -22,12 +26,12 @@ export default requestForm({
     jh_rq: datetime('填写日期', { control: 'pfrqpicker' }),
   },
   checks: [
-    withoutTerminal,
+    terminalCheck,
     ['unit_lx', '请录入终端类型!'],
     ['dev_num', '请填写开发家数!'],
     ['jh_cp', '请录入进货明细!'],
     ['jh_rq', '请填写填写日期！'],
   ],
-  before: { next: (form) => form.record.unit_lx === '连锁' && hasFiles(withoutPicture)(form) },
+  before: { next: (form) => form.record.unit_lx === '连锁' && hasFiles(noPictureMessage)(form) },
   pages: { Apply: {} },
 })

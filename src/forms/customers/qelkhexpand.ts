@@ -2,7 +2,7 @@ import { rowsOf } from '../../core/api/answers'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { functionCall } from '../../core/api/procedures'
 import { textarea, hasFiles, picker, requestForm, display, terminal, text, type Form } from '../engine'
-import { terminalReport, visited, withoutPicture, withoutTerminal } from './parts/report'
+import { terminalReport, terminalOptions, noPictureMessage, terminalCheck } from './parts/report'
 
 async function countCustomers({
   api,
@@ -25,7 +25,7 @@ export default requestForm({
     memo: 'varchar',
   }),
   fields: {
-    ...terminal('核心终端', { unit_name: 'unit_name', unit_id: 'unit_id' }, visited),
+    ...terminal('核心终端', { unit_name: 'unit_name', unit_id: 'unit_id' }, terminalOptions),
     ks_dep: text('科室'),
     client_name: text('客户名称'),
     jh_cp: picker(
@@ -41,7 +41,7 @@ export default requestForm({
     sum_num: display('现有客户数', { saved: false }),
   },
   checks: [
-    withoutTerminal,
+    terminalCheck,
     ['ks_dep', '请录入科室!'],
     ['client_name', '请填写客户名称 !'],
     ['jh_cp', '请录入产品!'],
@@ -49,6 +49,6 @@ export default requestForm({
   ],
   onLoad: countCustomers,
   onSaveFailed: countCustomers,
-  before: { next: hasFiles(withoutPicture) },
+  before: { next: hasFiles(noPictureMessage) },
   pages: { Apply: {} },
 })

@@ -1,8 +1,8 @@
 import { textOf } from '../../core/utils/values'
 import { date, recordForm } from '../engine'
-import { customerFile, namedAndBorn } from './parts/file'
+import { customerFile, identityAndBirthdayChecks } from './parts/file'
 
-/** 客户资料: a representative keeps the files of the people at the units that he serves. */
+/** 客户资料: a representative's profiles of the contacts at the units that they serve. */
 export default recordForm({
   title: '客户管理',
   ...customerFile('pub_client'),
@@ -12,12 +12,12 @@ export default recordForm({
       fields: {
         borth_date: {
           ...date('出生日期', { control: 'csny', min: () => '1940-01-01', max: () => '2020-12-31' }),
-          // The other pages let it be typed in any form, and the user must see what the save objects to.
+          // Other pages accept any format, so show the stored text: the user must see what the check rejects.
           format: textOf,
         },
       },
       checks: [
-        ...namedAndBorn,
+        ...identityAndBirthdayChecks,
         ['borth_date', '出生年月格式应为XXXX-XX-XX!', (born) => !/^\d{4}-\d\d-\d\d$/.test(String(born))],
         ['hq_address', '请填写连锁总部地址!'],
         ['mobile', '请填写移动电话!'],

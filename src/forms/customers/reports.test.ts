@@ -24,7 +24,7 @@ const expansion = {
   memo: '华康医药',
 }
 
-test('a store goes to its applicant with what was typed last, and is then closed', async () => {
+test('a store goes to its applicant with what was typed last, and is then read-only', async () => {
   const it = await phone()
   await openNew(it, 'views/qelkhdev/Apply')
   await saveNew(development)
@@ -56,7 +56,7 @@ test('a store goes to its applicant with what was typed last, and is then closed
 test.each([
   ['qelkhdev', { ...development, unit_lx: '连锁' }],
   ['qelkhexpand', expansion],
-])('%s asks for a picture first', async (folder, fills) => {
+])('%s requires a picture first', async (folder, fills) => {
   const it = await phone()
   await openNew(it, `views_wf2/${folder}/Apply`)
   await saveNew(fills)
@@ -69,7 +69,7 @@ test.each([
   expect(it.bodies('flow/process')).toHaveLength(1)
 })
 
-test('an expansion shows how many customers the post has, anew after a refused save, and needs its products', async () => {
+test('an expansion shows how many customers the post has, reloads that after a refused save, and needs its products', async () => {
   const it = await phone()
   const { tables } = it.backend
   const dep_station_id = tables.rows('pub_client')[0]!.dep_station_id!

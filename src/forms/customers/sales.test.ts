@@ -27,7 +27,7 @@ async function onSheet() {
 test.each([
   ['views', 'integer'],
   ['views_wf2', 'int'],
-])('the list of %s searches when it is told to, and opens a sheet or a new one', async (set, DBType) => {
+])('the list of %s searches on demand, and opens a sheet or a new one', async (set, DBType) => {
   const it = await phone()
   const sheet = it.backend.tables.rows('oa_client_sell')[1]!
   const searches = () =>
@@ -36,8 +36,12 @@ test.each([
   await fill({ in_period_name: '所有', in_cp_jc: String(sheet.cp_jc) })
   expect(searches()).toEqual([])
   await press('seach')
-  const asked = { in_dep_station_id: sheet.dep_station_id, in_period_id: 0, in_cp_id: sheet.cp_id }
-  const FucParms = Object.entries(asked).map(([FieldName, FieldValue]) => ({ FieldName, DBType, FieldValue }))
+  const criteria = { in_dep_station_id: sheet.dep_station_id, in_period_id: 0, in_cp_id: sheet.cp_id }
+  const FucParms = Object.entries(criteria).map(([FieldName, FieldValue]) => ({
+    FieldName,
+    DBType,
+    FieldValue,
+  }))
   expect(searches()).toEqual([{ FuncName: 'GetOAClientSellInfo', FucParms }])
 
   expect(visibleElements('article')).toHaveLength(1)

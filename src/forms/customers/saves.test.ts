@@ -61,9 +61,9 @@ const [family, work] = [
 const anonymous = { NotSaveUserInfo: true }
 const owned = { dep_station_id: mine('station_id'), unit_id }
 
-function file(table: string, fills: Record<string, string>, besides = {}): Entry {
+function file(table: string, fills: Record<string, string>, extra = {}): Entry {
   const client_id = newest(table, 'client_id')
-  const record = { ...owned, ...fills, ...besides }
+  const record = { ...owned, ...fills, ...extra }
   return {
     fills,
     arrives: added([table, 'client_id'], { client_id: 0, ...record }, anonymous),
@@ -117,7 +117,7 @@ const count = (key: unknown, sell_num: string) =>
     in_sell_num: ['integer', sell_num],
   })
 
-function report(table: string, fills: Entry['fills'], own: Parameters): Entry {
+function report(table: string, fills: Entry['fills'], ownParameters: Parameters): Entry {
   const parameters = (key: unknown): Parameters => ({
     [`in_${table}_id`]: ['integer', key],
     in_dep_station_id: ['integer', mine('station_id')],
@@ -126,7 +126,7 @@ function report(table: string, fills: Entry['fills'], own: Parameters): Entry {
     in_dep_name: ['varchar', mine('dep_name')],
     in_unit_id: ['integer', unit_id],
     in_unit_name: ['varchar', unit_name],
-    ...own,
+    ...ownParameters,
     in_employee_id: ['integer', mine('employee_id')],
     in_employee_name: ['varchar', '陈晓雯'],
     in_employee_no: ['varchar', 'A001'],
@@ -135,7 +135,7 @@ function report(table: string, fills: Entry['fills'], own: Parameters): Entry {
     fills: { unit_name, ...fills },
     arrives: startedWith(parameters(0)),
     again: called(`pro_${table}_edit`, parameters(newest(table))),
-    // Its step ends it, so that nobody is left to read it.
+    // Its only step ends the flow, so there is no approver to open it.
     sends: false,
   }
 }
@@ -145,7 +145,7 @@ testSaves({
     fills: { cp_jc: '复方丹参片', period_name: month },
     arrives: sheet(0),
     later: [
-      // A later save says nothing.
+      // A later save shows no message.
       (it) => expectWrites(it, sheet(newest('oa_client_sell')), () => press('saveinfobtn')),
       {
         adds: '客户销量',

@@ -15,7 +15,7 @@ const line = {
   dtl_zy: text('摘要'),
 }
 
-/** What is claimed of the linked fee application; its lines are the server's. */
+/** The amounts claimed from the linked fee application. The server creates these lines. */
 const baoxiaolist = rowList({
   title: '报销明细',
   table: 'baoxiaolist',
@@ -29,7 +29,7 @@ const baoxiaolist = rowList({
   }),
 })
 
-/** How and to whom the money is paid. A request that is opened again takes no further payments. */
+/** How and to whom the money is paid. Payments can't be added to a reopened request. */
 const zfmxlist = rowList({
   title: '支付明细',
   table: 'zfmxlist',
@@ -49,7 +49,7 @@ const zfmxlist = rowList({
     })(owner),
 })
 
-/** 费用报销 of the first generation: the spending of an approved fee application is claimed. */
+/** 费用报销 (legacy): the spending of an approved fee application is claimed. */
 export default legacyForm({
   title: '费用报销',
   flow: 'QEL_TESBO_FEE_FYBX',
@@ -57,7 +57,7 @@ export default legacyForm({
   members: { load: 'getfybxinfo', add: 'AddFYBX' },
   log: 'bdlx_yx_fybx_logBuztype',
   takes: [],
-  // Photos are taken only on the page on which the request began.
+  // Photos can be added only on the page that created the request.
   lock: { upload: ({ extras }) => !!extras.appO_Id },
   labels: { files: '附件' },
   saveLabel: '填写费用报销明细',

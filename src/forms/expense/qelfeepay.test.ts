@@ -4,7 +4,7 @@ import { answer, button, control, phone } from '../../../tests/harness'
 
 const json = ({ BuzJSON }: { BuzJSON: string }) => JSON.parse(BuzJSON) as unknown
 
-test('a changed row travels with its own fields and nothing else', async () => {
+test('a changed row is sent with its own fields and nothing else', async () => {
   const it = await phone()
   it.open('views/qelfeepay/Apply', { flow_versionid: 204 })
   await control('saveinfobtn').click()

@@ -22,7 +22,7 @@ async function fill(it: Phone, set = 'views') {
 const tab = (name: string) => screen.getByRole('tab', { name }).click()
 const saveRequest = () => control('feiyongmingxibtn').click()
 
-test('an application is claimed by the first save, repeated until the server takes it, and freed by the deletion', async () => {
+test('an application is claimed by the first save, retried until the server accepts, and released by the deletion', async () => {
   const it = await phone()
   await fill(it)
   it.treat('record/batchupdate', 'refuse')

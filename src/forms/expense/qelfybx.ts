@@ -25,7 +25,7 @@ const zfmxlist = rowList({
   store: recordRows({ parent: 'oa_fee_wipe_id', keyless: true, author: { NotSaveUserInfo: true } }),
 })
 
-/** The stored function takes the applicant from the login; these only keep the places. */
+/** The stored function takes the applicant from the login; these are only placeholders. */
 const applicant = {
   employee_id: 0,
   employee_no: 'in_employee_no',
@@ -72,7 +72,7 @@ export default requestForm({
         args: () => ['xglc', 0],
         toValues: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
       },
-      // The server has made the lines from the application of the first save.
+      // The server created the lines from the application chosen at the first save.
       { control: 'xglc', saved: false, readonly: ({ buzPKID }) => !!buzPKID },
     ),
     wipe_class: choice('归属类型', { control: 'gslxpicker', items: owners, initial: '个人' }),

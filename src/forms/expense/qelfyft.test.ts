@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, handle, phone, type Phone } from '../../../tests/harness'
 
-/** Sends a shared fee to two departments for their signatures; the accounts come after them. */
+/** Sends a shared fee to two departments for their signatures; the finance step follows. */
 function sendForSignatures({ backend }: Phone) {
   const { flows, people } = backend
   const steps = flows.views.version(207).stages.flat()
@@ -24,40 +24,43 @@ function sendForSignatures({ backend }: Phone) {
   return instance
 }
 
-/** Where the last signer may take the fee. */
-const ways = { next: ['财务审批', '杨帆'], back: ['大区经理审批', '王建国'] } as const
+/** The step and the handler that the last signer can send the request to. */
+const targets = { next: ['财务审批', '杨帆'], back: ['大区经理审批', '王建国'] } as const
 
 test.each([
   ['Apply', '同意', 'countersign2', 'next'],
   ['Apply', '不同意', 'countersign2', 'back'],
   ['Examine', '同意', 'countersign', 'next'],
   ['Examine', '不同意', 'countersign', 'next'],
-] as const)('on %s the last signer takes his %s with him', async (page, word, service, way) => {
-  const it = await phone()
-  const { instanceid } = sendForSignatures(it)
-  const agrees = word === '同意'
-  const sign = async () => {
-    await handle(it, 'views', `qelfyft/${page}`)
-    await control('appIdea').fill(agrees ? '不同意' : '同意')
-    await control(agrees ? 'HqYesbtn' : 'HqNobtn').click()
-    await answer(`您确定${word}会签?`, '是')
-  }
-  await sign()
-  await answer('办理成功！')
-  const [signed] = it.bodies(`flow/${service}`) as object[]
-  expect(signed).toMatchObject({ instanceid, hqcommit: word, hqagree: agrees })
-  expect('UseOAuthAsUserInfo' in signed!).toBe(page === 'Examine' || !agrees)
+] as const)(
+  'on %s the last signer passes their %s on to the following step',
+  async (page, opinion, service, stepKind) => {
+    const it = await phone()
+    const { instanceid } = sendForSignatures(it)
+    const agrees = opinion === '同意'
+    const sign = async () => {
+      await handle(it, 'views', `qelfyft/${page}`)
+      await control('appIdea').fill(agrees ? '不同意' : '同意')
+      await control(agrees ? 'HqYesbtn' : 'HqNobtn').click()
+      await answer(`您确定${opinion}会签?`, '是')
+    }
+    await sign()
+    await answer('办理成功！')
+    const [signed] = it.bodies(`flow/${service}`) as object[]
+    expect(signed).toMatchObject({ instanceid, hqcommit: opinion, hqagree: agrees })
+    expect('UseOAuthAsUserInfo' in signed!).toBe(page === 'Examine' || !agrees)
 
-  await sign()
-  const [step, person] = ways[way]
-  await control('bzpicker').click()
-  await button(step).click()
-  await screen.getByRole('radio', { name: person }).click()
-  await control('done').click()
-  await answer('办理成功！')
-  expect(it.bodies('flow/process').at(-1)).toMatchObject({
-    gonext: way === 'next',
-    flow_commit: word,
-    isagree: String(agrees),
-  })
-})
+    await sign()
+    const [step, person] = targets[stepKind]
+    await control('bzpicker').click()
+    await button(step).click()
+    await screen.getByRole('radio', { name: person }).click()
+    await control('done').click()
+    await answer('办理成功！')
+    expect(it.bodies('flow/process').at(-1)).toMatchObject({
+      gonext: stepKind === 'next',
+      flow_commit: opinion,
+      isagree: String(agrees),
+    })
+  },
+)

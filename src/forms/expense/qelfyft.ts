@@ -101,7 +101,7 @@ export default requestForm({
   pages: {
     Apply: {
       countersign: 'back',
-      // What the applicant shares out has been spent.
+      // The applicant's allocation counts as already spent.
       lists: {
         chanplist: {
           ...chanplist,

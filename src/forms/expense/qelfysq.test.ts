@@ -35,7 +35,7 @@ async function subject(name: string) {
   await control('done').click()
 }
 
-test('a stored line whose answer has no content is not blamed on the budget', async () => {
+test('a stored line with an empty response is not reported as over budget', async () => {
   const it = await phone()
   await application(it)
   await screen.getByRole('tab', { name: '费用明细' }).click()
@@ -53,7 +53,7 @@ test('a stored line whose answer has no content is not blamed on the budget', as
   expect([shown.dialogs, shown.toast]).toEqual([[], ''])
 })
 
-test('a line is sent under one key until the budget takes it', async () => {
+test('a line is sent under one key until it is accepted', async () => {
   const it = await phone()
   await application(it)
   await screen.getByRole('tab', { name: '费用明细' }).click()

@@ -14,7 +14,7 @@ interface Amounts {
 const exceedsPrice = ({ apply_num, apply_dj, apply_je }: Amounts) =>
   productOf(apply_num, apply_dj) < Number(apply_je) && '申请金额不能为0 且≤数量×单价'
 
-/** What is applied for, one line for each subject of the budget. */
+/** The requested amounts, one line for each budget subject (科目). */
 const chanplist = rowList({
   title: '费用明细',
   table: 'oa_fee_apply_dtl',
@@ -24,7 +24,7 @@ const chanplist = rowList({
       {
         opener: newcommonOpeners.openfeeKMMX,
         precondition: (_, { owner }) => !owner.cw_budget_id && '请选择使用部门!',
-        // Who approves chooses among the subjects for travel.
+        // Approvers choose among the travel subjects.
         args: (_, { owner, api, page }) => [
           'kmmxselect',
           owner.cw_budget_id,
@@ -75,9 +75,9 @@ export default requestForm({
   columns: budgetColumns,
   checks: budgetChecks,
   lists: { chanplist },
-  // Lines hold money of the budget, so the server is asked for them once more.
+  // Lines reserve budget, so they are reloaded before this check.
   before: { Del: rowsAre('chanplist', (rows) => rows.length > 0 && '请删除费用明细后再删除表单', 'load') },
-  // Whoever approves may still correct the header.
+  // Approvers may still correct the header.
   pages: {
     Apply: { lock: 'submitted' },
     Examine: { lock: { record: ['ended', 'cameBack'], rows: 'submitted' } },

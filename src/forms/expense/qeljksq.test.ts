@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { press } from '../../../tests/userActions'
 import { answer, control, phone } from '../../../tests/harness'
 
-test('a loan without lines goes nowhere, and is deleted without a question', async () => {
+test('a loan without lines is not submitted, and is deleted without confirmation', async () => {
   const it = await phone()
   it.open('views/qeljksq/Apply', { flow_versionid: 206 })
   await control('saveinfobtn').click()

@@ -30,7 +30,7 @@ async function startAssessment(set: string, given?: (it: Phone) => void) {
 }
 
 /** Whether the header, the rows and the attachments can be changed. */
-async function openParts(rows: string) {
+async function editableParts(rows: string) {
   await openTab('基本信息')
   const header = !!inReach('saveinfobtn')
   await openTab(rows)
@@ -39,7 +39,7 @@ async function openParts(rows: string) {
   return [header, hasEditor, !!inReach('imageuploader')]
 }
 
-test('after a duplicate another period can be chosen; the sheet that was sent on is closed', async () => {
+test('after a duplicate another period can be chosen; a submitted sheet is read-only', async () => {
   const it = await phone()
   await openNew(it, 'views/qelmbzd/Apply')
   await press('saveinfobtn')
@@ -53,16 +53,16 @@ test('after a duplicate another period can be chosen; the sheet that was sent on
   expect(it.bodies('flow/start')).toEqual([])
 
   await saveNew({ period_name: '半年度' })
-  expect(await openParts('绩效目标')).toEqual([true, true, true])
+  expect(await editableParts('绩效目标')).toEqual([true, true, true])
   await sendOn('王建国')
   const request = await openAsHandler(it, 'views/qelmbzd/Apply')
   expect(request.flow_title).toBe(`陈晓雯目标制定评估(${valueShown('period_name')})`)
   expect(valueShown('dep_station_name')).toBe('杭州销售代表')
-  expect(await openParts('绩效目标')).toEqual([false, false, false])
+  expect(await editableParts('绩效目标')).toEqual([false, false, false])
 })
 
 test.each(['views', 'views_wf2'])(
-  'an assessment goes to the superior, who scores it in his own name, and back to its end, in %s',
+  'an assessment goes to the superior, who scores it in their own name, and back to its end, in %s',
   async (set) => {
     const path = `${set}/qelmbpg/Apply`
     const it = await startAssessment(set)
@@ -70,10 +70,10 @@ test.each(['views', 'views_wf2'])(
     await sendOn('王建国')
 
     await openAsHandler(it, path, 'qelmbpg/Apply')
-    expect(await openParts('目标评估')).toEqual([false, false, false])
+    expect(await editableParts('目标评估')).toEqual([false, false, false])
     const request = await openAsHandler(it, path)
     expect(request.flow_title).toBe(`陈晓雯目标责任书评估(${valueShown('period_name')})`)
-    expect(await openParts('目标评估')).toEqual([false, true, false])
+    expect(await editableParts('目标评估')).toEqual([false, true, false])
     await editRow('目标评估', '培训课时', { item_df: '5.7' })
     expect(goalNamed(it, '培训课时')).toMatchObject({ wcl: 57, item_df: 5.7, sys_makeman: '王建国' })
     await openTab('基本信息')
@@ -84,18 +84,18 @@ test.each(['views', 'views_wf2'])(
     await takeStep('overbtn')
     expect(request.status).toBe('结束')
     it.open(`${set}/qelmbpg/Examine`, { flow_instanceid: request.instanceid })
-    expect(await openParts('目标评估')).toEqual([false, false, false])
+    expect(await editableParts('目标评估')).toEqual([false, false, false])
   },
 )
 
-test('the first back end keeps finance goals shut', async () => {
+test('in views, finance goals are read-only', async () => {
   await startAssessment('views')
   cardOf('回款率').querySelector<HTMLElement>('.editbtn')!.click()
   await reply('财务指标不能编辑，请选择其他项。')
   expect(visibleElements('[data-rows]')).toEqual([])
 })
 
-test('the second back end marks flagged goals and merged groups, which it scores itself', async () => {
+test('views_wf2 marks flagged goals and merged groups, which its server scores', async () => {
   const it = await startAssessment('views_wf2', (it) =>
     Object.assign(goalNamed(it, '回款率'), { wcl: '※45', df_flag: 1 }),
   )

@@ -19,7 +19,7 @@ export default requestForm({
     ...goalHeader,
     mb_class: text('目标类别'),
   },
-  // The server names the post in its own words.
+  // The server stores its own name for the post, so that is left out.
   columns: ['plan_period_id', 'period_name', 'plan_lx', 'kh_man', 'dep_station_id', 'mb_class'],
   procedure: {
     name: 'pro_oa_hr_mbzl_update',

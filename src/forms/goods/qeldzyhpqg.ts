@@ -14,7 +14,7 @@ import { purpose } from '../parts/purpose'
 import { relatedFlows } from '../parts/relatedFlows'
 import { noPurchaseLines, purchase, purchaseLines } from './parts/purchase'
 
-/** A line of a budget. Its department is chosen on the same page, and comes beside the rows. */
+/** Picks a budget line. The picker also chooses the department and returns it next to the rows. */
 const budgetLine = (label: string, control?: string) =>
   picker(
     label,
@@ -73,7 +73,7 @@ const chargedLines = {
 
 const approversLists = { chanplist: chargedLines, prodlist: relatedFlows }
 
-/** There the applicant also enters what was really paid. */
+/** In `views` the applicant also enters what was actually paid. */
 const applicantsLists = {
   ...approversLists,
   chanplist: {

@@ -22,7 +22,7 @@ export default requestForm({
     ...product('促销产品', { cx_cp_name: 'cp_jc', cx_cp_id: 'cp_id' }, { control: 'cppicker2', noKey: '' }),
     is_stj: {
       ...choice('是否首推', { items: yesOrNo, control: 'stpicker', preselected: () => 0 }),
-      // What was never chosen counts as no.
+      // An unset value is shown as no.
       format: (value: unknown) => (Number(value) === 1 ? '是' : '否'),
     },
     last_year_gj: text('去年购进', { keyboard: 'decimal' }),
@@ -45,7 +45,7 @@ export default requestForm({
     'other_yd',
   ],
   checks: headerChecks,
-  // Unlike in `periods`, it is always the end that gives way, so that an activity can be put off.
+  // Unlike `periods`, this always clears the end date, so that an activity can be postponed.
   onChange({ record }, field) {
     if (field !== 'active_time' && field !== 'end_time') return
     if (!record.end_time || day(record.end_time) >= day(record.active_time)) return

@@ -27,14 +27,14 @@ const purchase = { fee_item: '办公费', dh_date: '2027-01-15', cg_memo: '库�
 const delivery = { fhdw: '杭州仓', fhdz: '武林路', shr: '孙立', lxfs: '微信' }
 const item = { wp_mc: '打印纸', wp_gg: 'A4', cg_num: '10', cg_dj: '22.5', cp_je: '200' }
 
-async function opened(path: string) {
+async function openForm(path: string) {
   const it = await phone()
   await openNew(it, path)
   return it
 }
 
 async function saved(path: string, values: Values) {
-  const it = await opened(path)
+  const it = await openForm(path)
   await saveNew(values)
   return it
 }
@@ -44,7 +44,7 @@ test.each([
   ['qelxchdqysq', 'end_time', '2027-01-01', ['2027-01-02', '']],
   ['qelxchdhx', 'active_time', '2027-01-09', ['', '2027-01-08']],
 ])('%s empties one day when %s reverses the period', async (folder, field, day, left) => {
-  await opened(`views/${folder}/Apply`)
+  await openForm(`views/${folder}/Apply`)
   await fill({ active_time: '2027-01-02', end_time: '2027-01-08' })
   await fill({ [field]: day })
   await reply('结束日期不能小于开始日期！')
@@ -76,7 +76,7 @@ test.each([
   ['qelxchdqysq', '产品目标'],
   ['qelxfzqy', '产品目标'],
   ['qelxchdhx', '核销明细'],
-])('%s that came back closes its lines but still takes attachments', async (folder, tab) => {
+])('%s that came back locks its lines but still takes attachments', async (folder, tab) => {
   await backWithApplicant(folder, { ...filing, zdmc: '仁和药店' })
   await openTab(tab)
   expect(inReach('addxsjgwg')).toBeUndefined()
@@ -84,7 +84,7 @@ test.each([
   expect(inReach('imageuploader')).toBeDefined()
 })
 
-test('a save opens the lines of a gift requisition that came back', async () => {
+test('a save unlocks the lines of a gift requisition that came back', async () => {
   await backWithApplicant('qelvwzyly', { medic: '150ml' })
   await openTab('领用明细')
   expect(inReach('新增')).toBeUndefined()
@@ -149,7 +149,7 @@ test.each<[string, Values, string, [string, Values][]]>([
   expect(it.bodies('record/add')).toEqual([])
 })
 
-test('a purchase needs a line to go on; in views_wf2 its item is enough, and it has no related flows', async () => {
+test('a purchase needs a line to be submitted; in views_wf2 its item is enough, and it has no related flows', async () => {
   await saved('views_wf2/qeldzyhpqg/Apply', purchase)
   await press('nextbtn')
   await reply('请填写请购明细！')
@@ -173,7 +173,7 @@ test('an approver gives no more boxes than were applied for', async () => {
   expect(it.backend.tables.rows('oa_vwzyly_dtl')).toMatchObject([{ sqhs: '9', sphs: '9' }])
 })
 
-test('a goods requisition in approval is distributed without being sent on', async () => {
+test('a goods requisition in approval is distributed without being forwarded', async () => {
   const it = await saved('views/qelwply/Apply', { ...filing, ...requisition })
   await sendOn()
   await openAsHandler(it, 'views/qelwply/Apply')
@@ -181,8 +181,8 @@ test('a goods requisition in approval is distributed without being sent on', asy
   expect(stack.at(-1)?.path).toMatch(/onlyforff$/)
 })
 
-test('a goods requisition of the first generation needs a line, also once its approver has deleted the last', async () => {
-  const it = await opened('views/wply/Apply')
+test('a legacy goods requisition needs a line, also once its approver has deleted the last', async () => {
+  const it = await openForm('views/wply/Apply')
   await press('nextbtn')
   await reply('请填写领用明细！')
   await saveNew({ in_sp_caption: '展架', ...requisition })

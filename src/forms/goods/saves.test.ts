@@ -28,15 +28,15 @@ const line = (table: string, key: unknown, values: object) => ({
   ...values,
 })
 
-const adds = (tab: string, table: string, fills: Texts, besides: object = {}) => ({
+const adds = (tab: string, table: string, fills: Texts, extra: object = {}) => ({
   adds: tab,
   fills,
-  arrives: added(`${table}_dtl`, line(table, 0, { ...fills, ...besides })),
+  arrives: added(`${table}_dtl`, line(table, 0, { ...fills, ...extra })),
 })
 
-const request = (fills: Texts, besides: object, ...later: NonNullable<Entry['later']>): Entry => ({
+const request = (fills: Texts, extra: object, ...later: NonNullable<Entry['later']>): Entry => ({
   fills: { ...filing, ...fills },
-  arrives: started({ ...fills, ...besides }),
+  arrives: started({ ...fills, ...extra }),
   later,
 })
 

@@ -2,7 +2,7 @@ import { legacyForm, hasRows } from '../engine'
 import { legacyRequisition } from './parts/legacyRequisition'
 import { noPurchaseLines, purchase, purchaseLines } from './parts/purchase'
 
-/** 低值易耗品请购单 of the first generation. Its approver may change it. */
+/** 低值易耗品请购单 (legacy): a purchase request for consumables. Its approver may change it. */
 export default legacyForm({
   ...legacyRequisition('wpcgsq', 'oa_wp_cg_sq_id', purchaseLines),
   title: '低值易耗品请购单',

@@ -4,7 +4,7 @@ import { requisition, requisitionLines } from './parts/requisition'
 
 const noLines = '请填写领用明细！'
 
-/** 物品领用 of the first generation. Its approver may change it. */
+/** 物品领用 (legacy): a goods requisition. Its approver may change it. */
 export default legacyForm({
   ...legacyRequisition('wplysq', 'oa_wp_ly_id', requisitionLines),
   title: '物品领用',

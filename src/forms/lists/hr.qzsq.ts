@@ -13,7 +13,7 @@ import {
 
 const key = 'oa_job_apply_xxdtl_id'
 
-/** Rows that last as long as their page. */
+/** A row store that lasts only as long as the page. */
 function inMemory(): RowStore {
   const rows = new Map<unknown, Row>()
   let lastKey = 0
@@ -49,7 +49,7 @@ const xxjlList = rowList({
   store: inMemory,
 })
 
-/** A job application. Nothing of it is sent anywhere. */
+/** A job application. Nothing is sent to a server. */
 export default listForm({
   title: '求职申请',
   fields: {

@@ -5,7 +5,7 @@ import { phone, type Sent } from '../../../tests/harness'
 const rows = (row: object) => Response.json({ isSucceed: true, executedModel: [row] })
 const inputs = () => user.visibleElements('input.typed').map((input) => input.getAttribute('name'))
 
-/** Opens the calculator for a post of this type; `calculation` answers in place of the server. */
+/** Opens the calculator for a post of this type; `calculation` responds in place of the server. */
 async function openAs(
   type: number,
   calculation: (sent: Sent) => Response | Promise<Response> = () => rows({}),
@@ -55,14 +55,14 @@ test.each([
   [5, '季度', 'sntjxse bjdxse'],
   [6, '月度', 'byxse sntjxse bjdxse'],
   [6, '季度', 'sntjxse sntjjkxse bjdxse bjdkjxse'],
-])('a post of type %i %s is asked for %s', async (type, view, names) => {
+])('a post of type %i %s has the inputs %s', async (type, view, names) => {
   await openAs(type)
   if (view) await user.choose('lxpicker', view)
   expect(inputs().join(' ')).toBe(names)
   expect(!!user.inReach('saveinfobtn')).toBe(type !== 0)
 })
 
-test('a figure that is no number goes as null, and is marked', async () => {
+test('a non-numeric figure is sent as null, and is marked', async () => {
   const it = await openAs(1)
   await user.fill({ byxse: '1,012' })
   await user.press('saveinfobtn')
@@ -70,7 +70,7 @@ test('a figure that is no number goes as null, and is marked', async () => {
   expect(user.screenText()).toContain('本月销售额请填写数字!')
 })
 
-test('a late answer does not replace that to newer figures', async () => {
+test('a late response does not replace the results for newer figures', async () => {
   const first = Promise.withResolvers<Response>()
   await openAs(1, ({ body }) => (JSON.stringify(body).includes('.5') ? rows({ sjje: 15 }) : first.promise))
   await user.fill({ byxse: '500.5' })

@@ -6,7 +6,7 @@ import { showErrors, validationErrors } from '../../fields/checks'
 import { withNulls } from '../../reports/engine/sources'
 import { choice, group, hidden, hiddenKey, listForm, number, display, type Form } from '../engine'
 
-/** The typed figures by the server's parameters, one of which lacks a letter. */
+/** Maps the server's parameters to the input fields. `in_thismont_sell` is the server's spelling. */
 const figures = {
   in_lastmonth_sell: 'syxse',
   in_lastmonth_deductsell: 'sykjxse',
@@ -37,11 +37,11 @@ const parametersOf = (record: Row): Parameter[] => [
 ]
 
 async function calculate({ api, record, formState, definition }: Form) {
-  // What is no number goes as null and counts for nothing, which the results alone would not show.
+  // A non-numeric figure is sent as null and ignored, so mark it: the results alone would not show that.
   showErrors(formState, validationErrors(definition.fields, [], formState, undefined))
   const sent = parametersOf(record)
   const [row] = (await rowsFrom(api, 'funclistquery_url2', 'getcalcuebonus1', sent)) ?? []
-  // A late answer must not stand beside other figures than its own.
+  // Drop the response if the figures have changed since the request.
   if (!row || String(sent) !== String(parametersOf(record))) return
   const answer = withNulls(row)
   for (const [field, column] of Object.entries(results)) record[field] = answer[column] ?? ''
@@ -53,7 +53,7 @@ const hasMonth = (record: Row) => !hasQuarter(record) || record.lxtxt === '月�
 const hasMonthDetails = (record: Row) => isType(record, 1, 3, 4)
 const hasQuarterDetails = (record: Row) => isType(record, 6) && record.lxtxt === '季度'
 
-const figure = (label: string, when: (record: Row) => boolean) => number(label, { initial: 0, visible: when })
+const figure = (label: string, visible: (record: Row) => boolean) => number(label, { initial: 0, visible })
 
 /** Estimates a bonus from typed sales figures. The type of the user's post decides which of them count. */
 export default listForm({
@@ -98,7 +98,7 @@ export default listForm({
   },
   async onLoad(form) {
     const { api, record } = form
-    // The server knows the parameter by this name, blank included.
+    // The server's parameter name has a trailing space.
     const checked = await rowsFrom(api, 'funclistquery_url2', 'getcalcuebonusstationcheck', [
       ['in_stationid ', 'int', record.in_dep_station_id],
     ])

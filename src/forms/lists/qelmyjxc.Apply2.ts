@@ -30,7 +30,7 @@ const procedure = procedureRows({
   },
 })
 
-/** The server makes these rows from the period settings; the user adds the day's three figures. */
+/** The server creates these rows from the period settings; the user adds the day's three figures. */
 const chanplist = rowList({
   title: '当日明细',
   table: 'oa_xs_jxc_dtl',
@@ -61,7 +61,7 @@ const chanplist = rowList({
         page.key()
           ? rowsFrom(page.api, 'funclistquery_url', 'getoaxsjxcdtlinfo', [['in_id', 'integer', page.key()]])
           : [],
-      // The answer names no key of the row, so only the next reading lists it.
+      // The response has no row key, so the row is listed only after the next reload.
       add: async (row) => (await add(row)) && row,
       async update(row) {
         const saved = await update(row)
@@ -72,7 +72,7 @@ const chanplist = rowList({
   },
 })
 
-/** Records the day's header. Its key is the one that the server answers, which need not be the proposed one. */
+/** Saves the day's header. The server returns the key to use, which may differ from the proposed one. */
 const saveDay = once(async ({ api, record, lists }: Pick<Form, 'api' | 'record' | 'lists'>) => {
   const outcome = await during('保存中...', async () => {
     const proposed = await GetPKID(api, 'in_oa_xs_jxc_id')
@@ -89,7 +89,7 @@ const saveDay = once(async ({ api, record, lists }: Pick<Form, 'api' | 'record' 
   if (outcome.is === 'lost') return
   const key = outcome.is === 'accepted' ? outParameters(outcome.answer).out_id : undefined
   if (isEmptyOrZero(key)) return void alert('保存失败请联系系统管理员')
-  // A new key has the rows read by itself.
+  // A changed key reloads the rows by itself.
   if (key === record.oa_xs_jxc_id) void lists.chanplist?.load()
   record.oa_xs_jxc_id = key
   void alert('保存成功')
@@ -107,7 +107,7 @@ export default listForm({
   lists: { chanplist },
   onePage: true,
   onChange({ record }, field) {
-    // Figures typed under the new day would go to the former one.
+    // Otherwise figures typed for the new day would be saved under the previous one.
     if (field === 'kssj') record.oa_xs_jxc_id = ''
   },
   actions: (form) => [

@@ -60,7 +60,7 @@ const figures = (brjh: string, brdx: string, brkc: string, key: unknown) =>
   })
 
 test.each(['views', 'views_wf2'])(
-  'a day is reported under the key that the server gives, in %s',
+  'a day is reported under the key that the server returns, in %s',
   async (set) => {
     const it = await phone()
     await user.openNew(it, `${set}/qelmyjxc/Apply2`)
@@ -74,7 +74,7 @@ test.each(['views', 'views_wf2'])(
       in_up_date: ['varchar', today()],
     })
     await expectWrites(it, header, () => user.saveNew({ kssj: today(), bz: '周末促销' }))
-    // This proposes a fresh key, and the server answers with the first.
+    // This proposes a fresh key, and the server returns the first one.
     await user.save()
     expect(user.visibleElements('.delbtn')).toEqual([])
 
@@ -95,7 +95,7 @@ test.each(['views', 'views_wf2'])(
   },
 )
 
-test('a day is not saved without a key, and a refusal is told', async () => {
+test('a day is not saved without a key, and a refusal is shown', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelmyjxc/Apply2')
   await user.press('saveinfobtn')
@@ -109,7 +109,7 @@ test('a day is not saved without a key, and a refusal is told', async () => {
   })
 })
 
-test('a period without a name is offered by its days', async () => {
+test('a period without a name is listed by its dates', async () => {
   const it = await phone()
   const period = it.backend.tables.find('oa_xs_jxcsz', 'zq', '本档期')!
   Object.assign(period, { zq: null, kssj: '2027-01-01T00:00:00', jssj: '2027-01-07T00:00:00' })
@@ -118,7 +118,7 @@ test('a period without a name is offered by its days', async () => {
   await expect.poll(user.screenText).toContain('板蓝根颗粒')
 })
 
-test('a double tap saves one day, and a new row takes the place of no other', async () => {
+test('a double tap saves one day, and a new row replaces no other', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelmyjxc/Apply2')
   await user.fill({ kssj: today() })

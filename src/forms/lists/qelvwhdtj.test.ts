@@ -76,10 +76,10 @@ test.each([
   ['answer', 1, 0],
   ['lose', -1, 0],
 ] as const)(
-  'with the first open day (%s), a choice of day %i gives day %i',
-  async (treatment, chosen, shown) => {
+  'with the earliest allowed day (%s), choosing day %i shows day %i',
+  async (mode, chosen, shown) => {
     const it = await phone()
-    it.treat('function/procedure', treatment)
+    it.treat('function/procedure', mode)
     await user.openNew(it, 'views/qelvwhdtj/Apply')
     await user.fill({ datetime: dayText(inDays(chosen)) })
     expect(user.valueShown('datetime')).toBe(dayText(inDays(shown)))

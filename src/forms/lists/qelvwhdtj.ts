@@ -90,7 +90,7 @@ const chains = rowList({
     ...sellThrough('活动前日均总动销(盒)', '活动当日平均动销(盒)'),
     mdid: hidden(''),
   },
-  // No objection of its own, but the day's rows must be known to find a duplicate.
+  // Never rejects, but makes adding wait for the day's rows, which the duplicate check needs.
   beforeAdd: () => false,
   checks: [
     ['mdmc', '请填写连锁名称'],
@@ -110,7 +110,7 @@ export default listForm({
     datetime: date('活动日期', {
       control: 'startpicker',
       initial: today,
-      // Until the server has named the first open day, no past day is known to be open.
+      // Until the earliest allowed day has loaded, only today can be chosen.
       min: ({ bgdate }) => day(bgdate) || today(),
       max: today,
     }),

@@ -9,7 +9,7 @@ const call = (FuncName: string, FieldName: string, DBType: string, FieldValue: u
   FucParms: [{ FieldName, DBType, FieldValue }],
 })
 
-test("a distributor's log is read by its name, and a new collection is asked for by its key", async () => {
+test("a distributor's log is read by its name, and a new collection is requested by its key", async () => {
   const it = await phone()
   const { unit_id, dep_station_id } = it.backend.tables.find('trade_dtsp', 'dtsp_unit_name', name)!
   await user.openNew(it, 'views/qelxllxcj/Apply')

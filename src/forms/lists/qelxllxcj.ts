@@ -8,7 +8,7 @@ import { flag, fromFunction, ofUser, reportPage, time, type OpenReport } from '.
 
 const status = flag('状态', '结束', '未结束')
 
-/** 补采 asks the server to collect a distributor's flow again. */
+/** 补采 asks the server to collect a distributor's sales flow data again. */
 function recollection({ unit_id }: Row) {
   async function run({ api, refresh }: OpenReport) {
     const call = functionCall('pro_trade_dtsp_again_set', [['in_trade_id', 'int', unit_id]])

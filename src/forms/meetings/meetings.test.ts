@@ -36,7 +36,7 @@ async function end() {
   await reply('办理成功！')
 }
 
-/** A meeting has no approver: its organiser reads it again. */
+/** A meeting has no approver: its organiser reopens it. */
 const meeting = (fills: Entry['fills'], record: Record<string, unknown>): Entry => ({
   fills,
   arrives: started({ ...record, approvestatus: 0 }),
@@ -111,7 +111,7 @@ test('a record that is begun before midnight and saved after it still gets its p
   await openNew(it, 'views/qelwhjl/Apply')
   await fill(held)
   vi.setSystemTime('2024-03-02T00:10')
-  // A server may call a request that has only been started 审批中.
+  // A server may report 审批中 for a request that has only been started.
   const { fetch } = it.backend
   vi.spyOn(it.backend, 'fetch').mockImplementation(async (request) => {
     const response = await fetch(request)

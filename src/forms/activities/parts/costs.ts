@@ -39,12 +39,12 @@ export const costLines = (table: string, checks: readonly LineCheck[]) =>
 
 const standardLines = ({ key, definition }: Form) =>
   functionCall('pro_oa_hdsq_dtl', [
-    // The server's name ends in a blank.
+    // The server's parameter name has a trailing space.
     ['in_id ', 'int', key()],
     ['in_lx', 'varchar', `${definition.title}表`],
   ])
 
-/** The server writes the standard lines of each kind of form. */
+/** The server creates the default cost lines of each kind of form. */
 export const seedsCosts = seeding('xsjgwglist', standardLines)
 
 export const hasCosts = rowsAre(
@@ -78,7 +78,7 @@ const itemCaps = new Map<unknown, Cap>([
   ['包扎袋(含拉花 个)', { yuan: 0.2 }],
 ])
 
-/** What speaks against the unit price of a trial-drink line. Samples of an unknown pack may cost nothing. */
+/** Returns the validation error for a trial-drink line's unit price (dj). An unknown sample pack is capped at 0. */
 export function djcheck({ mc, dj }: Row, product: unknown): string | false {
   const cap: Cap | undefined = mc === samples ? (sampleCaps.get(product) ?? { yuan: '' }) : itemCaps.get(mc)
   return !!cap && Number(dj) > Number(cap.yuan) && (cap.message ?? `${String(mc)}单价不能大于${cap.yuan}`)

@@ -24,7 +24,7 @@ import {
 } from '../../engine'
 import { budgetColumns, budgetDepartment, feeApplicationRows } from '../../parts/budget'
 
-/** A department activity is paid from a budget. Fixing that makes a fee application, which holds the fee lines. */
+/** A department activity is paid from a budget. Confirming ("fixing") it creates a fee application for the fee lines. */
 
 type Activity = Pick<RowOwner, 'api' | 'record' | 'key'>
 
@@ -50,7 +50,7 @@ export const budgetFields = {
   isBudgetFixed: hidden(false, { saved: false }),
 }
 
-/** The key of the activity's fee application as the server has it now: 0 for none, nothing when it doesn't tell. */
+/** Fetches the key of the activity's fee application: 0 if there is none, undefined if the request fails. */
 async function linkedKey({ api, record, key }: Activity) {
   const request = { TableName: 'oa_crm_active', PKFieldName: 'crm_active_id', BuzPKID: key() }
   const answer = await answerOf(await api.newauth('singlequery_url', request), { prefer: 'errorMsgTxt' })
@@ -59,7 +59,7 @@ async function linkedKey({ api, record, key }: Activity) {
   return row && Number(record.oa_fee_apply_id)
 }
 
-/** Takes the budget of the fee application, and tells whether there is one; nothing when the server doesn't tell. */
+/** Loads the fee application's budget and returns whether there is one; undefined if the request fails. */
 async function readApplication({ api, record }: Activity) {
   if (!Number(record.oa_fee_apply_id)) return false
   const rows = await rowsWhere(api, 'oa_fee_apply', [['oa_fee_apply_id', '=', record.oa_fee_apply_id, 'int']])
@@ -67,7 +67,7 @@ async function readApplication({ api, record }: Activity) {
   return rows && isFixed(record)
 }
 
-/** Until the budget is fixed the record keeps only the keys of the period and the department. */
+/** Until the budget is confirmed, the record stores only the keys of the period and the department. */
 async function readNames({ api, record }: Activity) {
   if (!Number(record.cw_period_id)) return
   const [periods, budgets] = await Promise.all([
@@ -83,8 +83,8 @@ export async function readBudget(activity: Activity) {
   if (!(await readApplication(activity))) await readNames(activity)
 }
 
-/** Another editor's save or fixing is merged as bare keys, so what they stand for is read again. */
-export function followBudgetKey(form: Form, field: string) {
+/** Merging another editor's changes brings only keys, so their names and lines are reloaded. */
+export function reloadOnBudgetKeyChange(form: Form, field: string) {
   if (field === 'cw_period_id') form.record.cw_period_name = ''
   else if (field === 'cw_budget_id') form.record.cw_budget_name = ''
   else if (field === 'oa_fee_apply_id') void form.lists.fylist?.load()
@@ -92,7 +92,7 @@ export function followBudgetKey(form: Form, field: string) {
   void readBudget(form)
 }
 
-/** A second call would make a second fee application, so the server is asked for one first and after a lost answer. */
+/** A second call would create a second fee application, so check for one first and again after a lost response. */
 async function sendBudget(activity: Activity): Promise<boolean> {
   const { api, record, key } = activity
   const wasFixed = async () =>
@@ -103,7 +103,7 @@ async function sendBudget(activity: Activity): Promise<boolean> {
     ['in_crm_active_id', 'int', key()],
     ['in_cw_budget_id', 'int', record.cw_budget_id],
     ['in_cw_budget_name', 'varchar', record.cw_budget_name],
-    // The server's name has two underscores.
+    // The server's parameter name has two underscores.
     ['in_cw_period__id', 'int', record.cw_period_id],
     ['in_cw_period_name', 'varchar', record.cw_period_name],
   ])
@@ -122,7 +122,7 @@ export async function fixBudget(form: Form) {
   if (!(await during('保存中...', () => deferErrors(() => sendBudget(form))))) return
   record.isBudgetFixed = true
   void lists.fylist?.load()
-  // An earlier try, or another editor, may have fixed a different budget.
+  // An earlier attempt, or another editor, may have confirmed a different budget.
   if (!isSameValue(chosen, record.cw_budget_id))
     return alert(`预算此前已经确定为${record.cw_period_name} ${record.cw_budget_name}，不能再修改`)
   showList('fylist')

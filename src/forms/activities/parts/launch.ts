@@ -1,6 +1,6 @@
 import { date, number, text } from '../../engine'
 
-/** What the request for a product launch shares with its write-off. */
+/** Shared by the product launch request and its write-off. */
 
 export const meeting = {
   hdmc: text('活动名称'),

@@ -1,6 +1,6 @@
 import { legacyHeaderChecks, products } from '../../engine'
 
-/** What the two activities of the first generation share. */
+/** Shared by the two legacy activity forms. */
 
 export const promoted = products(
   '推广产品',

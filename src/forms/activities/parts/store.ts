@@ -14,11 +14,11 @@ import {
 import { growthRate, type Figure } from '../../parts/growth'
 import { costLines, djcheck, hasCosts, isNamed, seedsCosts, type LineCheck } from './costs'
 
-/** What the applications for a branded activity in one store share with their write-offs. */
+/** Shared by the applications for an in-store brand activity and their write-offs (核销). */
 
 interface Brand {
   products: readonly string[]
-  /** Whether a request needs costs before it is sent on. */
+  /** Whether cost lines are required before submitting. */
   needsCosts: boolean
 }
 
@@ -58,7 +58,7 @@ function updateRate(record: Row, [rate, before, target]: Rate) {
 
 interface Options {
   lineChecks?: readonly LineCheck[]
-  /** Further growth rates beside that of the store. */
+  /** Growth rates in addition to the store's. */
   rates?: readonly Rate[]
 }
 
@@ -118,7 +118,7 @@ export const writeOff = (table: string, brand: Brand, options: Options = {}) => 
   checks: [...activityChecks, ...salesChecks] as const,
 })
 
-/** For the pages on which the lines are closed from the moment the request is sent on. */
+/** For pages whose lines are read-only once the request is submitted. */
 export const linesLocked = { lock: { rows: 'submitted', files: 'never' } } as const
 
 const priceNotice = [
@@ -126,7 +126,7 @@ const priceNotice = [
   '2、澄羽试饮样品按“折后供终端价”购买并核销，其中澄羽12支：16.50元/盒；澄羽18支（省外）18.06元/盒；澄羽18支（浙江区域线）19.00元/盒，澄羽18支（浙江KA线）17.71元/盒。请勿填写错误！',
 ].join('\n')
 
-/** The write-off of a trial drink names its type, and its prices are capped. */
+/** A trial-drink write-off also has an activity type, and its prices are capped. */
 export function trialWriteOff(table: string, rates?: readonly Rate[]) {
   const form = writeOff(table, trialDrink, {
     lineChecks: [(line, { record }) => djcheck(line, record.hdcp), isNamed],

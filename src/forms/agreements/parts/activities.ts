@@ -2,7 +2,7 @@ import { textarea, date, group, isUnset, display, text } from '../../engine'
 import { requiredChecks } from './checks'
 import { signedTerm, unitB } from './fields'
 
-/** What the agreements on a stocking activity (铺货) and on a distribution activity (分销) share. */
+/** Shared by the agreements on stocking (铺货) and distribution (分销) activities. */
 
 export const phone = text('乙方联系电话', { keyboard: 'tel', group: '乙方' })
 
@@ -19,7 +19,7 @@ export const termChecks = [
   ...requiredChecks('qy_rq'),
 ] as const
 
-/** A stocking activity keeps a phone number, a date and a fee in columns that were made for other things. */
+/** A stocking activity stores its phone number, date and fee in columns named for other things. */
 export const stockingFields = ({ legacy = false } = {}) => ({
   ...group('乙方', { ...unitB({ legacy }), client_qy_man: text('乙方授权代表'), client_address: phone }),
   ...group('铺货活动', {

@@ -3,7 +3,7 @@ import { rowsFrom } from '../../../core/api/queries'
 import { textOf } from '../../../core/utils/values'
 import { headerChecks, hasFiles, type Form } from '../../engine'
 
-const required = {
+const requiredMessages = {
   client_name: '请填写乙方单位名称!',
   client_address: '请填写乙方住所地!',
   client_fr: '请填写法人名称!',
@@ -23,18 +23,21 @@ const required = {
   bank_no: '请填写帐号!',
 }
 
-const demanding =
-  (messages: typeof required) =>
-  <Name extends keyof typeof required>(...names: Name[]) =>
+const requiredChecksWith =
+  (messages: typeof requiredMessages) =>
+  <Name extends keyof typeof requiredMessages>(...names: Name[]) =>
     names.map((name) => [name, messages[name]] as const)
 
-/** The checks that these fields are filled, in this order. Chains have another word for who signs. */
-export const requiredChecks = demanding(required)
-export const chainDemands = demanding({ ...required, client_qy_man: '请填写乙方代表人名称!' })
+/** Required checks for the named fields, in that order. Chains use another label for the signer. */
+export const requiredChecks = requiredChecksWith(requiredMessages)
+export const chainRequiredChecks = requiredChecksWith({
+  ...requiredMessages,
+  client_qy_man: '请填写乙方代表人名称!',
+})
 
 const partyB = requiredChecks('client_name', 'client_address', 'client_fr', 'client_qy_man')
 
-export const distributorDemands = [
+export const distributorRequiredChecks = [
   ...partyB,
   ...requiredChecks(
     'start_date',
@@ -48,9 +51,9 @@ export const distributorDemands = [
   ),
 ]
 
-export const distributorChecks = [...headerChecks, ...distributorDemands]
+export const distributorChecks = [...headerChecks, ...distributorRequiredChecks]
 
-/** What is only proposed has not been signed yet. */
+/** A proposal has no signing date yet. */
 export const unsignedChecks = distributorChecks.filter(([name]) => name !== 'qy_rq')
 
 export const subDistributorChecks = [
@@ -60,26 +63,26 @@ export const subDistributorChecks = [
   ...requiredChecks('start_date', 'end_date', 'client_jy_area'),
 ]
 
-/** All that is checked of an agreement with a chain, which demands these fields besides the chain's name. */
-export const chainChecksOf = (...names: Parameters<typeof chainDemands>) => [
+/** The checks of an agreement with a chain: the header, the chain's name and the named fields. */
+export const chainChecksOf = (...names: Parameters<typeof chainRequiredChecks>) => [
   ...headerChecks,
-  ...chainDemands('client_name', ...names),
+  ...chainRequiredChecks('client_name', ...names),
 ]
 
 export const chainChecks = chainChecksOf('client_qy_man', 'start_date', 'end_date', 'other_memo')
 
 export const noRate = '请填写年销售折扣率!'
 
-/** A 0 that was typed is a rate; the one that the record began with is none. */
-export const rated = [
+/** A typed '0' is a valid rate; the initial number 0 counts as empty. */
+export const rateChecks = [
   ['xs_zkl1', noRate],
   ['xs_zkl1', noRate, (rate: unknown) => rate === 0],
 ] as const
 
-export const objectionOf = (result: unknown, reason: unknown) =>
+export const checkErrorOf = (result: unknown, reason: unknown) =>
   textOf(result) === '0' && (textOf(reason) || '协议没有通过检查')
 
-/** The server says whether a request may go on; `keyName` is the parameter for its key. No verdict is no consent. */
+/** A server-side check before submitting; `keyName` is its key parameter. A missing result blocks the step. */
 export const passesCheck =
   (keyName: string) =>
   async ({ api, key, record }: Pick<Form, 'api' | 'key' | 'record'>) => {
@@ -91,7 +94,7 @@ export const passesCheck =
     if (!verdicts) return true
     const [verdict] = verdicts
     if (!verdict) return '没有得到协议的检查结果，请稍后重试'
-    return objectionOf(verdict.out_result, verdict.out_memo)
+    return checkErrorOf(verdict.out_result, verdict.out_memo)
   }
 
 export const isComplete = passesCheck('in_oa_client_qy_id')

@@ -1,11 +1,11 @@
 import { textarea, date, group, hidden, hiddenKey, number, display, terminal, text } from '../../engine'
 
-/** What the agreements show of their record. Party A is the firm. */
+/** The fields of the agreement forms. Party A is the firm. */
 
 export const payment = '乙方以电汇或银行汇票等方式支付货款'
 
-/** All that an agreement holds. A form sends back unchanged what it doesn't show. */
-export const carried = (kind: string) => ({
+/** Every column of an agreement, so that a form sends back unchanged what it doesn't show. */
+export const hiddenFields = (kind: string) => ({
   qy_class: hidden(kind),
   client_id: hiddenKey(0),
   client_name: hiddenKey(),
@@ -33,9 +33,9 @@ export const carried = (kind: string) => ({
   zx_xh: hiddenKey(0),
 })
 
-type Choosing = Parameters<typeof terminal>[2]
+type TerminalOptions = Parameters<typeof terminal>[2]
 
-export const unitB = (options?: Choosing) =>
+export const unitB = (options?: TerminalOptions) =>
   terminal(
     '乙方单位名称',
     { client_name: 'unit_name', client_id: 'unit_id' },
@@ -49,7 +49,7 @@ export const partyB = group('乙方', {
   client_qy_man: text('乙方授权代表'),
 })
 
-export const unitC = (options?: Choosing) =>
+export const unitC = (options?: TerminalOptions) =>
   terminal(
     '丙方单位名称',
     { client_name1: 'unit_name', client_id1: 'unit_id' },
@@ -72,7 +72,7 @@ export const signedTerm = group('协议周期', { ...term, qy_rq: date('签约�
 
 const clauses = { pay_fs: display('付款方式', { initial: payment }), other_memo: textarea('其它约定') }
 
-/** What is agreed with a distributor. */
+/** The terms agreed with a distributor. */
 export const tradeTerms = {
   ...signedTerm,
   ...group('约定', { client_jy_area: textarea('经销区域'), pay_rq: text('付款日期'), ...clauses }),
@@ -92,6 +92,6 @@ const chainTerms = group('约定', {
   ...clauses,
 })
 
-/** A chain, a store or a key account: as it is proposed, and with the day on which it signed. */
+/** The fields for a chain, a store or a key account: as proposed, and with the signing date. */
 export const chain = { ...chainParty, ...term, ...chainTerms }
 export const signedChain = { ...chainParty, ...signedTerm, ...chainTerms }

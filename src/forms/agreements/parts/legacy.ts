@@ -13,10 +13,10 @@ import {
   type Fields,
   type Form,
 } from '../../engine'
-import { chainDemands, hasPhoto, noRate, objectionOf } from './checks'
-import { carried, partyB, payment, tradeTerms, unitB } from './fields'
+import { chainRequiredChecks, hasPhoto, noRate, checkErrorOf } from './checks'
+import { hiddenFields, partyB, payment, tradeTerms, unitB } from './fields'
 
-/** The agreements of the first generation: the same record, behind the controller qysq (签约申请). */
+/** The legacy agreements: the same record, behind the controller qysq (签约申请). */
 
 type Agreement = Pick<Form, 'record' | 'key' | 'store' | 'isDirty'>
 
@@ -37,16 +37,16 @@ export const legacyChain = {
   ...legacyTerms,
 }
 
-/** The kinds of chain differ in the dates that they ask for, and in their order. */
+/** The chain agreements differ in which dates they require, and in what order. */
 export const legacyChainChecks = (...dates: ('start_date' | 'end_date' | 'qy_rq')[]) =>
   [
     ...legacyHeaderChecksAlt,
-    ...chainDemands('client_name', 'client_qy_man', ...dates, 'other_memo'),
+    ...chainRequiredChecks('client_name', 'client_qy_man', ...dates, 'other_memo'),
     ['xs_zkl1', noRate],
   ] as const
 
-/** This server wants empty texts where the other has numbers, and each date once more as it is shown. */
-const besides = {
+/** The legacy server expects empty strings in place of zeros, and a display copy of each date. */
+const legacyHiddenFields = {
   xs_zkl: hiddenKey(),
   xs_zkl1: hiddenKey(),
   zx_xh: hiddenKey(),
@@ -57,41 +57,41 @@ const besides = {
 }
 
 async function isComplete({ key, record }: Agreement) {
-  const question = { in_oa_client_qy_id: key(), in_qy_class: record.qy_class }
-  // A verdict comes without the usual flag; a request that has failed is no consent.
-  const outcome = await auth('crmCommon/GetOAClientQYCheck', question, {
+  const request = { in_oa_client_qy_id: key(), in_qy_class: record.qy_class }
+  // The result comes without the usual success flag; a failed request blocks the step.
+  const outcome = await auth('crmCommon/GetOAClientQYCheck', request, {
     accepts: (answer) => 'result' in Object(answer) || answer.isSucceed !== false,
   })
   const verdict = (await answerOf(outcome, { prefer: 'errorMsgTxt' })) as Row | undefined
-  return !verdict || objectionOf(verdict.result, verdict.out_memo)
+  return !verdict || checkErrorOf(verdict.result, verdict.out_memo)
 }
 
-/** An agreement of one kind, whichever controller keeps it. */
-export const legacyAgreement = <F extends Fields>(kind: string, shown: F) => ({
+/** The base definition of a legacy agreement, independent of its controller. */
+export const legacyAgreement = <F extends Fields>(kind: string, visibleFields: F) => ({
   title: kind,
   key: 'oa_client_qy_id',
   removesFiles: 'Common/DelFile' as const,
-  // What is shown stands first for its order, and last to take the place of what is only carried.
-  fields: { ...shown, ...carried(kind), ...besides, ...shown },
+  // Spread twice: first to set the order, last to override the hidden fields.
+  fields: { ...visibleFields, ...hiddenFields(kind), ...legacyHiddenFields, ...visibleFields },
   onLoad: takeUsersPosts,
   onChange({ record }: Agreement, field: string) {
-    if (`${field}_display` in besides) record[`${field}_display`] = record[field]
+    if (`${field}_display` in legacyHiddenFields) record[`${field}_display`] = record[field]
   },
-  /** The server completes a new agreement, and gives it rows. */
+  /** The server fills in a new agreement and creates its rows, so it is reloaded. */
   async onSaved(form: Agreement, wasNew: boolean) {
     if (wasNew && !form.isDirty()) await during('', form.store.read)
   },
   unsavedMessage: '请保存基本信息！',
 })
 
-/** A 协议书 of one kind. The names of its controller's members end in `suffix`. */
-export const legacyContract = <F extends Fields>(kind: string, suffix: string, shown: F) => ({
-  ...legacyAgreement(kind, shown),
+/** A contract (协议书) of one kind. Its controller's member names end in `suffix`. */
+export const legacyContract = <F extends Fields>(kind: string, suffix: string, visibleFields: F) => ({
+  ...legacyAgreement(kind, visibleFields),
   controller: 'qysq',
   members: { load: `getdetail${suffix}`, add: `SaveMainInfo${suffix}`, update: `UpdateMainInfo${suffix}` },
   removesAll: true,
   async onLoad(form: Agreement) {
-    // The server is asked for the flag of the applicant's department, though nothing on the page depends on it.
+    // Requests the flag of the applicant's department, though nothing on the page depends on it.
     void auth('crmCommon/GetISZJbyDepID', { dep_id: form.record.in_office_no }, { quiet: true })
     await takeUsersPosts(form)
   },

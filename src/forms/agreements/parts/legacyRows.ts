@@ -2,18 +2,18 @@ import type { KeyedList } from '../../../rows/rowList'
 import { controllerRows, number, valuesOf } from '../../engine'
 import { plan, prices, recommendations } from './rows'
 
-/** The kinds of rows, as the first generation's controller keeps them. */
+/** The row lists of an agreement, stored through the legacy controller. */
 
 const parent = 'oa_client_qy_id'
 
-/** `kind` is the short name in the controller's members; `can` is what the form lets the user do. */
-export const legacyRows = (list: KeyedList, kind: string, can: KeyedList['actions']): KeyedList => ({
+/** `kind` is the list's abbreviation in the controller's member names. */
+export const legacyRows = (list: KeyedList, kind: string, actions: KeyedList['actions']): KeyedList => ({
   ...list,
-  actions: can,
+  actions,
   store: controllerRows('qysq', {
     parent,
     embedded: `${kind.toLowerCase()}list`,
-    // These rows come with the agreement alone.
+    // These rows have no list request; they only come embedded in the agreement.
     list: kind === 'ph' ? undefined : [`Get${kind}Detail`, (key) => ({ [parent]: key })],
     add: [`add${kind}Info`],
     update: [`update${kind}Info`, (row) => valuesOf(row, [list.key, parent, ...Object.keys(list.fields)])],
@@ -25,7 +25,7 @@ const all = ['add', 'update', 'remove'] as const
 
 export const summedPlan = legacyRows(plan(), 'jh', all)
 
-/** Where the quarters are not added up, the year's total is the user's to type. */
+/** In this variant the user types the year's total; it is not summed from the quarters. */
 const typedPlan = {
   ...summedPlan,
   calculate: undefined,

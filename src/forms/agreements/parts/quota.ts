@@ -9,7 +9,7 @@ import { alert, during } from '../../../platform/dialogs'
 import type { KeyedList } from '../../../rows/rowList'
 import { recordRows, type RowOwner } from '../../engine'
 
-/** What the applicant's post may spend on expanding its market in the chosen period. */
+/** The market expansion quota of the applicant's post in the chosen period. */
 
 type Request = Pick<RowOwner, 'page' | 'api' | 'record'>
 
@@ -20,7 +20,7 @@ interface Query {
   isLost: Promise<boolean>
 }
 
-/** The newest query of each record; the answers to older ones are dropped. */
+/** The latest query of each record; responses to older ones are dropped. */
 const queries = new WeakMap<Row, Query>()
 
 function figuresOf({ fee_je = '', apply_jee = '', sp_je = '' }: Row) {
@@ -35,7 +35,7 @@ export function loadQuota({ page, api, record }: Request) {
     ['in_cw_period_id', int, record.period_id],
     ['in_oa_fee_marketing_id', int, 0],
   ])
-  async function ask() {
+  async function fetchQuota() {
     const outcome = await api.newauth('funclistquery_url', call)
     const answer = queries.get(record) === query && (await answerOf(outcome))
     if (!answer) return isUnconfirmed(outcome)
@@ -47,24 +47,24 @@ export function loadQuota({ page, api, record }: Request) {
   const last = queries.get(record)
   // The figures of one period must never be shown or saved under another.
   const figures = !last || isSameValue(last.period, record.period_id) ? last?.figures : figuresOf({})
-  const query: Query = { period: record.period_id, figures, isLost: ask() }
+  const query: Query = { period: record.period_id, figures, isLost: fetchQuota() }
   queries.set(record, query)
   Object.assign(record, figures)
 }
 
-/** A save stores the figures, so it waits for those that are on their way, and asks once more for lost ones. */
+/** A save stores the figures, so it waits for a pending query and retries a lost one once. */
 export async function awaitQuota(request: Request) {
   const { record } = request
   await during('保存中...', async () => {
     if (await queries.get(record)?.isLost) silently(() => loadQuota(request))
     await queries.get(record)?.isLost
   })
-  // A save reads the record again, whose stored quota may be another than the present one.
+  // A save reloads the record, whose stored quota may differ from the current one.
   Object.assign(record, queries.get(record)?.figures)
   return false
 }
 
-/** Lines that count against the quota, which is read again after each change. */
+/** Lines that count against the quota, which is reloaded after each change. */
 export function quotaRows(owner: RowOwner, list: KeyedList) {
   const store = recordRows({ parent: 'oa_fee_marketing_id' })(owner, list)
   const thenReload =

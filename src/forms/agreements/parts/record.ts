@@ -1,9 +1,9 @@
 import type { Row } from '../../../core/api/answers'
 import { ofColumns, type Parameter, type TypeName } from '../../../core/api/procedures'
 import { hidden, type Fields } from '../../engine'
-import { carried } from './fields'
+import { hiddenFields } from './fields'
 
-/** Every agreement (签约, qy) is a row of one table, and its column qy_class says of which kind. */
+/** All agreements (签约, qy) share one table; the column qy_class holds the kind. */
 
 type Columns = Record<string, TypeName>
 
@@ -34,7 +34,7 @@ const columns: Columns = {
   xs_zkl1: 'integer',
 }
 
-const saving = (columns: Columns) => ({
+const saveProcedure = (columns: Columns) => ({
   name: 'pro_oa_client_qy_edit',
   parameters: (record: Row): Parameter[] => [
     ['in_oa_client_qy_id', 'integer', record.buzPKID],
@@ -49,18 +49,18 @@ const saving = (columns: Columns) => ({
   ],
 })
 
-/** A 协议书 of one kind, which shows these fields in their order. */
-export const contract = <F extends Fields>(kind: string, shown: F) => ({
+/** A contract (协议书) of one kind. */
+export const contract = <F extends Fields>(kind: string, visibleFields: F) => ({
   title: kind,
   table: 'oa_client_qy',
-  procedure: saving(columns),
-  // What is shown comes first, and wins over what is only carried.
-  fields: { ...shown, ...carried(kind), ...shown },
+  procedure: saveProcedure(columns),
+  // Spread twice: first to set the order, last to override the hidden fields.
+  fields: { ...visibleFields, ...hiddenFields(kind), ...visibleFields },
   periods: [['start_date', 'end_date']] as const,
 })
 
-/** A 合作申请, whose record also names products. */
-export const proposal = <F extends Fields>(kind: string, shown: F) => ({
-  ...contract(kind, { ...shown, cp_ids: hidden(''), cp_names: hidden(''), ...shown }),
-  procedure: saving({ ...columns, cp_ids: 'varchar', cp_names: 'varchar' }),
+/** A cooperation proposal (合作申请), whose record also lists products. */
+export const proposal = <F extends Fields>(kind: string, visibleFields: F) => ({
+  ...contract(kind, { ...visibleFields, cp_ids: hidden(''), cp_names: hidden(''), ...visibleFields }),
+  procedure: saveProcedure({ ...columns, cp_ids: 'varchar', cp_names: 'varchar' }),
 })

@@ -12,29 +12,29 @@ import {
   type Values,
 } from '../../engine'
 
-/** The kinds of rows under an agreement. A form may lay its own `store`, `can` or `controls` over one. */
+/** The row lists of an agreement. A form may override `store`, `actions` or `controls`. */
 
 const store = recordRows({ parent: 'oa_client_qy_id', ordered: true })
 
 export const controlsOf = (name: string) => [`add${name}`, `add${name}concel`, `add${name}save`] as const
 
-const chosen = (control: string, { needsProduct = true } = {}) =>
+const productField = (control: string, { needsProduct = true } = {}) =>
   product(
     '产品规格',
     { cp_jc: 'cp_jc', cp_id: 'cp_id' },
     { control, required: needsProduct ? '产品规格不能为空，请选择!' : undefined },
   )
 
-const entered = (label: string) => ({ required: `${label}不能为空，请录入!` })
-const amount = (label: string) => number(label, entered(label))
+const requiredInput = (label: string) => ({ required: `${label}不能为空，请录入!` })
+const amount = (label: string) => number(label, requiredInput(label))
 
-/** A row keeps its product, so a change is checked for what is typed alone. */
-const filledIn = <F extends Fields>(fields: F) =>
+/** A row's product can't be changed, so an update checks only the typed fields. */
+const requiredChecksOf = <F extends Fields>(fields: F) =>
   Object.entries(fields).flatMap(([name, { required }]) =>
     required ? [[name as keyof F & string, required] as const] : [],
   )
 
-/** 库存: the server makes a row for each product together with the agreement. */
+/** 库存 (stock): the server creates a row for each product together with the agreement. */
 export const stock = rowList({
   title: '库存约定',
   table: 'oa_client_qy_kc',
@@ -47,7 +47,7 @@ export const stock = rowList({
   store,
 })
 
-/** 库存金额 */
+/** 库存金额: the agreed stock value. */
 export const stockAmounts = (required = '库存约定数量(元)不能为空，请选择!') =>
   rowList({
     title: '库存金额',
@@ -57,21 +57,21 @@ export const stockAmounts = (required = '库存约定数量(元)不能为空，�
     store,
   })
 
-/** 铺货: what a distributor is given to begin with. */
+/** 铺货: the initial stock that a distributor is given. */
 export const stocking = rowList({
   title: '铺底货',
   table: 'oa_client_qy_ph',
-  fields: { ...chosen('cppicker1'), ph_js: amount('铺底货数量（件）') },
+  fields: { ...productField('cppicker1'), ph_js: amount('铺底货数量（件）') },
   updateChecks: [
     ['cp_jc', '产品规格不能为空，请录入!'],
-    ['ph_js', entered('铺底货数量（件）').required],
+    ['ph_js', requiredInput('铺底货数量（件）').required],
   ],
   lockChoicesOnEdit: true,
   controls: controlsOf('ph'),
   store,
 })
 
-const discount = (label: string) => text(label, { keyboard: 'decimal', ...entered(label) })
+const discount = (label: string) => text(label, { keyboard: 'decimal', ...requiredInput(label) })
 
 const discountFields = {
   hk_fs: text('回款方式', { required: '回款方式不能为空，请选择!' }),
@@ -80,12 +80,12 @@ const discountFields = {
   xszk30_num: discount('货到30天内付款'),
 }
 
-/** 销售折扣, by how soon is paid. */
+/** 销售折扣: sales discounts by payment term. */
 export const discounts = rowList({
   title: '销售折扣',
   table: 'oa_client_qy_xszk',
   fields: discountFields,
-  updateChecks: [['hk_fs', entered('回款方式').required], ...filledIn(discountFields)],
+  updateChecks: [['hk_fs', requiredInput('回款方式').required], ...requiredChecksOf(discountFields)],
   controls: controlsOf('xszk'),
   store,
 })
@@ -104,7 +104,7 @@ function addUpYear(row: Values<typeof quarters>) {
 
 const quarterly = {
   calculate: addUpYear,
-  updateChecks: filledIn(quarters),
+  updateChecks: requiredChecksOf(quarters),
   store,
 } as const
 
@@ -121,7 +121,7 @@ export const plan = ({ unit = '', needsProduct = true } = {}) =>
   rowList({
     ...planned,
     fields: {
-      ...chosen('cppicker', { needsProduct }),
+      ...productField('cppicker', { needsProduct }),
       ...(unit && { dw: text('单位', { initial: unit }) }),
       ...quarters,
     },
@@ -130,7 +130,7 @@ export const plan = ({ unit = '', needsProduct = true } = {}) =>
 export const pricedPlan = rowList({
   ...planned,
   fields: {
-    ...chosen('cppicker', { needsProduct: false }),
+    ...productField('cppicker', { needsProduct: false }),
     dw: text('单位', { initial: '盒' }),
     ...quarters,
     tj_level: text('推荐层级'),
@@ -143,7 +143,7 @@ export const pricedPlan = rowList({
   },
 })
 
-/** 进货金额: the same in yuan, whatever the product. */
+/** 进货金额: the purchase plan in yuan, across all products. */
 export const planAmounts = rowList({
   ...quarterly,
   title: '进货额约定',
@@ -153,26 +153,26 @@ export const planAmounts = rowList({
 })
 
 const recommended = {
-  tj_level: text('推荐层级', entered('推荐层级')),
-  jl_num: text('店员奖励', entered('店员奖励')),
+  tj_level: text('推荐层级', requiredInput('推荐层级')),
+  jl_num: text('店员奖励', requiredInput('店员奖励')),
 }
 
-/** 推荐: how warmly the clerks recommend a product, and what they get for it. */
+/** 推荐: the level at which shop clerks recommend a product, and their reward. */
 export const recommendations = rowList({
   title: '推荐奖励',
   table: 'oa_client_qy_tj',
-  fields: { ...chosen('cppicker1'), ...recommended },
-  updateChecks: filledIn(recommended),
+  fields: { ...productField('cppicker1'), ...recommended },
+  updateChecks: requiredChecksOf(recommended),
   lockChoicesOnEdit: true,
   controls: controlsOf('tj'),
   store,
 })
 
-/** 价格 */
+/** 价格: the invoice price and the discounted price of each product. */
 export const prices = rowList({
   title: '价格',
   table: 'oa_client_qy_jg',
-  fields: { ...chosen('cppicker3'), kp_dj: number('开票单价'), zk_j: amount('折扣价') },
+  fields: { ...productField('cppicker3'), kp_dj: number('开票单价'), zk_j: amount('折扣价') },
   lockChoicesOnEdit: true,
   controls: controlsOf('gj'),
   store,
@@ -183,18 +183,18 @@ const rewarded = { jl_num: amount('折扣价') }
 export const rewards = rowList({
   title: '产品奖励',
   table: 'oa_client_qy_xcf',
-  fields: { ...chosen('cppicker2'), ...rewarded },
-  updateChecks: filledIn(rewarded),
+  fields: { ...productField('cppicker2'), ...rewarded },
+  updateChecks: requiredChecksOf(rewarded),
   lockChoicesOnEdit: true,
   controls: controlsOf('jg'),
   store,
 })
 
-/** 折扣标准, in words. */
+/** 折扣标准: discount terms as free text. */
 export const discountStandards = rowList({
   title: '折扣标准',
   table: 'oa_client_qy_zkjf',
-  fields: { ...chosen('cppicker1'), zkjf_bz: textarea('折扣标准') },
+  fields: { ...productField('cppicker1'), zkjf_bz: textarea('折扣标准') },
   lockChoicesOnEdit: true,
   controls: controlsOf('tj'),
   store,

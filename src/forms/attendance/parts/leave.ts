@@ -1,7 +1,7 @@
 import { DateDiff, day } from '../../../core/utils/dates'
 import { isEmptyOrZero } from '../../../core/utils/values'
 
-/** From one half of a day to one half of another. */
+/** A leave period; it starts and ends in the morning (上午) or the afternoon (下午). */
 export interface LeaveTime {
   start: string
   startHalf: string
@@ -9,7 +9,7 @@ export interface LeaveTime {
   endHalf: string
 }
 
-/** The days of a leave in halves. Every calendar day counts; an end before its start gives 0 or less. */
+/** The length of a leave in days, to the half day. Every calendar day counts; a reversed period returns 0 or less. */
 export function leaveDays({ start, startHalf, end, endHalf }: LeaveTime): number {
   const sameHalf = startHalf === endHalf
   const days = DateDiff(start, end, 'days')
@@ -25,7 +25,7 @@ interface LeaveRecord {
   rest_time_num: string | number
 }
 
-/** Counts the days of a record after each choice of a date or a half, whose fields each generation names its own way. */
+/** Recalculates a record's days. The half-day fields are passed by name because the legacy form spells them differently. */
 export function countLeave<Half extends string>(
   record: LeaveRecord & Record<Half, string>,
   startHalf: Half,
@@ -40,7 +40,7 @@ export function countLeave<Half extends string>(
   if (start !== end) record.rest_time_num = 0
 }
 
-/** What a leave must say about its time. */
+/** The checks on a leave's period. */
 export const leaveTimeChecks = [
   ['rest_start_date', '请选择休假开始时间!'],
   ['rest_end_date', '请选择休假结束时间!'],
@@ -56,7 +56,7 @@ interface Policy {
 
 const maternity: Policy = { points: ['已缴纳生育保险的，休假天数按当地规定执行。', '须一次性连续休完。'] }
 
-/** What the firm's rules say about each type of leave; texts for the reader, enforced by nobody here. */
+/** The firm's rules for each leave type. Display only; the app does not enforce them. */
 const policies: Record<string, Policy> = {
   年假: {
     hint: '年假  入职满一年可休；三天及以上须提前一周申请；销售代表、主管、省区经理须当月业绩指标全部完成方可休假。',

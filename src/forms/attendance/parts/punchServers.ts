@@ -10,8 +10,8 @@ import type { Punch, PunchServer } from './punches'
 /** The attendance service: photos are attachments of the punch record. */
 export const attendanceService = (api: ApiClient): PunchServer => ({
   noAddress: '空',
-  countsUnnamed: false,
-  photoTime: 600_000,
+  succeedsWithoutKey: false,
+  photoWindowMs: 600_000,
   today: () => api.newauth('get_todaycheckedstatus_url', {}),
   punch: (request) => api.newauth('add_hroAworkinout_url', request),
   photosIn: (status, names) => rowsOf<FileInfo>(status[names.photos]).map(attachmentOf),
@@ -54,19 +54,19 @@ const photosIn = (status: Row, names: Punch['names']) =>
     isOwn: false,
   }))
 
-/** Whether today's record has a photo; nothing when that is not known. */
+/** Returns whether today's record has this photo; undefined if the status could not be loaded. */
 async function isAttached(filename: string, { names }: Punch) {
   const outcome = await today()
   const status = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
   return status && photosIn(status, names).some(({ name }) => name === filename)
 }
 
-/** The controller of the first generation: photos are uploaded first and then attached by their names. */
+/** The legacy controller: photos are uploaded first and then attached by file name. */
 export const punchController = (): PunchServer => ({
   noAddress: '',
-  countsUnnamed: true,
-  // Today's status names no record.
-  photoTime: 0,
+  succeedsWithoutKey: true,
+  // Today's status has no record key to attach photos to.
+  photoWindowMs: 0,
   today,
   punch: (request) => call('AddhrOAWorkInout', request),
   photosIn,
@@ -77,13 +77,13 @@ export const punchController = (): PunchServer => ({
       return [...earlier, ...added.map((name) => ({ id: 0, name, isOwn: false }))]
     },
     photos: legacyPhotos(async ({ filename }, wasTried) => {
-      const isThere = wasTried && (await isAttached(filename, punch))
-      if (isThere === undefined) return '上传失败'
+      const alreadyAttached = wasTried && (await isAttached(filename, punch))
+      if (alreadyAttached === undefined) return '上传失败'
       const { names, mainID: MainID, position } = punch
       const request = { [names.newPhoto]: filename, MainID, in_gps_addr: position.in_gps_addr }
-      const trouble = isThere ? undefined : filingErrorOf(await call('SaveCheckImgs', request))
-      if (!trouble) punch.sent = [...punch.sent, filename]
-      return trouble
+      const error = alreadyAttached ? undefined : filingErrorOf(await call('SaveCheckImgs', request))
+      if (!error) punch.sent = [...punch.sent, filename]
+      return error
     }),
     download: ({ id }) =>
       downloadLegacyFile({

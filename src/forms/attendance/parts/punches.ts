@@ -10,11 +10,11 @@ import { usePage } from '../../../pages/pages'
 import { confirm, during } from '../../../platform/dialogs'
 import { storage } from '../../../platform/storage'
 
-/** What the servers call the parts of a check-in, and which controls belong to it. */
+/** The servers' field names for a check-in, and the ids of its controls. */
 const checkIn = {
   word: '签到',
   controls: { send: 'qiandaobtn', locate: 'sxqdgps', photo: 'qdpz' },
-  /** The kind under which its photos are kept. */
+  /** The attachment type of its photos. */
   kind: '上班签到',
   in_inout_flag: '0',
   due: 'inTime',
@@ -25,7 +25,7 @@ const checkIn = {
   photos: 'checkInPhotoModels',
   sentPhotos: 'CheckinPhotos',
   newPhoto: 'CheckinPhotoFileName',
-  /** Where the phone keeps the time of the last one. */
+  /** The storage key for the time of the last check-in. */
   lastTime: '$checkintime',
 }
 
@@ -49,36 +49,36 @@ const checkOut: Names = {
 
 const newPunch = (names: Names) => ({
   names,
-  /** Between which times it is due. */
+  /** The time window in which it is due. */
   due: '',
   isDone: false,
-  /** What the server thinks of it. */
+  /** The server's assessment of the punch. */
   status: '',
-  /** Where it was made. */
+  /** The address at which it was made. */
   place: '',
   /** The record to which photos are added: that of a punch made on this page, or shortly before it was opened. */
   mainID: '' as string | number,
-  /** What the server said of the day when the page was opened. */
+  /** Today's status as loaded when the page was opened. */
   today: {} as Row,
-  /** The new photos as they travel with the next punch. */
+  /** The new photos, in the format in which the next punch sends them. */
   sent: [] as readonly unknown[],
-  /** The position that the next punch carries. */
+  /** The position to send with the next punch. */
   position: { in_gps_addr: '', in_jd: '' as number | '', in_wd: '' as number | '' },
 })
 
 export type Punch = ReturnType<typeof newPunch>
 
-/** Who keeps the punches of an employee's day, and their photos. */
+/** The server adapter for an employee's punches (check-in and check-out) and their photos. */
 export interface PunchServer {
-  /** Stands for an address that was not found. */
+  /** The placeholder for an address that was not found. */
   noAddress: string
-  /** Whether a punch counts although no record was named for it. */
-  countsUnnamed: boolean
-  /** For how many milliseconds a punch takes photos on a page that is opened anew. */
-  photoTime: number
+  /** Whether a punch has succeeded even if the response has no record key. */
+  succeedsWithoutKey: boolean
+  /** How long after a punch a reopened page can still add photos to it. */
+  photoWindowMs: number
   today(): Promise<Outcome>
   punch(request: Row): Promise<Outcome>
-  /** The photos of an earlier punch, as today's status tells of them. */
+  /** Extracts the photos of an earlier punch from today's status. */
   photosIn(status: Row, names: Names): Attachment[]
   files(punch: Punch): FileStore
 }
@@ -89,8 +89,8 @@ export function usePunches(server: PunchServer) {
   const page = usePage()
   const cards = punches.map((punch) => ({ punch, photos: useAttachments(page, server.files(punch)) }))
   const workDate = ref(today())
-  /** Whether the page knows what was punched today. */
-  const isKnown = ref(false)
+  /** False until today's status has loaded, and again after a lost punch. */
+  const isStatusKnown = ref(false)
 
   const locate = once(async (...located: Punch[]) => {
     const fix = await getPosition()
@@ -101,7 +101,7 @@ export function usePunches(server: PunchServer) {
     }
   })
 
-  /** The fix that began when the page was opened. */
+  /** The position request that started when the page was opened. */
   let locating = Promise.resolve()
 
   function show({ punch, photos }: (typeof cards)[number], status: Row, isNewDay: boolean) {
@@ -116,7 +116,7 @@ export function usePunches(server: PunchServer) {
     punch.isDone = Boolean(status[names.isDone])
     punch.status = text(names.status)
     punch.place = punch.isDone ? text(names.address) : ''
-    const isRecent = Date.now() - Number(storage.get(names.lastTime)) < server.photoTime
+    const isRecent = Date.now() - Number(storage.get(names.lastTime)) < server.photoWindowMs
     if (punch.isDone && isRecent) punch.mainID ||= (status[names.mainID] as Punch['mainID'] | null) ?? ''
     photos.items.value = server.photosIn(status, names)
     void photos.load()
@@ -125,7 +125,7 @@ export function usePunches(server: PunchServer) {
   const open = once(async () => {
     const outcome = await during('loading...', server.today)
     const status = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
-    isKnown.value = status !== undefined
+    isStatusKnown.value = status !== undefined
     if (!status) return
     const date = day(status.todayWorkDate) || today()
     for (const card of cards) show(card, status, date !== workDate.value)
@@ -134,31 +134,32 @@ export function usePunches(server: PunchServer) {
     await locating
   })
 
-  /** What to ask before a punch that may replace another one. */
-  function doubt({ isDone, names: { word } }: Punch): string | undefined {
+  /** The confirmation to show before a punch that may overwrite an earlier one. */
+  function overwriteWarning({ isDone, names: { word } }: Punch): string | undefined {
     if (isDone) return `您已经进行了${word}，如果再次${word}，会更新考勤数据，请确认`
-    if (!isKnown.value) return `今日考勤状态未确认，如果您已经${word}，再次${word}会更新考勤数据，请确认`
+    if (!isStatusKnown.value)
+      return `今日考勤状态未确认，如果您已经${word}，再次${word}会更新考勤数据，请确认`
   }
 
   const send = once(async (punch: Punch) => {
     const { names } = punch
-    const question = doubt(punch)
+    const question = overwriteWarning(punch)
     if (question && !(await confirm(question, '确认', '取消', `重复${names.word}确认`))) return
     if (locate.busy.value) await during('获取位置中...', () => locating)
     const { position } = punch
     const outcome = await during('loading...', () =>
       server.punch({ in_inout_flag: names.in_inout_flag, ...position, [names.sentPhotos]: punch.sent }),
     )
-    // The server may have taken a punch whose answer was lost.
+    // The server may have recorded a punch whose response was lost.
     if (outcome.is !== 'refused') storage.set(names.lastTime, String(Date.now()))
-    if (outcome.is === 'lost') isKnown.value = false
+    if (outcome.is === 'lost') isStatusKnown.value = false
     const answer = await answerOf(outcome, { prefer: 'errorMsgTxt' })
     if (!answer) return
     punch.status = String(rowOf(answer)?.checkResult ?? '')
     punch.place = position.in_gps_addr
     punch.mainID = newKeyOf(answer, 'mainID') ?? ''
-    if (punch.mainID || server.countsUnnamed) punch.isDone = true
+    if (punch.mainID || server.succeedsWithoutKey) punch.isDone = true
   })
 
-  return { cards, workDate, isKnown, open, locate, send }
+  return { cards, workDate, isStatusKnown, open, locate, send }
 }

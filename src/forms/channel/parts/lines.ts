@@ -5,9 +5,9 @@ import type { TypeName } from '../../../core/api/procedures'
 import { pickFor, type PickerConfig } from '../../../fields/picker'
 import { procedureRows, product, type Control } from '../../engine'
 
-/** What the lines of customer orders and of monthly stock reports share. */
+/** Shared by the lines of customer orders and of monthly stock reports. */
 
-/** Lines under a record of `table`, written by its procedures. These answer no key, so the list is read again. */
+/** Lines under a record of `table`, written by its procedures. These return no key, so the list is reloaded. */
 export function procedureLines(table: string, columns: Record<string, TypeName>) {
   const keys = { [`${table}_dtl_id`]: 'int', [`${table}_id`]: 'int' } as const
   return procedureRows({
@@ -29,18 +29,18 @@ export function searchableProduct<Stem extends string>(
   const [name, id] = [`${stem}_name`, `${stem}_id`] as const
   const columns = { [name]: 'cp_jc', [id]: 'cp_id' } as Record<typeof name | typeof id, 'cp_jc' | 'cp_id'>
   const fields = product(label, columns, { control, noKey: '' })
-  const picking: PickerConfig = {
+  const pickerConfig: PickerConfig = {
     opener: newcommonOpeners.openmCtr002,
     args: () => [1, 'cptym', 0],
     toValues: ([{ cp_mc, cp_id }]): Row => ({ [name]: cp_mc, [id]: String(cp_id) }),
   }
-  const drawList = fields[name].render
+  const renderList = fields[name].render
   fields[name].render = (box: Control) => [
-    drawList?.(box),
+    renderList?.(box),
     !box.readonly &&
       h(
         'button',
-        { id: searchControl, class: 'beside', onClick: () => pickFor(name, picking, box.formState, {}) },
+        { id: searchControl, class: 'beside', onClick: () => pickFor(name, pickerConfig, box.formState, {}) },
         '搜索',
       ),
   ]

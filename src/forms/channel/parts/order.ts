@@ -2,7 +2,7 @@ import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import { number, rowPicker, terminal } from '../../engine'
 import { searchableProduct } from './lines'
 
-/** What the form of a customer order shares with its read-only view. */
+/** Shared by the customer order form and its read-only view. */
 
 export const table = 'oa_xs_clientpurchase'
 

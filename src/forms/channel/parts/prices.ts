@@ -12,7 +12,7 @@ import {
   text,
 } from '../../engine'
 
-/** What the reports of retail prices that break the firm's rules share. */
+/** Shared by the reports of retail price violations. */
 
 export const offenceList = {
   title: '违规明细',
@@ -24,13 +24,13 @@ export const hasProduct = ['cp_id', '产品规格不能为空，请选择!', isE
 
 export const hasOffences = hasRows('xsjgwglist', '请填写违规零售明细！')
 
-/** The report about a terminal, in both generations. */
+/** The report about a terminal, for the legacy and the second-generation form. */
 export const terminalReport = {
   title: '产品零售价违规终端上报',
   fields: {
     unit_id: hiddenKey(0),
     unit_name: text('终端名称', { required: '请填写终端名称!' }),
-    // The blank lets an untouched address pass.
+    // The initial space lets an untouched address pass the required check.
     unit_address: text('终端地址', { initial: ' ', required: '请填写终端地址!' }),
     jgwg_memo: textarea('备注'),
     jgwg_status: hiddenKey(0),
@@ -39,12 +39,12 @@ export const terminalReport = {
 
 /** The prices found at a terminal. */
 export const terminalPrices = (
-  keeping: Pick<RowList, 'store' | 'actions'>,
+  options: Pick<RowList, 'store' | 'actions'>,
   products: Partial<ChoiceOptions> = {},
 ) =>
   rowList({
     ...offenceList,
-    ...keeping,
+    ...options,
     table: 'oa_xs_jgwg_dtl',
     fields: {
       ...product(

@@ -21,10 +21,10 @@ export const closingStock = ({ sykc_num, gj_num, dx_num }: Row) =>
 
 const lists = new WeakMap<Page, Resource<Row>>()
 
-/** The chain's lines of the month before, for the chain and month that the report was last read or saved with. */
+/** The previous month's lines, for the chain and month that the report was last loaded or saved with. */
 export const previousLines = ({ page }: RowOwner) => lists.get(page)
 
-/** Starts a new list each time, so that another month's lines never stand in for those that fail to come. */
+/** Creates a new resource each time, so that a failed load never leaves another month's lines in place. */
 export function loadPreviousLines({ page, api, record }: Pick<RowOwner, 'page' | 'api' | 'record'>) {
   const call = functionCall('getlastmonthjxckc', [
     ['in_employee_id', 'int', record.employeeID],
@@ -39,7 +39,7 @@ export function loadPreviousLines({ page, api, record }: Pick<RowOwner, 'page' |
   void list.load()
 }
 
-/** The stock that a product closed the month before with; of several lines the last counts. */
+/** A product's closing stock in the previous month; if it has several lines, the last one counts. */
 export const openingStock = (lines: readonly Row[], productId: unknown) =>
   [...lines].reverse().find(({ buy_product_id }) => productId && textOf(buy_product_id) === textOf(productId))
     ?.kc_num as string | number | undefined

@@ -13,9 +13,9 @@ import {
 
 const [table, key, parent] = ['oa_client_sell_dtl', 'oa_client_sell_dtl_id', 'oa_client_sell_id'] as const
 
-const counted = ['sell_num', '销量请填写整数!'] as const
+const countCheck = ['sell_num', '销量请填写整数!'] as const
 
-/** What each customer has sold. The server lists the rows with all that it knows of their customers. */
+/** Sales per customer. The server includes the customer's details in each row. */
 export const dtllist = rowList({
   title: '客户销量',
   table,
@@ -32,8 +32,8 @@ export const dtllist = rowList({
     client_level: display('客户类型'),
     sell_num: number('销量', { initial: 0, integer: true }),
   },
-  checks: [['client_id', '请选择客户！', isEmptyOrZero], counted],
-  updateChecks: [counted],
+  checks: [['client_id', '请选择客户！', isEmptyOrZero], countCheck],
+  updateChecks: [countCheck],
   lockChoicesOnEdit: true,
   store: (sheet, list) => ({
     ...procedureRows({

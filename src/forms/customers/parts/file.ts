@@ -2,13 +2,13 @@ import { signedInUser } from '../../../core/api/baseInfo'
 import { accepted, type ApiClient } from '../../../core/api/apiClient'
 import { alert, toast } from '../../../platform/dialogs'
 import { inTable, recordRows, rowsAre, type Form } from '../../engine'
-import { named, personFile } from './person'
+import { identityChecks, personFile } from './person'
 
 const rows = recordRows({ parent: 'client_id', author: { NotSaveUserInfo: true } })
 const person = personFile({ family: rows, work: rows })
 
-/** The server deletes a customer without his rows, so they go first. */
-async function rowsStay({ api, key }: Pick<Form, 'api' | 'key'>) {
+/** The server does not delete a customer's rows with the customer. Returns true, which stops the deletion, on failure. */
+async function deleteRowsFirst({ api, key }: Pick<Form, 'api' | 'key'>) {
   const BuzData = Object.values(person.lists).map(({ table }) => ({
     TableName: table,
     BuzPKID: key(),
@@ -17,9 +17,9 @@ async function rowsStay({ api, key }: Pick<Form, 'api' | 'key'>) {
   return !(await accepted(await api.newauth('buzbatchdelete_url', { BuzData }), { prefer: 'errorMsgTxt' }))
 }
 
-export const namedAndBorn = [...named, ['borth_date', '请填写客户生日!']] as const
+export const identityAndBirthdayChecks = [...identityChecks, ['borth_date', '请填写客户生日!']] as const
 
-/** A file of persons in a table of the record service. */
+/** A customer profile form, stored in `table` through the record service. */
 export const customerFile = (table: string) => ({
   ...person,
   recordApi: inTable(table, { identifyBy: { dep_station_id: 'int', client_name: 'varchar' } }),
@@ -33,9 +33,9 @@ export const customerFile = (table: string) => ({
       }
     )
   },
-  checks: namedAndBorn,
+  checks: identityAndBirthdayChecks,
   notifySaved: (wasNew: boolean) => (wasNew ? alert : toast)('保存成功'),
   refused: '保存主单数据失败,',
-  // Both files keep their rows in the same tables: none is deleted that the page has not listed.
-  before: { Del: [rowsAre('familylist', () => false), rowsAre('worklist', () => false), rowsStay] },
+  // Regular and VIP profiles share the row tables, so nothing is deleted until both lists have loaded.
+  before: { Del: [rowsAre('familylist', () => false), rowsAre('worklist', () => false), deleteRowsFirst] },
 })

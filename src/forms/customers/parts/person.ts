@@ -12,12 +12,12 @@ import {
   text,
 } from '../../engine'
 
-/** A customer who is a person, as the three files know him. Each leaves out the fields that its table hasn't. */
+/** The person fields shared by the three customer profile forms. Each omits those that its table lacks. */
 
-const grade = (...rows: string[]) => choice('客户类型', { items: rows, control: 'grxxpicker' })
+const grade = (...items: string[]) => choice('客户类型', { items, control: 'grxxpicker' })
 
 const fieldsOf = (legacy: boolean) => ({
-  /** The user's own post, whose units the picker lists; in the first generation all his posts. */
+  /** The user's post, whose units the picker lists; in the legacy form, all their posts. */
   in_dep_station_id: hiddenKey(0, { saved: false }),
   dep_station_id: hiddenKey(0),
   makeman_name: hidden(''),
@@ -65,7 +65,7 @@ const fieldsOf = (legacy: boolean) => ({
   }),
 })
 
-export const named = [
+export const identityChecks = [
   ['unit_name', '请选择客户所在单位名称！'],
   ['client_name', '请填写客户姓名！'],
   ['client_level', '请填写客户类型!'],

@@ -5,8 +5,8 @@ import { ownReport } from '../../parts/ownReport'
 export const terminalReport = (table: string, columns: Record<string, TypeName>) =>
   ownReport(table, { unit_id: 'integer', unit_name: 'varchar', ...columns })
 
-export const visited = { control: 'zdmc', opener: 'openmCtr048', noKey: 0 } as const
+export const terminalOptions = { control: 'zdmc', opener: 'openmCtr048', noKey: 0 } as const
 
-export const withoutTerminal = ['unit_name', '请选择核心终端名称！'] as const
+export const terminalCheck = ['unit_name', '请选择核心终端名称！'] as const
 
-export const withoutPicture = '请上传确认图片！！'
+export const noPictureMessage = '请上传确认图片！！'

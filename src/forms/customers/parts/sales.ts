@@ -2,9 +2,9 @@ import { rowsFrom } from '../../../core/api/queries'
 import { textOf } from '../../../core/utils/values'
 import { choice } from '../../../fields'
 
-/** The month and the product of a sheet of sales, on the sheet and in the search for it. */
+/** The month and product fields, shared by the sales sheet and its search page. */
 
-const among =
+const serverChoice =
   (label: string, control: string, list: string, [text, value]: readonly [string, string]) =>
   <Key extends string>(key: Key) =>
     choice<Key>(label, {
@@ -18,8 +18,8 @@ const among =
       toValues: (row) => ({ [key]: row.value }) as Record<Key, unknown>,
     })
 
-export const salesMonth = among('销售月份', 'monthpicker', 'GetClientSellPubPeriodInfo', [
+export const salesMonth = serverChoice('销售月份', 'monthpicker', 'GetClientSellPubPeriodInfo', [
   'period_name',
   'period_id',
 ])
-export const soldProduct = among('销售产品', 'cpselect', 'GetClientSellCPInfo', ['cp_jc', 'cp_id'])
+export const soldProduct = serverChoice('销售产品', 'cpselect', 'GetClientSellCPInfo', ['cp_jc', 'cp_id'])

@@ -7,12 +7,12 @@ import { finished, post, type FlowForm } from '../../../workflow/steps'
 import type { Form, FollowUp } from '../../engine'
 
 /** The fee application that a reimbursement spends. While it is claimed, no other reimbursement can choose it. */
-const place = { TableName: 'oa_fee_apply', PKFieldName: 'oa_fee_apply_id' }
+const applicationTable = { TableName: 'oa_fee_apply', PKFieldName: 'oa_fee_apply_id' }
 const claimed = JSON.stringify({ approvestatus: -1 })
 const free = JSON.stringify({ approvestatus: 6 })
 const hasApplication = ({ oa_fee_apply_id }: Row) => Number(oa_fee_apply_id) > 0
 
-/** Whether another reimbursement has claimed the application before this one; nothing when the server doesn't tell. */
+/** Returns whether another reimbursement has already claimed the application; undefined if a request fails. */
 async function isTaken(api: ApiClient, { oa_fee_apply_id, buzPKID }: Row) {
   const [applications, claims] = await Promise.all(
     ['oa_fee_apply', 'oa_fee_wipe'].map((table) =>
@@ -26,13 +26,13 @@ async function isTaken(api: ApiClient, { oa_fee_apply_id, buzPKID }: Row) {
   )
 }
 
-/** The server makes a reimbursement's lines from the application of its first save, and never again. */
+/** The server creates a reimbursement's lines only on the first save, from the application chosen then. */
 export const withApplication = async ({ isNew, record }: Pick<Form, 'isNew' | 'record'>) =>
   isNew.value &&
   !hasApplication(record) &&
   !(await confirm('还没有选择相关流程，保存后将不能再添加报销明细。', '仍要保存', '去选择'))
 
-/** The title of the application is stored together with its claim, and so tells of it. */
+/** The application's title is stored in the same batch as the claim, so it shows whether the claim was made. */
 export const claim: FollowUp = {
   isMissing: ({ record }) => hasApplication(record) && !record.oa_fee_apply_caption,
   async send({ api, key, record }) {
@@ -42,7 +42,7 @@ export const claim: FollowUp = {
     const { oa_fee_apply_id, xglc } = record
     const oa_fee_apply_caption = xglc || `费用申请${String(oa_fee_apply_id)}`
     const BuzData = [
-      { ...place, BuzPKID: oa_fee_apply_id, BuzJSON: claimed },
+      { ...applicationTable, BuzPKID: oa_fee_apply_id, BuzJSON: claimed },
       {
         TableName: 'oa_fee_wipe',
         PKFieldName: 'oa_fee_wipe_id',
@@ -55,7 +55,7 @@ export const claim: FollowUp = {
   },
 }
 
-/** Deletes a reimbursement and then frees its application. Where only the second fails, the next try does no more. */
+/** Deletes a reimbursement, then releases its application. If only the release fails, a retry repeats only that. */
 export async function deleteAndRelease(form: FlowForm) {
   const { api, page, model } = form
   const { wfmodel, dataModel: record } = model as typeof model & { dataModel: Row }
@@ -65,7 +65,7 @@ export async function deleteAndRelease(form: FlowForm) {
     const taken = hasApplication(record) && !record.oa_fee_apply_caption && (await isTaken(api, record))
     if (taken === undefined) return false
     if (hasApplication(record) && !taken) {
-      const freed = { ...place, BuzPKID: record.oa_fee_apply_id, BuzJSON: free }
+      const freed = { ...applicationTable, BuzPKID: record.oa_fee_apply_id, BuzJSON: free }
       const outcome = await during('流程处理中...', () => api.newauth('buzupdate_url', freed))
       if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return false
     }

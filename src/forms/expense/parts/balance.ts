@@ -6,7 +6,7 @@ import type { RowOwner } from '../../engine'
 
 type Claim = Pick<RowOwner, 'api' | 'record'>
 
-/** Reads what the subject of an opened claim can still pay. */
+/** Loads the remaining balance of the claim's budget subject (科目). */
 export async function readBalance({ api, record }: Claim) {
   const lines = await rowsWhere(api, 'cw_budget_dtl', [
     ['cw_budget_dtl_id', '=', record.cw_budget_dtl_id, 'int'],
@@ -15,12 +15,12 @@ export async function readBalance({ api, record }: Claim) {
   else if (lines) await alert('无法获取当前科目的可使用数量(元),请联系系统管理员')
 }
 
-/** Reads it again after each change of the claim's lines. */
+/** Returns a callback that reloads the balance after each change of the claim's lines. */
 export function checkapplyfee({ api, record }: Claim) {
   const columns = { cw_budget_dtl_id: 'int', cw_budget_id: 'int', cw_period_id: 'int' } as const
-  const ask = newest()
+  const beginRequest = newest()
   return async () => {
-    const isNewest = ask()
+    const isNewest = beginRequest()
     const [balance] =
       (await rowsFrom(api, 'funclistquery_url', 'getcanapplyjebyid', ofColumns(columns, record))) ?? []
     if (balance && isNewest()) record.can_apply_je = balance.the_can_apply_je

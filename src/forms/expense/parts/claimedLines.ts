@@ -16,7 +16,7 @@ const columns = {
   fact_hx_fee: 'integer',
 } as const
 
-/** What is claimed of each line of the fee application. The server makes these lines with the reimbursement. */
+/** The amount claimed from each line of the fee application. The server creates these with the reimbursement. */
 export const baoxiaolist = rowList({
   title: '报销明细',
   table: 'oa_fee_wipe_dtl',
@@ -24,7 +24,7 @@ export const baoxiaolist = rowList({
     km_name: display('科目名称'),
     apply_fee: display('申请数量(元)'),
     apply_wipe_je: number('申请核销数量(元)'),
-    // What is approved and written off follows what is asked.
+    // The approved and written-off amounts are copied from the claimed amount.
     sp_wipe_je: display('批准核销数量(元)'),
     fact_hx_fee: display('实际核销数量(元)'),
     dtl_zy: text('摘要'),

@@ -8,7 +8,7 @@ export async function isSaved(outcome: Outcome) {
   return accepted(outcome, { prefer: 'errorMsgTxt' })
 }
 
-/** What is withheld from a claim, with a note. */
+/** The section for an amount deducted from a claim, with a note. */
 export function deduction(TableName: string, control: string, note: string, keyName = 'BuzPKID'): Section {
   const fields = { deduct_je: number('扣款(元)'), use_memo: textarea(note) }
   return {

@@ -33,7 +33,7 @@ const place = <Side extends 'start' | 'end'>(side: Side, label: string) =>
     [`${side}_area_no`]: hidden(''),
   }) as Record<`${Side}_area_${'name' | 'no'}`, Field>
 
-/** What the subject can pay for a leg. What the leg itself has claimed before is free for its new claim. */
+/** The budget available for a leg: the subject's balance plus what this leg has already claimed. */
 function payable(leg: Row, { record, lists }: RowOwner): number {
   const isSame = (other: Row) =>
     ['oa_fee_trip_dtl_id', 'cw_budget_dtl_id'].every((key) => String(other[key]) === String(leg[key]))

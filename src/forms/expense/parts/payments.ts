@@ -1,6 +1,6 @@
 import { textarea, date, number, text } from '../../engine'
 
-/** Whose claim it is. */
+/** A claim belongs to a department or to a person. */
 export const owners = ['部门', '个人']
 
 /** How and to whom the money of a claim is paid. */

@@ -73,7 +73,7 @@ export const goalRows = rowList({
           sys_makeman: owner.record.employeeName,
         }),
       async remove(row) {
-        // The server knows the key with its trailing blank, and the name with this type.
+        // The server expects the trailing space in the key's name, and the type int for the user's name.
         const call = functionCall('pro_oa_hr_mbzl_dtl_del_2022', [
           ['oa_hr_mbzl_dtl_id ', 'int', row.oa_hr_mbzl_dtl_id],
           ['in_oa_hr_mbzl_id', 'int', owner.key()],

@@ -9,7 +9,7 @@ import { isEmptyOrZero, number, procedureRows, rowList, display, text, type RowO
 import GroupMark from './GroupMark.vue'
 import { listGoals } from './sheet'
 
-/** How a back end keeps the completion rate (wcl). On the screen it is always a percentage. */
+/** How a server stores the completion rate (wcl). The screen always shows a percentage. */
 interface RateFormat {
   parse(listed: unknown): unknown
   serialize(percent: unknown): unknown
@@ -42,7 +42,7 @@ const resultStore =
         pre_fact_jg2: 'varchar',
         pre_fact_jg1: 'varchar',
         cur_fact_jg: 'varchar',
-        // The server knows the rate and the score as int, and keeps their decimals all the same.
+        // The server declares the rate and the score as int, but keeps their decimals.
         wcl: 'int',
         item_df: 'int',
         sys_makeman: 'varchar',
@@ -75,7 +75,7 @@ const goal = {
 }
 const results = { title: '目标评估', table: 'oa_hr_mbzl_dtl', labels: { none: '没有绩效目标' } }
 
-/** The goals of the assessed sheet, with what came of them. */
+/** The goals of the assessed sheet, with their results. */
 export const resultRows = rowList({
   ...results,
   fields: { ...goal, wcl: number('完成率(%)'), item_df: number('得分') },
@@ -85,10 +85,10 @@ export const resultRows = rowList({
 
 const isMerged = ({ merge_flag }: Row) => !isEmptyOrZero(merge_flag)
 
-/** Of a merged group, the row with the weight stands for all. */
+/** In a merged group, only the row with the weight is rated. */
 const isRated = (row: Row) => !isMerged(row) || !isEmptyOrZero(row.item_qz)
 
-/** The same on the second back end, which merges goals into groups and scores those itself. */
+/** The variant for views_wf2, whose server merges goals into groups and scores those itself. */
 export const groupedResultRows = rowList({
   ...results,
   fields: {

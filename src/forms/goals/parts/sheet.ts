@@ -8,7 +8,7 @@ type WithRecord = Pick<Form, 'record'>
 /** The goal rows are made for a period and a post, so neither can change once the request has started. */
 const isStarted = ({ buzPKID }: Row) => !!buzPKID
 
-/** The period, with what else the chosen row sets. */
+/** The period picker; `names` maps fields to the columns of the chosen row. */
 export const goalPeriod = <Name extends string>(
   opener: 'openmbjhPeriodInfo' | 'openmbpgPeriodInfo',
   names: Record<Name, string>,
@@ -31,14 +31,14 @@ export const goalHeader = {
   ),
 }
 
-/** An `opened` hook: the assessed post of a new request is the applicant's own. */
+/** An `onLoad` hook: a new request assesses the applicant's own post by default. */
 export function defaultToOwnPost({ record }: WithRecord) {
   if (isStarted(record)) return
   record.dep_station_id = record.employeeStationID
   record.dep_station_name = record.employeeStationName
 }
 
-/** A `changed` hook: choosing the period names the request. */
+/** An `onChange` hook: choosing the period sets the request's title. */
 export const titledAs =
   (subject: string) =>
   ({ record }: WithRecord, field: string) => {

@@ -7,7 +7,7 @@ interface Lines {
   fields: Fields
 }
 
-/** What the two requisitions of the first generation share: a controller that keeps the record `key` and its lines. */
+/** Shared by the two legacy requisitions, whose controller stores the record and its lines. */
 export function legacyRequisition(controller: string, key: string, lines: Lines) {
   const lineKey = `${lines.table}_id`
   const chanplist = rowList({
@@ -29,7 +29,7 @@ export function legacyRequisition(controller: string, key: string, lines: Lines)
     removesAll: true,
     checks: [['in_sp_caption', '请填写请示标题!']],
     lists: { chanplist },
-    // These controllers get the key of a new record as an empty text, not as 0.
+    // These controllers expect an empty string, not 0, as the key of a new record.
     onLoad: ({ record }: { record: Row }) => (record[key] ||= ''),
   } as const
 }

@@ -11,7 +11,7 @@ export function lineProduct(preset?: { initial: string; noKey: number }) {
   return { cp_id, cp_name }
 }
 
-/** What all lists of products have in common, below a record of the table `parent`. */
+/** The options shared by all product lists; `parent` is the table of the owning record. */
 export const productLinesOf = (parent: string) =>
   ({
     table: `${parent}_dtl`,

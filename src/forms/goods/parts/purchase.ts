@@ -1,6 +1,6 @@
 import { textarea, date, text } from '../../engine'
 
-/** The fields of a purchase request for consumables, in both generations. */
+/** The fields of a purchase request for consumables, legacy and second-generation. */
 export const purchase = {
   fee_item: text('费用项目', { required: '请录入费用项目!' }),
   dh_date: date('要求到货时间', { required: '请录入要求到货时间!' }),

@@ -1,6 +1,6 @@
 import { textarea, text } from '../../engine'
 
-/** The fields of a goods requisition, in both generations. */
+/** The fields of a goods requisition, legacy and second-generation. */
 export const requisition = {
   sh_address: textarea('收货地址', { required: '请录入收货地址!' }),
   shr: text('收货人', { required: '请录入收货人!' }),

@@ -21,11 +21,11 @@ import { meetingDate } from './meetingDate'
 
 const nobody = '无未请假人员'
 
-/** Each entry is followed by a comma. The placeholder of an empty list gives way to the first. */
+/** Appends entries, each followed by a comma. The first one replaces the placeholder. */
 const appended = (list: unknown, placeholder: string, rows: readonly Row[], column: string) =>
   (textOf(list) === placeholder ? '' : textOf(list)) + rows.map((row) => `${textOf(row[column])},`).join('')
 
-/** Who stayed away without leave. Each pick adds to the earlier ones. */
+/** People absent without leave. Each pick adds to the earlier ones. */
 const absentees = {
   no_man: picker(
     '未请假人员',
@@ -44,26 +44,26 @@ const absentees = {
 
 const label = '结束'
 
-/** A record that was just started here can be ended whatever its status is called. */
-const whyNoEnd = ({ isNew, page, flow }: Form) =>
+/** A record created on this page can be ended whatever status the server reports. */
+const endBlockedReason = ({ isNew, page, flow }: Form) =>
   isNew.value
     ? '请保存后再结束！'
     : !!page.extras.flow_instanceid && submitted({ status: flow?.status() ?? '' }) && '流程已经结束！'
 
-/** The flow has a step only for a request that is under way; at other times the button says why it has none. */
-function idleEnd(form: Form) {
-  const reason = !form.flow?.steps().some(({ kind }) => kind === 'next') && whyNoEnd(form)
+/** Only a running request has a next step; otherwise this button takes its place and explains why. */
+function blockedEndButton(form: Form) {
+  const reason = !form.flow?.steps().some(({ kind }) => kind === 'next') && endBlockedReason(form)
   return [!!reason && { id: 'nextbtn', label, run: () => alert(reason) }]
 }
 
 interface Meeting extends Pick<FormDefinition, 'onChange'>, Pick<FlowOptions, 'buttons'> {
   fields: Fields
-  /** What is saved for fields that were left empty. */
+  /** The values saved for fields that were left empty. */
   defaults?: Row
 }
 
-/** The record of a meeting: its organiser saves it, adds photos and ends it himself. */
-export const meetingRecord = (kind: string, { fields, defaults, ...rules }: Meeting) =>
+/** The record of a meeting: its organiser saves it, adds photos and ends it, with no approver. */
+export const meetingRecord = (kind: string, { fields, defaults, ...options }: Meeting) =>
   requestForm({
     title: `${kind}记录`,
     table: 'oa_meet_record',
@@ -82,21 +82,21 @@ export const meetingRecord = (kind: string, { fields, defaults, ...rules }: Meet
     ],
     extraColumns: ({ isNew }) => (isNew.value ? { approvestatus: 0 } : {}),
     next: { to: 'applicant', label },
-    actions: idleEnd,
+    actions: blockedEndButton,
     before: {
       save({ record }) {
         for (const [name, value] of Object.entries({ no_man: nobody, ...defaults })) record[name] ||= value
         return false
       },
-      next: [whyNoEnd, hasFiles('请上传照片！')],
+      next: [endBlockedReason, hasFiles('请上传照片！')],
     },
     // Fields and photos can be corrected on the day of filing, and past midnight on the page that has saved them.
     lock: (state) => submitted(state) && !state.wasSaved && day(state.record.applyTime) < today(),
-    ...rules,
+    ...options,
     pages: { Apply: {}, Examine: {} },
   })
 
-/** A morning, weekly or evening meeting. One whose place is optional has 无 for none. */
+/** A morning, weekly or evening meeting. An optional place that is left empty is saved as 无. */
 export const routineMeeting = (kind: string, { isPlaceOptional = false } = {}) =>
   meetingRecord(kind, {
     fields: {

@@ -8,8 +8,8 @@ const localDay = (value: unknown) =>
   textOf(value).endsWith('Z') ? formatDate(new Date(textOf(value)), 'yyyy-MM-dd') : writtenDay(value)
 
 /**
- * The day of a meeting. Until one is chosen it may be a UTC time stamp, whose own day is yesterday early in
- * the morning. A server may give that back in either time zone and in any format.
+ * The day of a meeting. Until one is chosen it may be a UTC time stamp, whose date part is yesterday early in
+ * the morning. A server may return it in either time zone and in any format.
  */
 export const meetingDate: typeof date = (label, options) => ({
   ...date(label, options),
