@@ -119,12 +119,12 @@ test('every link of a report leads to a page', async () => {
   for (const path of registered) {
     const { props } = (await viewOf(path))!
     if (!props?.source || !props.definition) continue
-    const { opens, links, addLink, criteria } = props.definition as ReportDefinition
-    const buttons = Object.values(links?.({}, {}) ?? {})
+    const { rowLink, rowButtons, addLink, criteria } = props.definition as ReportDefinition
+    const buttons = Object.values(rowButtons?.({}, {}) ?? {})
     const targets = [
-      opens?.({}, {})[0],
+      rowLink?.({}, {})[0],
       addLink?.[0],
-      ...buttons.map((button) => ('opens' in button ? button.opens[0] : undefined)),
+      ...buttons.map((button) => ('link' in button ? button.link[0] : undefined)),
       criteria && `../${path.includes('/report/') ? 'select' : 'qelselect'}/${criteria.page}`,
     ]
     paths.push(...targets.flatMap((target) => (target ? resolvePath(target, path) : [])))

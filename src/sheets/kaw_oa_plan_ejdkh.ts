@@ -43,9 +43,9 @@ export default sheet({
   before: {
     async next(form) {
       const isAtStart = isTempSaved(form.record) || form.record.current_actname === '发起流程'
-      const objection = isAtStart && (await hasLetter(form))
-      if (objection) toast(objection, 'long')
-      return !!objection
+      const error = isAtStart && (await hasLetter(form))
+      if (error) toast(error, 'long')
+      return !!error
     },
   },
 })

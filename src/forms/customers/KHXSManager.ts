@@ -1,5 +1,5 @@
 import { hiddenKey } from '../../fields'
-import { date, fromFunction, quantity, report, user } from '../../reports/engine'
+import { date, fromFunction, quantity, report, loadUser } from '../../reports/engine'
 import { salesMonth, soldProduct } from './parts/sales'
 
 const sheet = { id: 'khxs1' }
@@ -7,7 +7,7 @@ const sheet = { id: 'khxs1' }
 /** Lists the sales sheets of the user's post by month and product, with links to each sheet and to a new one. */
 export default report({
   title: '客户动销跟踪表',
-  loadInitial: user,
+  loadInitial: loadUser,
   fields: {
     in_period_name: salesMonth('in_period_id'),
     in_period_id: hiddenKey(0),
@@ -29,7 +29,7 @@ export default report({
     employee_name: '填报人',
     make_date: date('填报日期'),
   },
-  opens: ({ oa_client_sell_id }) => [
+  rowLink: ({ oa_client_sell_id }) => [
     'Apply',
     { appO_Id: oa_client_sell_id as number, viewflag: true },
     sheet,

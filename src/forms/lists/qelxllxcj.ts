@@ -4,7 +4,7 @@ import { functionCall } from '../../core/api/procedures'
 import { isEmptyOrZero, textOf } from '../../core/utils/values'
 import { inSets, ofFolder } from '../../pages/family'
 import { alert, during, toast } from '../../platform/dialogs'
-import { flag, fromFunction, ofUser, reportPage, time, type OpenReport } from '../../reports/engine'
+import { flag, fromFunction, withUser, reportPage, time, type OpenReport } from '../../reports/engine'
 
 const status = flag('状态', '结束', '未结束')
 
@@ -24,7 +24,7 @@ const Apply = reportPage(
     title: '销售流向采集情况',
     columns: { dtsp_unit_name: '商业公司', last_time: time('最近采集'), status },
     emptyText: '本岗位没有需要采集的商业公司',
-    links: (row) => ({
+    rowButtons: (row) => ({
       ...recollection(row),
       cancelbtn: {
         label: '查看日志',
@@ -35,7 +35,7 @@ const Apply = reportPage(
       },
     }),
   },
-  ofUser(
+  withUser(
     fromFunction('funclistquery_xspg_url', 'gettradenoopeninfobystationid', {
       in_dep_station_id: ['int', 'employeeStationID'],
     }),
@@ -54,9 +54,9 @@ const Examine = reportPage(
       dtsp_unit_name: { label: '', format: () => '' },
     },
     emptyText: '还没有日志',
-    links: (row) => ({ ...recollection(row) }),
+    rowButtons: (row) => ({ ...recollection(row) }),
   },
-  ofUser(
+  withUser(
     fromFunction('funclistquery_xspg_url', 'gettradedtsplog50info', {
       in_dtsp_unit_name: ['text', ({ unit_name }) => textOf(unit_name)],
     }),

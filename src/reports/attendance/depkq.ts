@@ -1,4 +1,4 @@
-import { fromFunction, fromMember, report } from '../engine'
+import { fromFunction, fromController, report } from '../engine'
 import { punches } from '../parts/punches'
 import { opendepkqSearch } from '../parts/searches'
 
@@ -14,7 +14,7 @@ export default report({
   criteria: opendepkqSearch,
   rows: {
     qelreport: fromFunction('funclistquery_url2', 'getoadepkqInfo1', parameters),
-    report: fromMember('mybf', 'GetOADepKQInfo', Object.keys(parameters)),
+    report: fromController('mybf', 'GetOADepKQInfo', Object.keys(parameters)),
   },
   columns: { employee_name: '姓名', dep_name: '部门', ...punches.columns },
   photos: punches.photos,

@@ -1,4 +1,4 @@
-import { fromFunction, fromMember, report } from '../engine'
+import { fromFunction, fromController, report } from '../engine'
 import { punches } from '../parts/punches'
 import { openMykqSearch } from '../parts/searches'
 
@@ -9,7 +9,7 @@ export default report({
   criteria: openMykqSearch,
   rows: {
     qelreport: fromFunction('funclistquery_url2', 'GetOAMyKQInfo', parameters),
-    report: fromMember('mybf', 'GetOAMyKQInfo', Object.keys(parameters)),
+    report: fromController('mybf', 'GetOAMyKQInfo', Object.keys(parameters)),
   },
   ...punches,
 })

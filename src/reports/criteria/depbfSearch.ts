@@ -1,7 +1,7 @@
-import { ofDepartment, visitDay } from '../parts/criteria'
+import { departmentCriteria, visitDay } from '../parts/criteria'
 
 /** A department's visits of one day. */
-export default ofDepartment('mSearchdepbfCallBack', { in_day: visitDay('pfrqpicker') }, [
+export default departmentCriteria('mSearchdepbfCallBack', { in_day: visitDay('pfrqpicker') }, [
   'in_dep_id',
   'in_day1:in_day',
   'in_employee_name',

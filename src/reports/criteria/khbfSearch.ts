@@ -1,4 +1,6 @@
-import { ofOneself, visitDay } from '../parts/criteria'
+import { ownCriteria, visitDay } from '../parts/criteria'
 
 /** The user's visits of one day. */
-export default ofOneself('mSearchkhbfCallBack', { starttime: visitDay('startpicker') }, ['in_day:starttime'])
+export default ownCriteria('mSearchkhbfCallBack', { starttime: visitDay('startpicker') }, [
+  'in_day:starttime',
+])

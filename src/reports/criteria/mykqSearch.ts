@@ -1,7 +1,7 @@
-import { firstDay, lastDay, ofOneself, yesterday } from '../parts/criteria'
+import { firstDay, lastDay, ownCriteria, yesterday } from '../parts/criteria'
 
 /** The user's own records of some days. */
-export default ofOneself(
+export default ownCriteria(
   'mSearchmykqCallBack',
   { starttime: firstDay('startpicker', yesterday), endtime: lastDay('endpicker') },
   ['in_day1:starttime', 'in_day2:endtime'],

@@ -1,6 +1,6 @@
 import { workPeriod } from '../../fields/shared'
 import { criteria } from '../engine/criteria'
-import { answering, department } from '../parts/criteria'
+import { resultOf, department } from '../parts/criteria'
 
 const { fields, loadInitial } = department(false)
 
@@ -18,7 +18,7 @@ export default criteria(
       },
       loadInitial,
       callback: 'mSearchdepbfCallBack',
-      answer: answering(['id_plan_period_id:plan_period_id', 'in_dep_name', 'in_employee_name']),
+      toResult: resultOf(['id_plan_period_id:plan_period_id', 'in_dep_name', 'in_employee_name']),
     },
   },
   ['views'],

@@ -1,6 +1,6 @@
 import { text } from '../../fields'
 import { criteria } from '../engine/criteria'
-import { answering } from '../parts/criteria'
+import { resultOf } from '../parts/criteria'
 
 const hint = '不填则查询全部'
 
@@ -13,6 +13,6 @@ export default criteria({
       xm: text('姓名', { placeholder: hint }),
     },
     callback: 'mSearchsbzyCallBack',
-    answer: answering(['fws', 'jnd', 'xm']),
+    toResult: resultOf(['fws', 'jnd', 'xm']),
   },
 })

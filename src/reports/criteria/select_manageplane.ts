@@ -27,7 +27,7 @@ const taskFilter: Criteria = {
     return user ? { employeeno: user.employeeNO, employeename: user.employeeName } : {}
   },
   callback: 'selplaneCallBack',
-  answer: (record) => valuesOf(record, ['starttime', 'endtime', 'selvalues']),
+  toResult: (record) => valuesOf(record, ['starttime', 'endtime', 'selvalues']),
 }
 
 /** Which tasks a plan lists: those of some days, all or only the ended ones. */

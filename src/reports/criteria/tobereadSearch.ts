@@ -1,7 +1,7 @@
 import { today } from '../../core/utils/dates'
 import { choice, date, hiddenKey } from '../../fields'
 import { criteria } from '../engine/criteria'
-import { answering } from '../parts/criteria'
+import { resultOf } from '../parts/criteria'
 
 /** Requests by their status and their days. */
 export default criteria({
@@ -23,6 +23,6 @@ export default criteria({
       in_day2: date('结束日期', { control: 'pfrqpicker2', initial: today }),
     },
     callback: 'statuscallback',
-    answer: answering(['status_id', 'status_name', 'in_day1', 'in_day2']),
+    toResult: resultOf(['status_id', 'status_name', 'in_day1', 'in_day2']),
   },
 })

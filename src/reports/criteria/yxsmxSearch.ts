@@ -1,8 +1,8 @@
 import { month } from '../../fields'
-import { ofOneself } from '../parts/criteria'
+import { ownCriteria } from '../parts/criteria'
 
 /** The user's sales of one month. */
-export default ofOneself(
+export default ownCriteria(
   'mSearchyxsmxCallBack',
   { searchMonth: month('月份', { control: 'monthpicker', required: '请选择月份！' }) },
   ['in_month:searchMonth'],

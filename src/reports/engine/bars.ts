@@ -15,9 +15,9 @@ Chart.register(BarController, BarElement, CategoryScale, LinearScale, Legend, To
 
 /** A column that is drawn as bars. */
 export interface Series extends NamedColumn {
-  colour: string
+  color: string
   /** Whether the colour is too pale for a white label. */
-  isPale?: boolean
+  isLight?: boolean
   /** Series of one stack make one bar. */
   stack?: string
 }
@@ -28,12 +28,12 @@ export interface Category {
   row: Row
 }
 
-const ink = '#111'
+const textColor = '#111'
 const gap = 4
 const tenThousands = new Intl.NumberFormat('zh-CN', { notation: 'compact', maximumFractionDigits: 2 })
 
 /** A long name takes two short lines, so that it leaves the bars their room; the tooltip tells it whole. */
-function inLines(label: string): string[] {
+function wrapLabel(label: string): string[] {
   if (label.length <= 8) return [label]
   return [label.slice(0, 8), label.length > 14 ? `${label.slice(8, 13)}…` : label.slice(8)]
 }
@@ -43,12 +43,12 @@ const shading: Plugin<'bar'> = {
   id: 'shading',
   beforeDraw(chart) {
     const { ctx, chartArea, width, data } = chart
-    const [pointed] = chart.getActiveElements()
-    if (!pointed) return
+    const [active] = chart.getActiveElements()
+    if (!active) return
     const height = chartArea.height / (data.labels?.length ?? 1)
     ctx.save()
     ctx.fillStyle = '#0001'
-    ctx.fillRect(0, chartArea.top + pointed.index * height, width, height)
+    ctx.fillRect(0, chartArea.top + active.index * height, width, height)
     ctx.restore()
   },
 }
@@ -78,7 +78,7 @@ const labelling = (series: readonly Series[], categories: readonly Category[]): 
         const room = ctx.measureText(text).width + gap
         if (!fits)
           bar.right = gap + room + Math.max(...bars.filter(({ y }) => y === bar.y).map(({ right }) => right))
-        return { text, room, y: bar.y, right: bar.right, isOnDark: fits && !bar.one.isPale }
+        return { text, room, y: bar.y, right: bar.right, isOnDark: fits && !bar.one.isLight }
       })
       // A label that would pass the edge moves left, and pushes those before it along.
       const limits = new Map<number, number>()
@@ -88,7 +88,7 @@ const labelling = (series: readonly Series[], categories: readonly Category[]): 
         limits.set(y, left)
         const isMoved = right > limit
         if (isMoved) ctx.strokeText(text, left, y)
-        ctx.fillStyle = isOnDark && !isMoved ? '#fff' : ink
+        ctx.fillStyle = isOnDark && !isMoved ? '#fff' : textColor
         ctx.fillText(text, left, y)
       }
     })
@@ -101,17 +101,17 @@ export const drawBars = (
   canvas: HTMLCanvasElement,
   series: readonly [Series, ...Series[]],
   categories: readonly Category[],
-  tapped: (category: Category) => void,
+  onSelect: (category: Category) => void,
 ) =>
   new Chart(canvas, {
     type: 'bar',
     data: {
       labels: categories.map(({ label }) => label),
-      datasets: series.map(({ name, label, colour, stack = name }) => ({
+      datasets: series.map(({ name, label, color, stack = name }) => ({
         label,
         stack,
         data: categories.map(({ row }) => Number(row[name]) || 0),
-        backgroundColor: colour,
+        backgroundColor: color,
         maxBarThickness: 28,
       })),
     },
@@ -119,10 +119,10 @@ export const drawBars = (
       indexAxis: 'y',
       animation: false,
       maintainAspectRatio: false,
-      color: ink,
+      color: textColor,
       layout: { padding: { left: 8, right: series.length > 1 ? 56 : 12 } },
       interaction: { mode: 'index', axis: 'y', intersect: false },
-      onClick: (_, [bar]) => bar && tapped(categories[bar.index]!),
+      onClick: (_, [bar]) => bar && onSelect(categories[bar.index]!),
       scales: {
         x: {
           stacked: true,
@@ -140,9 +140,9 @@ export const drawBars = (
           grid: { display: false },
           ticks: {
             autoSkip: false,
-            color: ink,
+            color: textColor,
             font: { size: 13 },
-            callback: (_, at) => inLines(categories[at]!.label),
+            callback: (_, at) => wrapLabel(categories[at]!.label),
           },
         },
       },

@@ -9,7 +9,7 @@ export interface Column {
   /** How a value reads; by default as it came. */
   format?(value: unknown, row: Row): string
   /** Numbers stand aligned. */
-  is?: 'number'
+  type?: 'number'
   /** The column of the rows that it reads, where it is a second view of one. */
   from?: string
   /** What a reader should see at a glance. */
@@ -28,11 +28,11 @@ type Options = Partial<Omit<Column, 'label'>>
 const isNumber = (value: unknown) => !isEmpty(value) && Number.isFinite(Number(value))
 
 const numeric =
-  (writes: (value: number) => string) =>
+  (formatNumber: (value: number) => string) =>
   (label: string, options?: Options): Column => ({
     label,
-    is: 'number',
-    format: (value) => (isNumber(value) ? writes(Number(value)) : textOf(value)),
+    type: 'number',
+    format: (value) => (isNumber(value) ? formatNumber(Number(value)) : textOf(value)),
     ...options,
   })
 
@@ -78,10 +78,10 @@ export type NamedColumn = Column & { name: string }
 const isKey = (name: string) => /_ids?$/i.test(name)
 
 /** The columns that the rows have: the expected ones, then all others but keys. One that didn't come is never drawn. */
-export function columnsOf(shows: Columns, rows: readonly Row[], isFixed = false): NamedColumn[] {
+export function columnsOf(declared: Columns, rows: readonly Row[], isFixed = false): NamedColumn[] {
   const received = new Set<string>()
   for (const row of rows) for (const name in row) received.add(name)
-  const expected = Object.entries(shows)
+  const expected = Object.entries(declared)
     .map(([name, column]): NamedColumn => ({
       name,
       ...(typeof column === 'string' ? { label: column } : column),
@@ -89,11 +89,11 @@ export function columnsOf(shows: Columns, rows: readonly Row[], isFixed = false)
     .filter(({ name, from = name }) => received.has(from))
   if (isFixed) return expected
   const others = [...received]
-    .filter((name) => !(name in shows) && !isKey(name))
+    .filter((name) => !(name in declared) && !isKey(name))
     .map((name): NamedColumn => ({
       name,
       label: name,
-      is: rows.some((row) => typeof row[name] === 'number') ? 'number' : undefined,
+      type: rows.some((row) => typeof row[name] === 'number') ? 'number' : undefined,
     }))
   return [...expected, ...others]
 }

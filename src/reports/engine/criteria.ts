@@ -11,10 +11,10 @@ export interface Criteria {
   /** Checked before the answer, ahead of what the fields say is missing. */
   checks?: readonly Check[]
   /** What the fields begin with that only the server knows; nothing when it was not to be had. */
-  loadInitial?(asked: ReportContext): Promise<Row | undefined>
+  loadInitial?(context: ReportContext): Promise<Row | undefined>
   /** The report's function that takes the answer. */
   callback: string
-  answer(record: Row, extras: Extras): Row
+  toResult(record: Row, extras: Extras): Row
 }
 
 /** A page of criteria by the folders that have it, as a rule in both page sets. */

@@ -18,8 +18,8 @@ export interface ReportDefinition {
   /** Finds the rows in an answer, where they aren't its list; nothing when it holds something else. */
   parse?(answer: Answer, state: Row): Row[] | undefined
   /** What must be known before the rows are asked for; nothing when it was not to be had. */
-  loadInitial?(asked: ReportContext): Promise<Row | undefined>
-  criteria?: Search
+  loadInitial?(context: ReportContext): Promise<Row | undefined>
+  criteria?: CriteriaLink
   /** Whether the rows are asked for at the opening; by default where there is no page of criteria. */
   loadOnOpen?(state: Row): boolean
   /** Criteria that stand on the page itself; each change asks anew. One that says what is `missing` can't be emptied. */
@@ -41,12 +41,12 @@ export interface ReportDefinition {
   paging?: Component
   /** What is said when there are no rows. */
   emptyText?: string
-  photos?: Photos
+  photos?: PhotoOptions
   /** The page that a tap on a row opens. */
-  opens?(row: Row, state: Row): Link
+  rowLink?(row: Row, state: Row): Link
   /** Buttons on each row, by their documented names. */
-  links?(row: Row, state: Row): Record<string, RowButton>
-  editing?: Editing
+  rowButtons?(row: Row, state: Row): Record<string, RowButton>
+  editing?: EditOptions
   /** The page on which a new row is made. */
   addLink?: Link
 }
@@ -54,7 +54,7 @@ export interface ReportDefinition {
 export type Link = readonly [path: string, extras: Extras, options?: { id: string }]
 
 /** It opens a page, or does something of its own. */
-type RowButton = { label: string } & ({ opens: Link } | { run(report: OpenReport): unknown })
+type RowButton = { label: string } & ({ link: Link } | { run(report: OpenReport): unknown })
 
 export interface OpenReport extends ReportContext {
   page: Page
@@ -62,26 +62,26 @@ export interface OpenReport extends ReportContext {
 }
 
 /** A page of criteria, in the folder that belongs to the report's. */
-export interface Search {
+export interface CriteriaLink {
   page: string
   callback: string
   extras(state: Row): Extras
 }
 
-export interface Photos {
+export interface PhotoOptions {
   /** The column with the key of the record that they are filed under, and the kinds of that record. */
   key: string
-  kinds: readonly string[]
+  formTypes: readonly string[]
   /** How the name of a photo begins that the first generation's server sends without one. */
   legacyName?: string
 }
 
 /** What can be changed in a row, one row at a time. */
-export interface Editing {
+export interface EditOptions {
   key: string
   fields: Fields
   checks?: readonly Check[]
-  save(row: Row, asked: ReportContext): Promise<Outcome>
+  save(row: Row, context: ReportContext): Promise<Outcome>
 }
 
 /** One report page, for a module whose pages are not named after their file. */

@@ -12,13 +12,13 @@ export {
   type Column,
   type Columns,
 } from './columns'
-export { report, reportPage, type OpenReport, type ReportDefinition, type Search } from './definition'
+export { report, reportPage, type OpenReport, type ReportDefinition, type CriteriaLink } from './definition'
 export {
   fromFunction,
-  fromMember,
+  fromController,
   fromTable,
-  ofUser,
-  user,
+  withUser,
+  loadUser,
   withNulls,
   type ReportContext,
   type Source,

@@ -9,37 +9,37 @@ import { rawType } from '../../core/api/procedures'
 import { tableQuery } from '../../core/api/queries'
 import { textOf } from '../../core/utils/values'
 import type { Photo } from '../../ui/pictures'
-import type { Photos } from './definition'
+import type { PhotoOptions } from './definition'
 
 /** The photos of a report's rows. Each is a whole file, so none is fetched before it is tapped. */
 export interface Album {
   of(row: Row): readonly Photo[]
   download(photo: Photo): unknown
   /** Where the rows don't bring their photos. */
-  listing?: { load(rows: readonly Row[]): Promise<void>; state(): 'asking' | 'known' | 'failed' }
+  listing?: { load(rows: readonly Row[]): Promise<void>; state(): 'loading' | 'loaded' | 'failed' }
 }
 
 /** The photos of all rows are listed with one query. */
-export function serviceAlbum(api: ApiClient, { key, kinds }: Photos): Album {
+export function serviceAlbum(api: ApiClient, { key, formTypes }: PhotoOptions): Album {
   const files = shallowRef<readonly Row[]>([])
-  const state = ref<'asking' | 'known' | 'failed'>('known')
-  const question = newest()
+  const state = ref<'loading' | 'loaded' | 'failed'>('loaded')
+  const nextRequest = newest()
 
   async function load(rows: readonly Row[]) {
-    const isNewest = question()
+    const isNewest = nextRequest()
     const keys = rows.map((row) => textOf(row[key])).filter(Boolean)
-    state.value = keys.length ? 'asking' : 'known'
+    state.value = keys.length ? 'loading' : 'loaded'
     if (!keys.length) return
     const outcome = await api.newauth(
       'listquery_url',
       tableQuery('file_info', [
         ['form_id', 'in', keys.join(','), 'int'],
-        ['form_type', kinds.length > 1 ? 'in' : '=', kinds.join(','), rawType('text')],
+        ['form_type', formTypes.length > 1 ? 'in' : '=', formTypes.join(','), rawType('text')],
       ]),
     )
     if (!isNewest()) return
     if (outcome.is === 'accepted') files.value = rowsOf(outcome.answer)
-    state.value = outcome.is === 'accepted' ? 'known' : 'failed'
+    state.value = outcome.is === 'accepted' ? 'loaded' : 'failed'
   }
 
   return {
@@ -53,7 +53,7 @@ export function serviceAlbum(api: ApiClient, { key, kinds }: Photos): Album {
 }
 
 /** The first generation's rows bring the ids of their photos, which have no names. */
-export const legacyAlbum = ({ legacyName }: Photos): Album => ({
+export const legacyAlbum = ({ legacyName }: PhotoOptions): Album => ({
   of: ({ file_ids }) =>
     textOf(file_ids)
       .split(',')

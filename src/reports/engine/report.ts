@@ -12,7 +12,7 @@ import { usePage } from '../../pages/pages'
 import { toast } from '../../platform/dialogs'
 import { confirmDiscard, useRowList } from '../../rows/rowList'
 import { columnsOf } from './columns'
-import type { Editing, ReportDefinition } from './definition'
+import type { EditOptions, ReportDefinition } from './definition'
 import { legacyAlbum, serviceAlbum } from './photos'
 import { noUser, withNulls, type Source } from './sources'
 
@@ -38,36 +38,36 @@ export function useReport(definition: ReportDefinition, source: Source) {
   const isLegacy = page.path.split('/')[1] === 'report'
   const initial: Row = { ...initialValues(definition.fields ?? {}), ...page.extras }
   const state = reactive({ ...initial })
-  const asked = { api, state }
+  const context = { api, state }
 
   const rows = shallowRef<readonly Row[]>([])
-  const phase = ref<'unasked' | 'asking' | 'answered' | 'failed'>('unasked')
+  const phase = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
   const failure = shallowRef<ReturnType<typeof failureOf>>()
   const album = photos && (isLegacy ? legacyAlbum(photos) : serviceAlbum(api, photos))
-  const question = newest()
+  const nextRequest = newest()
 
   /** What the user has chosen wins over what the report begins with, whichever comes first. */
   let chosen: Row = {}
-  let beginning: Promise<boolean> | undefined
-  const begin = () =>
-    (beginning ??= (definition.loadInitial?.(asked) ?? Promise.resolve({})).then((begun) => {
-      if (begun) Object.assign(state, begun, chosen)
-      else beginning = undefined
-      return !!begun
+  let initializing: Promise<boolean> | undefined
+  const initialize = () =>
+    (initializing ??= (definition.loadInitial?.(context) ?? Promise.resolve({})).then((values) => {
+      if (values) Object.assign(state, values, chosen)
+      else initializing = undefined
+      return !!values
     }))
 
   const loadPhotos = () => album?.listing?.load(rows.value)
 
   /** Asks with the same criteria. The rows stay, and the user's place in them, until newer ones have come. */
   async function refresh() {
-    const isNewest = question()
-    phase.value = 'asking'
-    const outcome = (await begin()) ? await source(asked) : undefined
+    const isNewest = nextRequest()
+    phase.value = 'loading'
+    const outcome = (await initialize()) ? await source(context) : undefined
     if (!isNewest()) return
     const found = outcome?.is === 'accepted' && parse(outcome.answer, state)
     if (found) rows.value = found.map(withNulls)
     failure.value = found ? undefined : failureOf(outcome)
-    phase.value = found ? 'answered' : 'failed'
+    phase.value = found ? 'loaded' : 'failed'
     if (found) await loadPhotos()
   }
 
@@ -88,13 +88,13 @@ export function useReport(definition: ReportDefinition, source: Source) {
   }
 
   /** Reads the rows again after a save whose answer was lost, and tells whether they hold what was sent. */
-  async function isStored(sent: Row, { key, fields }: Pick<Editing, 'key' | 'fields'>) {
+  async function isStored(sent: Row, { key, fields }: Pick<EditOptions, 'key' | 'fields'>) {
     await refresh()
-    const stored = phase.value === 'answered' && rows.value.find((row) => row[key] === sent[key])
+    const stored = phase.value === 'loaded' && rows.value.find((row) => row[key] === sent[key])
     return !!stored && Object.keys(fields).every((name) => isSame(stored[name], sent[name]))
   }
 
-  const useEditor = ({ save, checks = [], ...list }: Editing) =>
+  const useEditor = ({ save, checks = [], ...list }: EditOptions) =>
     useRowList(
       { page, api, record: state, key: () => 0, lists: {} },
       {
@@ -110,7 +110,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
           },
           update: (row) =>
             deferErrors(async () => {
-              const outcome = await save(row, asked)
+              const outcome = await save(row, context)
               if (isUnconfirmed(outcome) && (await isStored(row, list))) return row
               if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return
               rows.value = rows.value.map((other) => (other[list.key] === row[list.key] ? row : other))
@@ -127,13 +127,13 @@ export function useReport(definition: ReportDefinition, source: Source) {
   })
 
   /** The page of criteria says them in words just before it answers. */
-  const said = shallowRef<readonly unknown[]>()
+  const chosenTexts = shallowRef<readonly unknown[]>()
   if (criteria) {
-    page.answers.criteriaInWords = (text) => (said.value = JSON.parse(text) as string[])
+    page.answers.onCriteriaTexts = (text) => (chosenTexts.value = JSON.parse(text) as string[])
     page.answers[criteria.callback] = (text) => load(JSON.parse(text) as Row)
   }
 
-  void begin()
+  void initialize()
   if (definition.loadOnOpen?.(state) ?? !(criteria || searchControl)) load()
 
   return {
@@ -149,7 +149,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     editor,
     isEdited: (row: Row) =>
       !!editing && !!editor?.editing.value && editor.editing.value.before[editing.key] === row[editing.key],
-    formState: createFormState({ page, api }, state, { onChange: onChange }),
+    formState: createFormState({ page, api }, state, { onChange }),
     columns: computed(() => columnsOf(columns, rows.value, definition.fixedColumns)),
     /** The columns that are hidden; the user's choice outlasts the rows. */
     hidden: reactive(
@@ -159,8 +159,8 @@ export function useReport(definition: ReportDefinition, source: Source) {
         ),
       ),
     ),
-    words: computed(() =>
-      (said.value ?? definition.describeCriteria?.(state) ?? []).map(textOf).filter(Boolean),
+    criteriaTexts: computed(() =>
+      (chosenTexts.value ?? definition.describeCriteria?.(state) ?? []).map(textOf).filter(Boolean),
     ),
     search:
       criteria &&

@@ -12,7 +12,7 @@ export interface ReportContext {
   state: Row
 }
 
-export type Source = (asked: ReportContext) => Promise<Outcome>
+export type Source = (context: ReportContext) => Promise<Outcome>
 
 /** A parameter's type; with it the name of its value in the state where that is another, or the value's rule. */
 type Parameter = TypeName | readonly [TypeName, string | ((state: Row) => unknown)]
@@ -41,7 +41,7 @@ export const renamed = (row: Row, names: readonly string[]): Row =>
   )
 
 /** A member of a first-generation controller, which is handed some values of the state. */
-export const fromMember =
+export const fromController =
   (controller: string, member: string, names: readonly string[]): Source =>
   ({ state }) =>
     callController(controller, member, renamed(state, names), { accepts: listAnswer })
@@ -55,13 +55,13 @@ export const withNulls = (row: Row): Row =>
 export const noUser = '获取用户信息失败！'
 
 /** Begins a report with the signed-in user. */
-export async function user({ api }: ReportContext): Promise<Row | undefined> {
+export async function loadUser({ api }: ReportContext): Promise<Row | undefined> {
   const found = await signedInUser(api)
   return found && { ...found }
 }
 
 /** Rows about the signed-in user, for whom the server is asked first each time. */
-export const ofUser =
+export const withUser =
   (source: Source): Source =>
   async ({ api, state }) => {
     const outcome = await api.newauth('getuserinfo_url')

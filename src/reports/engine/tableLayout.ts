@@ -6,10 +6,10 @@ export const em = 13
 
 /** The least width of a column, in pixels. Figures don't wrap, so theirs makes room for the longest. */
 export function minWidthOf(column: NamedColumn, rows: readonly Row[]): number {
-  const { is, width = is === 'number' ? 6 : 7 } = column
-  if (is !== 'number') return width * em
-  const maxLength = rows.reduce((most, row) => Math.max(most, cellOf(column, row).text.length), 0)
-  return Math.max(width, maxLength * 0.55 + 1.1) * em
+  const { type, width = type === 'number' ? 6 : 7 } = column
+  if (type !== 'number') return width * em
+  const longest = rows.reduce((most, row) => Math.max(most, cellOf(column, row).text.length), 0)
+  return Math.max(width, longest * 0.55 + 1.1) * em
 }
 
 const sum = (widths: readonly number[]) => widths.reduce((all, width) => all + width, 0)

@@ -1,7 +1,7 @@
 import { Big } from 'big.js'
 import { listOf, type Answer, type Row } from '../../core/api/answers'
 import { day, today } from '../../core/utils/dates'
-import { date, flag, fromFunction, report, user, withNulls, type ReportDefinition } from '../engine'
+import { date, flag, fromFunction, report, loadUser, withNulls, type ReportDefinition } from '../engine'
 
 /** The rows come as JSON text in the answer's first row. */
 function rowsIn(answer: Answer): Row[] | undefined {
@@ -16,9 +16,9 @@ function rowsIn(answer: Answer): Row[] | undefined {
 /** `dayOf` reads a row's report date before it is compared with the day on which the page was opened. */
 const statusList = (dayOf: (date: unknown) => unknown): Omit<ReportDefinition, 'rows'> => ({
   title: '部门日报完成情况',
-  async loadInitial(asked) {
+  async loadInitial(context) {
     const nowdate = today()
-    const found = await user(asked)
+    const found = await loadUser(context)
     return found && { ...found, nowdate }
   },
   parse: (answer, { nowdate }) =>
@@ -29,7 +29,7 @@ const statusList = (dayOf: (date: unknown) => unknown): Omit<ReportDefinition, '
     report_date: date('上报日期'),
   },
   emptyText: '没有需要上报的人员',
-  opens: ({ employee_id }) => ['Checkemployee', { employee_id }],
+  rowLink: ({ employee_id }) => ['Checkemployee', { employee_id }],
 })
 
 const completionRate = (rows: readonly Row[]) =>

@@ -1,10 +1,10 @@
-import { date, fromFunction, ofUser, report } from '../engine'
+import { date, fromFunction, withUser, report } from '../engine'
 
 export default report({
   title: '公告',
   rows: {
     // The parameter is named for a department, and takes the employee's number.
-    qelreport: ofUser(
+    qelreport: withUser(
       fromFunction('funclistquery_url2', 'GetMyOAGGL', { in_dep_id: ['varchar', 'employeeNO'] }),
     ),
   },

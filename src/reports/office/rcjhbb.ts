@@ -1,17 +1,17 @@
 import type { Condition } from '../../core/api/queries'
 import { isEmptyOrZero } from '../../core/utils/values'
-import { date, flag, fromTable, report, user } from '../engine'
+import { date, flag, fromTable, report, loadUser } from '../engine'
 import { openrcjhbbSearch } from '../parts/searches'
 
-const given = (condition: Condition) => (condition[2] ? [condition] : [])
+const ifSet = (condition: Condition) => (condition[2] ? [condition] : [])
 
 /** The daily action plans (日常行动计划), at first those of the user's department. */
 export default report(
   {
     title: '计划报表',
     criteria: openrcjhbbSearch,
-    async loadInitial(asked) {
-      const found = await user(asked)
+    async loadInitial(context) {
+      const found = await loadUser(context)
       return found && { in_dep_name: found.employeeDeptName }
     },
     loadOnOpen: () => true,
@@ -20,9 +20,9 @@ export default report(
       qelreport: fromTable(
         'oa_plan_2021_v',
         ({ in_employee_name, id_plan_period_id: period, in_dep_name }) => [
-          ...given(['employee_name', 'Contains', in_employee_name, 'varchar']),
-          ...given(['plan_period_id', '=', !isEmptyOrZero(period) && period, 'int']),
-          ...given(['employee_deptname', 'Contains', in_dep_name, 'text']),
+          ...ifSet(['employee_name', 'Contains', in_employee_name, 'varchar']),
+          ...ifSet(['plan_period_id', '=', !isEmptyOrZero(period) && period, 'int']),
+          ...ifSet(['employee_deptname', 'Contains', in_dep_name, 'text']),
         ],
       ),
     },

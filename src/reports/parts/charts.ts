@@ -7,19 +7,19 @@ import RankBars from './RankBars.vue'
 import RankPaging from './RankPaging.vue'
 import { aroundUser, ranking, type Ranking } from './rankings'
 
-interface RankingChart extends Pick<Ranking, 'title' | 'flag'> {
-  asks: string
+interface RankingChart extends Pick<Ranking, 'title' | 'periodType'> {
+  functionName: string
   pagesize?: number
   series: readonly [Series, ...Series[]]
   /** What is told of a tapped bar, if anything. */
   details?: Columns
 }
 
-export const bars = (name: string, column: Column, looks?: Partial<Series>): Series => ({
+export const bars = (name: string, column: Column, style?: Partial<Series>): Series => ({
   name,
-  colour: '#1660d6',
+  color: '#1660d6',
   ...column,
-  ...looks,
+  ...style,
 })
 
 const heading: Column = {
@@ -28,11 +28,11 @@ const heading: Column = {
 }
 
 /** A ranking as bars, a page of ranks at a time. Only this file leads to the chart library. */
-export const rankingChart = ({ asks, pagesize = 10, series, details, ...definition }: RankingChart) =>
+export const rankingChart = ({ functionName, pagesize = 10, series, details, ...definition }: RankingChart) =>
   ranking({
     ...definition,
-    asks: [
-      asks,
+    query: [
+      functionName,
       {
         ...aroundUser,
         in_pagesize: ['integer', () => pagesize],

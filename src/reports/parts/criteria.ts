@@ -19,8 +19,8 @@ export const lastDay = (control: string) =>
   date('结束日期', { control, initial: today, required: '请选择结束日期！' })
 
 /** The signed-in user, as either generation's server knows him. */
-async function me({ api }: ReportContext, first: boolean) {
-  if (first) {
+async function currentUser({ api }: ReportContext, legacy: boolean) {
+  if (legacy) {
     const user = await getMyInfo()
     return user && { no: user.userID, name: user.userChnName, dep: user.deptID, depName: user.deptName }
   }
@@ -36,21 +36,21 @@ async function me({ api }: ReportContext, first: boolean) {
 }
 
 /** The answer has the asking report's key, and then some fields; `in_day1:in_day` renames one. */
-export const answering =
-  (names: readonly string[]): Criteria['answer'] =>
+export const resultOf =
+  (names: readonly string[]): Criteria['toResult'] =>
   (record, { selectnum }) => ({ selectnum, ...renamed(record, names) })
 
-const inBothGenerations = (of: (first: boolean) => Criteria) =>
-  criteria({ qelselect: of(false), select: of(true) })
+const inBothGenerations = (create: (legacy: boolean) => Criteria) =>
+  criteria({ qelselect: create(false), select: create(true) })
 
 /** A department, by default the user's own, and perhaps one of its people. */
-export const department = (first: boolean) => ({
+export const department = (legacy: boolean) => ({
   fields: {
     in_dep_name: picker(
       '部门',
       {
-        opener: (first ? commonOpeners : newcommonOpeners).openmDept,
-        args: ({ own, in_dep_id }) => [first ? own : in_dep_id, 'depselect', first ? 0 : '0'],
+        opener: (legacy ? commonOpeners : newcommonOpeners).openmDept,
+        args: ({ own, in_dep_id }) => [legacy ? own : in_dep_id, 'depselect', legacy ? 0 : '0'],
         toValues: ([{ dep_id, dep_name }]) => ({ in_dep_id: dep_id, in_dep_name: dep_name }),
       },
       { control: 'depselect' },
@@ -58,27 +58,27 @@ export const department = (first: boolean) => ({
     in_dep_id: hiddenKey(0),
     in_employee_name: text('姓名', { placeholder: '不填则查询全部' }),
   },
-  async loadInitial(asked: ReportContext): Promise<Row | undefined> {
-    const user = await me(asked, first)
+  async loadInitial(context: ReportContext): Promise<Row | undefined> {
+    const user = await currentUser(context, legacy)
     return user && { own: user.dep, in_dep_id: user.dep, in_dep_name: user.depName }
   },
 })
 
 /** Criteria of a department's records. */
-export const ofDepartment = (callback: string, days: Fields, answer: readonly string[]) =>
-  inBothGenerations((first) => {
-    const { fields, loadInitial } = department(first)
-    return { callback, fields: { ...fields, ...days }, loadInitial, answer: answering(answer) }
+export const departmentCriteria = (callback: string, days: Fields, resultFields: readonly string[]) =>
+  inBothGenerations((legacy) => {
+    const { fields, loadInitial } = department(legacy)
+    return { callback, fields: { ...fields, ...days }, loadInitial, toResult: resultOf(resultFields) }
   })
 
 /** Criteria of the user's own records. */
-export const ofOneself = (callback: string, days: Fields, answer: readonly string[]) =>
-  inBothGenerations((first) => ({
+export const ownCriteria = (callback: string, days: Fields, resultFields: readonly string[]) =>
+  inBothGenerations((legacy) => ({
     callback,
     fields: { employeename: display('姓名'), employeeno: hiddenKey(), ...days },
-    async loadInitial(asked) {
-      const user = await me(asked, first)
+    async loadInitial(context) {
+      const user = await currentUser(context, legacy)
       return user && { employeeno: user.no, employeename: user.name }
     },
-    answer: answering(['in_employee_no:employeeno', ...answer]),
+    toResult: resultOf(['in_employee_no:employeeno', ...resultFields]),
   }))

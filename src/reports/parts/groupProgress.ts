@@ -2,7 +2,7 @@ import { amount, fromFunction, report } from '../engine'
 import { progress } from './rankings'
 
 /** A month's progress with a product group, of the post or the department that the parameter names. */
-export const groupProgress = (title: string, page: string, whose: Parameters<typeof fromFunction>[2]) =>
+export const groupProgress = (title: string, page: string, scope: Parameters<typeof fromFunction>[2]) =>
   report(
     {
       title,
@@ -10,7 +10,7 @@ export const groupProgress = (title: string, page: string, whose: Parameters<typ
       rows: {
         qelreport: fromFunction('funclistquery_url', 'getmonthxsjdbymancpz', {
           in_month: ['varchar', 'in_day'],
-          ...whose,
+          ...scope,
           in_cp_group_id: ['int', 'in_cpz_id'],
         }),
       },

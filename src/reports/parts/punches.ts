@@ -20,5 +20,5 @@ export const punches = {
     out_flag: status('签退状态'),
     out_work_addr: '签退地点',
   },
-  photos: { key: 'oa_work_inout_id', kinds: ['上班签到', '下班签退'], legacyName: '考勤' },
+  photos: { key: 'oa_work_inout_id', formTypes: ['上班签到', '下班签退'], legacyName: '考勤' },
 }

@@ -3,19 +3,19 @@ import { signedInUser } from '../../core/api/baseInfo'
 import { rawType } from '../../core/api/procedures'
 import { acceptedRows } from '../../core/api/transport'
 import { isEmpty, textOf } from '../../core/utils/values'
-import { fromFunction, report, type ReportContext, type ReportDefinition, type Search } from '../engine'
+import { fromFunction, report, type ReportContext, type ReportDefinition, type CriteriaLink } from '../engine'
 import type { Source } from '../engine/sources'
 
 /** What the sales reports share. Their criteria are the sales line `lx`, the level `fl` and the period `zq`, `zqid`. */
 
 /** A page of sales criteria; the flag is the kind of periods that it offers. */
-export const salesSearch = (page: string, flag?: string): Search => ({
+export const salesSearch = (page: string, periodType?: string): CriteriaLink => ({
   page,
   callback: 'mSearchmyxsjeCallBack',
-  extras: ({ lx = '', trigger = 0 }) => ({ jstr: JSON.stringify({ text: lx }), trigger, flag }),
+  extras: ({ lx = '', trigger = 0 }) => ({ jstr: JSON.stringify({ text: lx }), trigger, flag: periodType }),
 })
 
-async function seller({ api }: ReportContext): Promise<Row | undefined> {
+async function loadSeller({ api }: ReportContext): Promise<Row | undefined> {
   const user = await signedInUser(api)
   return (
     user && {
@@ -34,19 +34,19 @@ function ownObject(level: unknown, state: Row) {
   return level === '片区' || level === '省区' ? state.in_dep_id : ''
 }
 
-const defaultsOf = (asked: ReportContext, reportSet?: number) =>
+const defaultsOf = (context: ReportContext, reportSet?: number) =>
   fromFunction('funclistquery_url2', 'getoachartreprotdefaultinfo', {
     in_oa_report_set_id: [
-      rawType(asked.api.name === 'views' ? 'integer ' : 'int '),
+      rawType(context.api.name === 'views' ? 'integer ' : 'int '),
       ({ reportid }) => reportSet ?? reportid ?? '',
     ],
     in_dep_id: 'integer',
     in_dep_station_id: 'varchar',
     in_employee_id: 'varchar',
-  })(asked)
+  })(context)
 
 /** What the user has chosen meanwhile stays. The object is that of the default level, whichever is chosen later. */
-function takeDefaults(defaults: Row, state: Row) {
+function applyDefaults(defaults: Row, state: Row) {
   const { station_lx, dep_lx } = defaults
   state.defaultLevel = textOf(station_lx)
   state.in_object_id = ownObject(station_lx, state) ?? ''
@@ -62,28 +62,28 @@ function takeDefaults(defaults: Row, state: Row) {
 /** Without defaults and without chosen criteria there is nothing to ask for, and the page tells how the defaults fared. */
 const afterDefaults =
   (source: Source, reportSet?: number): Source =>
-  async (asked) => {
-    if (asked.state.defaultLevel === undefined) {
-      const outcome = await defaultsOf(asked, reportSet)
+  async (context) => {
+    if (context.state.defaultLevel === undefined) {
+      const outcome = await defaultsOf(context, reportSet)
       const [defaults] = acceptedRows(outcome)
-      if (defaults) takeDefaults(defaults, asked.state)
-      else if (asked.state.zq === undefined) return outcome
+      if (defaults) applyDefaults(defaults, context.state)
+      else if (context.state.zq === undefined) return outcome
     }
-    return source(asked)
+    return source(context)
   }
 
 export interface SalesReport extends Omit<ReportDefinition, 'rows'> {
-  asks: readonly [name: string, parameters: Parameters<typeof fromFunction>[2]]
+  query: readonly [name: string, parameters: Parameters<typeof fromFunction>[2]]
   /** Whose defaults it takes, where not those of the report set that it was opened for. */
   reportSet?: number
 }
 
 /** A report that opens on the user's defaults. */
-export const salesReport = ({ asks, reportSet, ...definition }: SalesReport) =>
+export const salesReport = ({ query, reportSet, ...definition }: SalesReport) =>
   report({
-    loadInitial: seller,
+    loadInitial: loadSeller,
     loadOnOpen: () => true,
-    rows: { qelreport: afterDefaults(fromFunction('funclistquery_url2', ...asks), reportSet) },
+    rows: { qelreport: afterDefaults(fromFunction('funclistquery_url2', ...query), reportSet) },
     caption: ({ zq }) => textOf(zq) + definition.title,
     describeCriteria: ({ zq }) => [zq],
     ...definition,

@@ -37,12 +37,12 @@ export const salesCriteria = (fields: Fields) =>
         void api.newauth('getuserinfo_url')
         return {}
       },
-      answer: (record) => ({ lx: '', fl: '', ...valuesOf(record, Object.keys(fields)) }),
+      toResult: (record) => ({ lx: '', fl: '', ...valuesOf(record, Object.keys(fields)) }),
     },
   })
 
 /** A day and a product group, with what the report needs to know of its user. */
-export const groupCriteria = (ofUser: readonly string[]) =>
+export const groupCriteria = (userFields: readonly string[]) =>
   criteria(
     {
       qelselect: {
@@ -62,9 +62,9 @@ export const groupCriteria = (ofUser: readonly string[]) =>
           const user = await signedInUser(api)
           return user && { in_dep_id: user.employeeDeptID, in_station_id: user.employeeStationID }
         },
-        answer: (record, { selectnum }) => ({
+        toResult: (record, { selectnum }) => ({
           selectnum,
-          ...valuesOf(record, ['in_day', 'in_cpz', 'in_cpz_id', ...ofUser]),
+          ...valuesOf(record, ['in_day', 'in_cpz', 'in_cpz_id', ...userFields]),
         }),
       },
     },

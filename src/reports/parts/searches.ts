@@ -1,6 +1,6 @@
-import type { Search } from '../engine'
+import type { CriteriaLink } from '../engine'
 
-const keyed = (name: string, selectnum = name): Search => ({
+const keyed = (name: string, selectnum = name): CriteriaLink => ({
   page: `${name}Search`,
   callback: `mSearch${name}CallBack`,
   extras: () => ({ selectnum }),

@@ -14,7 +14,7 @@ export const visits = {
     market_memo: '市场信息',
     gps_address: '地点',
   },
-  photos: { key: 'oa_client_visit_id', kinds: ['客户拜访'], legacyName: '拜访' },
+  photos: { key: 'oa_client_visit_id', formTypes: ['客户拜访'], legacyName: '拜访' },
 }
 
 /** Where the user was on one day, alone or with a colleague. */

@@ -1,6 +1,6 @@
 import type { Row } from '../../core/api/answers'
 import { textOf } from '../../core/utils/values'
-import { amount, fromFunction, fromMember, ofUser, report, type ReportDefinition } from '../engine'
+import { amount, fromFunction, fromController, withUser, report, type ReportDefinition } from '../engine'
 
 const salary = {
   title: '工资',
@@ -27,14 +27,14 @@ const withLines = (hasBonus: (row: Row) => boolean): ReportDefinition => ({
   ...salary,
   rows: {
     // The parameter is named for a department, and takes the employee's number.
-    qelreport: ofUser(
+    qelreport: withUser(
       fromFunction('funclistquery_url2', 'GetOAHrGZInfo', { in_dep_id: ['varchar', 'employeeNO'] }),
     ),
   },
-  links(row) {
+  rowButtons(row) {
     const lines = (label: string, page: string) => ({
       label,
-      opens: [page, { pay_detail_id: textOf(row.pay_detail_id) }] as const,
+      link: [page, { pay_detail_id: textOf(row.pay_detail_id) }] as const,
     })
     return {
       seekk: lines('扣款明细', 'SeeKK'),
@@ -50,5 +50,5 @@ export default {
     withLines(() => true),
     ['views_wf2'],
   ),
-  ...report({ ...salary, rows: { report: fromMember('mybf', 'GetOAMyGZInfo', []) } }),
+  ...report({ ...salary, rows: { report: fromController('mybf', 'GetOAMyGZInfo', []) } }),
 }

@@ -1,14 +1,14 @@
 import { rawType } from '../../core/api/procedures'
-import { amount, fromFunction, ofUser, quantity, report } from '../engine'
+import { amount, fromFunction, withUser, quantity, report } from '../engine'
 
 /** 推广费: the fees that grow with what the user sells. */
 export default report({
   title: '我的随量费用',
   rows: {
-    qelreport: ofUser((asked) =>
+    qelreport: withUser((context) =>
       fromFunction('funclistquery_url2', 'getmyspreadfeedtlinfo', {
-        in_employee_no: [rawType(asked.api.name === 'views' ? 'text' : ' text '), 'employeeNO'],
-      })(asked),
+        in_employee_no: [rawType(context.api.name === 'views' ? 'text' : ' text '), 'employeeNO'],
+      })(context),
     ),
   },
   columns: {

@@ -1,9 +1,9 @@
-import { amount, fromTable, ofUser, report } from '../engine'
+import { amount, fromTable, withUser, report } from '../engine'
 
 export default report({
   title: '年度收入',
   rows: {
-    qelreport: ofUser(
+    qelreport: withUser(
       fromTable('hr_employee_year_pay', ({ employeeNO }) => [['employee_no', '=', employeeNO, 'varchar']]),
     ),
   },

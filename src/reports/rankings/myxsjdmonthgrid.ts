@@ -3,8 +3,8 @@ import { aroundUser, progress, ranked, ranking } from '../parts/rankings'
 
 export default ranking({
   title: '销售额进度排名',
-  flag: '月度',
-  asks: ['GetOAXSProgressMMOrder ', aroundUser],
+  periodType: '月度',
+  query: ['GetOAXSProgressMMOrder ', aroundUser],
   columns: {
     ...ranked,
     dep_name: '部门',

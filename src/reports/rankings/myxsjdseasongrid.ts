@@ -3,8 +3,8 @@ import { aroundUser, departments, months, progress, ranked, ranking } from '../p
 
 export default ranking({
   title: '季销售额进度排名',
-  flag: '季度',
-  asks: ['getoaxsprogressjdorder ', aroundUser],
+  periodType: '季度',
+  query: ['getoaxsprogressjdorder ', aroundUser],
   columns: {
     ...ranked,
     ...departments,

@@ -3,8 +3,8 @@ import { aroundUser, departments, months, netGrowth, ranked, ranking } from '../
 
 export default ranking({
   title: '同比净增长排名',
-  flag: '季度',
-  asks: ['getoaxstqdborder', aroundUser],
+  periodType: '季度',
+  query: ['getoaxstqdborder', aroundUser],
   columns: {
     ...ranked,
     ...departments,

@@ -3,6 +3,6 @@ import { bars, rankingChart } from '../parts/charts'
 
 export default rankingChart({
   title: '销售额排名',
-  asks: 'getoaxsjeorderbypage2',
+  functionName: 'getoaxsjeorderbypage2',
   series: [bars('je', quantity('数量(元)'))],
 })

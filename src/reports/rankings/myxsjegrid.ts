@@ -3,7 +3,7 @@ import { ofLevel, rank, ranking } from '../parts/rankings'
 
 export default ranking({
   title: '销售额排名',
-  asks: ['GetOAXSJEOrder ', ofLevel],
+  query: ['GetOAXSJEOrder ', ofLevel],
   columns: {
     order_no: rank,
     dep_name: { label: '名称', width: 5.6 },

@@ -7,7 +7,7 @@ import { salesSearch } from '../parts/sales'
 export default ranking({
   title: '绩效进度',
   criteria: salesSearch('myxsmbSearch', ''),
-  asks: [
+  query: [
     'getoaxsmbkhjdmmorder ',
     {
       in_dep_id: ['integer', ({ dep_id, in_dep_id }) => dep_id ?? in_dep_id],
@@ -19,7 +19,7 @@ export default ranking({
   ],
   describeCriteria: ({ lx, fl, zq, employeeDeptName }) => [lx, fl, zq, employeeDeptName],
   columns: { ...ranked, up_dep: '上级部门', dep_name: '部门', df: quantity('得分', { width: 5 }) },
-  opens: ({ object_id }, { zqid, zq }) => [
+  rowLink: ({ object_id }, { zqid, zq }) => [
     'myxsmbkhjdlist',
     { period_id: zqid, period_name: zq, stationid: textOf(object_id) },
   ],

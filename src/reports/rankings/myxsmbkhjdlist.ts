@@ -7,7 +7,7 @@ export default salesReport({
   title: '绩效明细',
   reportSet: 12,
   criteria: salesSearch('myxspkjeSearch', ''),
-  asks: [
+  query: [
     'getoaxsmbkhjdmmbydepstationid',
     {
       in_dep_station_id: ['integer', ({ stationid, in_dep_station_id }) => stationid || in_dep_station_id],

@@ -5,7 +5,7 @@ import { ofPeriod, result, salesReport, salesSearch, withStars } from '../parts/
 export default salesReport({
   title: '销售PK',
   criteria: salesSearch('myxspkjeSearch', '月度'),
-  asks: ['getoaxspkmminfobyperiod', ofPeriod],
+  query: ['getoaxspkmminfobyperiod', ofPeriod],
   parse: withStars,
   columns: {
     pk_name: '对阵',

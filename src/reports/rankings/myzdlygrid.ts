@@ -6,7 +6,7 @@ import { ofPeriod, salesReport, salesSearch } from '../parts/sales'
 export default salesReport({
   title: '终端履约报表',
   criteria: salesSearch('myzdlySearch', '季度年度'),
-  asks: [
+  query: [
     'getoaxsunitperfrominfo',
     {
       ...ofPeriod,

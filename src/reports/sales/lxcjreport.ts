@@ -1,20 +1,20 @@
 import { functionCall } from '../../core/api/procedures'
 import { textOf } from '../../core/utils/values'
 import { textarea, choice } from '../../fields'
-import { fromFunction, ofUser, report } from '../engine'
-import { chased } from '../parts/chase'
+import { fromFunction, withUser, report } from '../engine'
+import { collectionColumns } from '../parts/collection'
 
 /** The distributors whose flow data a post collects, with a remark on each. */
 export default report({
   title: '商业流向采集报表',
   rows: {
-    qelreport: ofUser(
+    qelreport: withUser(
       fromFunction('funclistquery_url2', 'gettradcjinfobydepstationid', {
         in_dep_station_id: ['integer', 'employeeStationID'],
       }),
     ),
   },
-  columns: chased,
+  columns: collectionColumns,
   editing: {
     key: 'comp_id',
     fields: {

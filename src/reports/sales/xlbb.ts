@@ -3,13 +3,13 @@ import { formatDate } from '../../core/utils/dates'
 import { functionCall } from '../../core/api/procedures'
 import { textOf } from '../../core/utils/values'
 import { month, number } from '../../fields'
-import { amount, fromFunction, quantity, report, user, withNulls } from '../engine'
+import { amount, fromFunction, quantity, report, loadUser, withNulls } from '../engine'
 
 /** The server knows a month by its 15th. */
 const middleOf = (date: string | Date) => formatDate(date, 'yyyy-MM-15')
 
 /** The rows travel as JSON text in one cell, which holds the server's null when there are none. */
-function reads(answer: Answer) {
+function parse(answer: Answer) {
   const res = rowsOf(answer).map(withNulls)[0]?.res
   if (res === null) return []
   try {
@@ -22,7 +22,7 @@ function reads(answer: Answer) {
 /** What the user's post has sold of each product in a month, beside which he enters his own figures. */
 export default report({
   title: '我的销量',
-  loadInitial: user,
+  loadInitial: loadUser,
   fields: {
     selzq: month('月份', {
       control: 'zqpicker',
@@ -36,7 +36,7 @@ export default report({
       rq: ['varchar', ({ selzq }) => middleOf(textOf(selzq))],
     }),
   },
-  parse: reads,
+  parse,
   fixedColumns: true,
   columns: {
     cp_jc: '产品',

@@ -1,4 +1,4 @@
-import { amount, fromFunction, fromMember, quantity, report, user } from '../engine'
+import { amount, fromFunction, fromController, quantity, report, loadUser } from '../engine'
 import { openyxsmxSearch } from '../parts/searches'
 
 const sales = {
@@ -19,6 +19,6 @@ const ofEmployee = fromFunction('funclistquery_xspg_url', 'GetEffuseSalesmanTjFo
 })
 
 export default {
-  ...report({ ...sales, loadInitial: user, rows: { qelreport: ofEmployee } }),
-  ...report({ ...sales, rows: { report: fromMember('yxsmx', 'GetyxsmxList', ['in_date:in_month']) } }),
+  ...report({ ...sales, loadInitial: loadUser, rows: { qelreport: ofEmployee } }),
+  ...report({ ...sales, rows: { report: fromController('yxsmx', 'GetyxsmxList', ['in_date:in_month']) } }),
 }

@@ -1,13 +1,13 @@
 import { day, today } from '../../core/utils/dates'
 import { accepted } from '../../core/api/apiClient'
-import { date, fromTable, ofUser, quantity, report, type Source } from '../engine'
+import { date, fromTable, withUser, quantity, report, type Source } from '../engine'
 
 const orders = fromTable('oa_xs_clientpurchase', ({ employeeStationID }) => [
   ['employee_stationid', '=', employeeStationID, 'integer'],
 ])
 
-const sayingRefusal: Source = async (asked) => {
-  const outcome = await orders(asked)
+const showingErrors: Source = async (context) => {
+  const outcome = await orders(context)
   void accepted(outcome, { prefer: 'errorMsgTxt' })
   return outcome
 }
@@ -16,7 +16,7 @@ const sayingRefusal: Source = async (asked) => {
 export default report(
   {
     title: '我的客户订单表',
-    rows: { qelreport: ofUser(sayingRefusal) },
+    rows: { qelreport: withUser(showingErrors) },
     fixedColumns: true,
     columns: {
       terminal_name: '终端',
@@ -31,7 +31,7 @@ export default report(
       },
     },
     emptyText: '还没有客户订单',
-    opens: ({ oa_xs_clientpurchase_id }) => ['../qelzdjgzpmx/view', { pkid: oa_xs_clientpurchase_id }],
+    rowLink: ({ oa_xs_clientpurchase_id }) => ['../qelzdjgzpmx/view', { pkid: oa_xs_clientpurchase_id }],
   },
   ['views'],
 )

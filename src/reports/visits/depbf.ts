@@ -1,4 +1,4 @@
-import { flag, fromFunction, fromMember, report } from '../engine'
+import { flag, fromFunction, fromController, report } from '../engine'
 import { opendepbfSearch } from '../parts/searches'
 import { visits } from '../parts/visits'
 
@@ -27,7 +27,7 @@ export default {
   ...report({
     ...ofDepartment,
     rows: {
-      report: fromMember('mybf', 'GetOADepBFInfo', ['in_dep_id', 'in_day:in_day1', 'in_employee_name']),
+      report: fromController('mybf', 'GetOADepBFInfo', ['in_dep_id', 'in_day:in_day1', 'in_employee_name']),
     },
   }),
 }

@@ -24,7 +24,7 @@ export default report({
     valid_num: quantity('有效次数', { width: 6 }),
   },
   view: Table,
-  opens: ({ employee_name }, { in_day1, in_dep_id }) => [
+  rowLink: ({ employee_name }, { in_day1, in_dep_id }) => [
     'depbf',
     { employeename: employee_name, date: in_day1, depid: in_dep_id },
   ],

@@ -1,4 +1,4 @@
-import { clock, fromFunction, fromMember, report, time } from '../engine'
+import { clock, fromFunction, fromController, report, time } from '../engine'
 import { opendepxfSearch } from '../parts/searches'
 
 const parameters = {
@@ -14,7 +14,7 @@ export default report({
   criteria: opendepxfSearch,
   rows: {
     qelreport: fromFunction('funclistquery_url2', 'getoadepxfInfo1', parameters),
-    report: fromMember('mybf', 'GetOADepXFInfo', Object.keys(parameters)),
+    report: fromController('mybf', 'GetOADepXFInfo', Object.keys(parameters)),
   },
   columns: {
     visit_kh: '终端',
@@ -33,5 +33,5 @@ export default report({
     assist_jg: '协访成果',
     gps_address: '地点',
   },
-  photos: { key: 'xf_id', kinds: ['客户协访'], legacyName: '协访' },
+  photos: { key: 'xf_id', formTypes: ['客户协访'], legacyName: '协访' },
 })

@@ -7,5 +7,5 @@ export default report({
   criteria: openkhbfSearch,
   rows: { qelreport: ownVisits },
   columns: visits.columns,
-  photos: { key: 'oa_client_visit_assist_id', kinds: ['客户协访'] },
+  photos: { key: 'oa_client_visit_assist_id', formTypes: ['客户协访'] },
 })

@@ -1,4 +1,4 @@
-import { amount, date, fromFunction, fromMember, quantity, report, user } from '../engine'
+import { amount, date, fromFunction, fromController, quantity, report, loadUser } from '../engine'
 import { openMykqSearch } from '../parts/searches'
 
 /** 礼品: what the user has handed out on his visits. */
@@ -22,9 +22,9 @@ const ofVisitor = fromFunction('funclistquery_url2', 'getoamyclientvisitlpinfo',
 })
 
 export default {
-  ...report({ ...gifts, loadInitial: user, rows: { qelreport: ofVisitor } }),
+  ...report({ ...gifts, loadInitial: loadUser, rows: { qelreport: ofVisitor } }),
   ...report({
     ...gifts,
-    rows: { report: fromMember('mybf', 'GetOAMyClientVisitLPINFO', ['in_day1', 'in_day2']) },
+    rows: { report: fromController('mybf', 'GetOAMyClientVisitLPINFO', ['in_day1', 'in_day2']) },
   }),
 }

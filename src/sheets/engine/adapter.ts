@@ -16,7 +16,7 @@ import { GetWFDetail, startFlow } from '../../workflow/wf'
 import { get_mainsheet_value } from './binding'
 import { sheetFiles } from './files'
 import { useSheetFlow } from './flow'
-import { getArchSelect, getFlowNO, headerFields, takeApplicant } from './header'
+import { getArchSelect, getFlowNO, headerFields, fillApplicant } from './header'
 
 export interface SheetOptions {
   /** The main table, whose key is its name followed by _id. */
@@ -48,21 +48,21 @@ export const isTempSaved = ({ flow_status }: SheetHeader) =>
 const currentLoginedUserCanEdit = (record: SheetHeader) => record.can_edit_sheet || isTempSaved(record)
 
 /** The refusal of a start that names fields. */
-const faultyFields = -99
+const fieldErrorsCode = -99
 
-const words = { main: '基本', addsFile: '上传文件', downloads: '', notYet: '请保存基本信息后再进行操作' }
+const labels = { main: '基本', addsFile: '上传文件', downloads: '', notYet: '请保存基本信息后再进行操作' }
 
 const rowIn = async (outcome: Outcome) => rowOf((await answerOf(outcome)) ?? {})
 
-function refused(outcome: Outcome) {
+function showRefusal(outcome: Outcome) {
   if (outcome.is === 'refused') toast(messageOf(outcome.answer))
 }
 
-export function keep(
-  rules: SheetOptions & { title: string; fields: Fields },
+export function createAdapter(
+  options: SheetOptions & { title: string; fields: Fields },
   context: FormContext<SheetHeader>,
 ): FormAdapter {
-  const { title, table, archive, duplicateCk, fields, hasAddressee, autoToNext = false } = rules
+  const { title, table, archive, duplicateCk, fields, hasAddressee, autoToNext = false } = options
   const { page, api, record, formState } = context
   const model = reactive({ ...newFlowModel(), dataModel: record })
   const { wfmodel } = model
@@ -79,19 +79,19 @@ export function keep(
 
   const flow = useSheetFlow({ api, page, model }, headerFields(hasAddressee))
   const isNew = () => !wfmodel.flow_instanceid
-  const place = () => ({ TableName: table, PKFieldName: `${table}_id`, buzpkid: record.buzPKID })
-  const ask = () => xPost('singlequery_url', place())
+  const target = () => ({ TableName: table, PKFieldName: `${table}_id`, buzpkid: record.buzPKID })
+  const ask = () => xPost('singlequery_url', target())
   const columns = () => get_mainsheet_value(context.columns(), fields, formState)
 
   const drawNumber = singleFlight(() => getFlowNO(record, title))
 
-  async function begin() {
+  async function initialize() {
     if (!record.flow_fileno) void drawNumber()
-    const [isKnown] = await Promise.all([
-      takeApplicant(record, title),
+    const [hasApplicant] = await Promise.all([
+      fillApplicant(record, title),
       getArchSelect(record, formState, archive),
     ])
-    return isKnown
+    return hasApplicant
   }
 
   async function getSheetInfo() {
@@ -100,30 +100,30 @@ export function keep(
     if (!header) return false
     record.flow_status = textOf(header.flow_status)
     record.can_edit_sheet = isTrue(header.can_edit_sheet)
-    if (record.flow_status === String(getSettings().jqviews.flowstatus_apprv)) rules.onApprove?.(record)
-    if (hasEnded(header.flow_status_name)) rules.onOver?.(record)
-    if (isTempSaved(record)) rules.onTmpSave?.(record)
+    if (record.flow_status === String(getSettings().jqviews.flowstatus_apprv)) options.onApprove?.(record)
+    if (hasEnded(header.flow_status_name)) options.onOver?.(record)
+    if (isTempSaved(record)) options.onTmpSave?.(record)
     const row = await rowIn(await ask())
     if (row) context.assign(row)
     return row !== undefined
   }
 
-  function startRefused(outcome: Outcome) {
-    const isFaulty = outcome.is === 'refused' && Number(outcome.answer.errorCode) === faultyFields
-    const faults = isFaulty ? rowsOf<{ name: string; status: string }>(outcome.answer) : []
-    if (!faults.length) return refused(outcome)
-    const found = faults.map(({ name, status }) => ({
+  function onStartRefused(outcome: Outcome) {
+    const hasFieldErrors = outcome.is === 'refused' && Number(outcome.answer.errorCode) === fieldErrorsCode
+    const errors = hasFieldErrors ? rowsOf<{ name: string; status: string }>(outcome.answer) : []
+    if (!errors.length) return showRefusal(outcome)
+    const found = errors.map(({ name, status }) => ({
       field: [name, `${name}_mc`, name.replace(/_mc$/, '')].find((name) => fields[name]?.render),
       message: status,
     }))
     showErrors(formState, found)
-    const placeless = found.filter(({ field }) => !field).map(({ message }) => message)
-    if (placeless.length) return alert(placeless.join('\n'))
+    const general = found.filter(({ field }) => !field).map(({ message }) => message)
+    if (general.length) return alert(general.join('\n'))
   }
 
   async function update() {
-    const outcome = await xPost('buzupdate_url', { ...place(), BuzJSON: JSON.stringify(columns()) })
-    refused(outcome)
+    const outcome = await xPost('buzupdate_url', { ...target(), BuzJSON: JSON.stringify(columns()) })
+    showRefusal(outcome)
     return outcome.is === 'accepted'
   }
 
@@ -134,13 +134,13 @@ export function keep(
     async create() {
       const room = record.flow_archno ? {} : { flow_archno: undefined, flow_archname: undefined }
       const flow_spman = hasAddressee ? record.flow_spman : undefined
-      const besides = { ...room, flow_spman, AutoToNextApprovers: autoToNext, ...duplicateCk }
-      const outcome = await startFlow(api, model, { record: columns() }, besides)
+      const extra = { ...room, flow_spman, AutoToNextApprovers: autoToNext, ...duplicateCk }
+      const outcome = await startFlow(api, model, { record: columns() }, extra)
       if (outcome.is === 'accepted') started = rowOf(outcome.answer)
       return outcome
     },
     update,
-    onRefused: startRefused,
+    onRefused: onStartRefused,
   })
 
   async function startflow() {
@@ -160,7 +160,7 @@ export function keep(
 
   return {
     flow,
-    labels: words,
+    labels,
     files: sheetFiles(owner),
     lock: {
       // The save button stays with the page on which the sheet began.
@@ -171,7 +171,7 @@ export function keep(
       key: () => record.buzPKID,
       isNew,
       ask,
-      read: () => (isNew() ? begin() : getSheetInfo()),
+      read: () => (isNew() ? initialize() : getSheetInfo()),
       async save({ quiet }) {
         if (isNew()) return startflow()
         const isSaved = await during('保存中...', update)

@@ -4,7 +4,7 @@ import { formatValue, type Field, type FieldOptions, type Fields } from '../../f
 import type { FormState } from '../../fields/formState'
 
 /** A field whose value a grid sends in another form than as its text. */
-export type GridField<V = unknown> = Field<V> & { sends?(value: unknown): unknown }
+export type GridField<V = unknown> = Field<V> & { serialize?(value: unknown): unknown }
 
 /** The field in which the text of a choice travels beside its value. */
 export const companionOf = (name: string) => `${name}_mc`

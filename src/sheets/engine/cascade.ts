@@ -54,7 +54,7 @@ export function qel_dicselect_on_select<Name extends string>(
           return !above.some(isEmpty) && JSON.stringify(above)
         },
         // The next level shows its first entry, and those below it none.
-        besides({ value }, { record, page }) {
+        extraValues({ value }, { record, page }) {
           const [first] = entries(level + 1, { ...record, [name]: value }, fetched.get(page))
           return Object.fromEntries(
             names.slice(level + 1).flatMap((below, at) => [

@@ -24,7 +24,7 @@ export { number as qel_number, text as qel_mask, text as qel_text } from '../../
 /** A text that travels as a JSON string. */
 export const qel_json_editor = (label: string): GridField<string> => ({
   ...textarea(label),
-  sends: (value) => JSON.stringify(textOf(value)),
+  serialize: (value) => JSON.stringify(textOf(value)),
 })
 
 /** A single drop-down of the editor begins at 请选择, which travels as "none". */
@@ -39,12 +39,12 @@ export const qeldic_select = <Name extends string>(name: Name, label: string, ki
   editorSelect(name, label, () => dictionary(kind, 'qeldic_select加载数据错误,'))
 
 export const qeldic_select_multi = <Name extends string>(name: Name, label: string, kind: string) =>
-  select(name, label, () => dictionary(kind, 'qeldic_select_multi加载数据错误,'), { several: true })
+  select(name, label, () => dictionary(kind, 'qeldic_select_multi加载数据错误,'), { multiple: true })
 
 /** A dictionary as a plain drop-down of a grid, whose text does not travel with its value. */
 export const updateEdiotrField = (label: string, classkind: string): GridField<string> => ({
   ...choice(label, { items: () => dictionary(classkind, '') }),
-  sends: textOf,
+  serialize: textOf,
 })
 
 const yes = { text: '是', value: '1' }
@@ -109,5 +109,5 @@ export function qel_fileinfo_select<Name extends string>(
     for (const own of listIn(formState.record[name])) used.delete(own)
     return entriesOf(files, 'file_realname', 'file_id').filter(({ value }) => !used.has(String(value)))
   }
-  return select(name, label, source, { ...refilled, several: true })
+  return select(name, label, source, { ...refilled, multiple: true })
 }

@@ -15,17 +15,23 @@ const newestFirst = { columns: ['file_realname', 'createtime'], orderBy: 'create
 export function sheetFiles(owner: () => Promise<Owner | undefined>): FileStore {
   /** Gives what went wrong, if anything did. */
   async function change(request: Row, file?: File) {
-    const of = await owner()
-    if (!of) return ''
+    const target = await owner()
+    if (!target) return ''
     const file_clienttype = getSettings().jqviews.sc_lx
-    const whole = { ...request, buzjson: JSON.stringify(request), ...of, file_clienttype, thumbnail: false }
-    return errorOf(await dataTablePost('datatable_upload_url', whole, file))
+    const body = {
+      ...request,
+      buzjson: JSON.stringify(request),
+      ...target,
+      file_clienttype,
+      thumbnail: false,
+    }
+    return errorOf(await dataTablePost('datatable_upload_url', body, file))
   }
 
   return {
     async list() {
-      const of = await owner()
-      const rows = of && (await readGrid('datatable_upload_getfilelist_url', newestFirst, of))
+      const target = await owner()
+      const rows = target && (await readGrid('datatable_upload_getfilelist_url', newestFirst, target))
       return rows?.map((row) =>
         Object.assign(attachmentOf(row as unknown as FileInfo), { note: YYYYMMDDHHMMSS(row.createtime) }),
       )
@@ -34,8 +40,8 @@ export function sheetFiles(owner: () => Promise<Owner | undefined>): FileStore {
       what: '文件',
       choose: () => pickFiles({ multiple: true }),
       async send(file) {
-        const trouble = await change({ action: 'upload', uploadField: 'filedata' }, file)
-        return trouble === '' ? '上传失败，请稍后重试' : trouble
+        const error = await change({ action: 'upload', uploadField: 'filedata' }, file)
+        return error === '' ? '上传失败，请稍后重试' : error
       },
     },
     remove(...files) {

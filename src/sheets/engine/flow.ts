@@ -12,7 +12,7 @@ import { getflowbtns } from '../../workflow/wf'
 import { YYYYMMDDHHMMSS } from './dates'
 
 /** The engine has no code for 补正; who may return a sheet may also ask for more. */
-const buttons: [way: StepKind, id: string, label: StepName | '删除', allowed: ButtonFlag][] = [
+const buttons: [kind: StepKind, id: string, label: StepName | '删除', allowed: ButtonFlag][] = [
   ['over', 'btnFlowOver', '结束', 'btn_showOver'],
   ['next', 'btnNext', '转下一步', 'btn_showNext'],
   ['this', 'btnFlowThis', '撤回', 'btn_showthis'],
@@ -72,9 +72,9 @@ export function useSheetFlow(sheet: Omit<FlowForm, 'flowActions'>, header: Flow[
     status: () => wfmodel.flow_status_name,
     opinion: wfmodel,
     steps: () =>
-      buttons.flatMap(([way, id, label, allowed]): Step | [] =>
+      buttons.flatMap(([kind, id, label, allowed]): Step | [] =>
         model[allowed] && wfmodel.flow_status_name !== deleted
-          ? { kind: way, id, label, run: () => (label === '删除' ? FlowDel() : showStep(label)) }
+          ? { kind, id, label, run: () => (label === '删除' ? FlowDel() : showStep(label)) }
           : [],
       ),
     buttons: useResource(() => getflowbtns(api, model)),

@@ -15,15 +15,15 @@ import { selectionOf } from './selection'
 export interface GridButton {
   text: string
   /** Whether it changes rows, and so goes when the sheet is closed. */
-  writes?: boolean
+  mutates?: boolean
   /** Whether it applies to that many selected rows; by default it always does. */
-  applies?(selected: number): boolean
+  visible?(selected: number): boolean
   run(list: Rows): unknown
 }
 
-type Usual<F extends Fields> = Pick<RowList<F>, 'title' | 'table' | 'fields' | 'lockedMessage'>
+type ListOptions<F extends Fields> = Pick<RowList<F>, 'title' | 'table' | 'fields' | 'lockedMessage'>
 
-interface Grid<F extends Fields> extends Usual<F> {
+interface Grid<F extends Fields> extends ListOptions<F> {
   /** The column with the key of the sheet. */
   parent: string
   buttons?: readonly GridButton[]
@@ -34,18 +34,18 @@ interface Grid<F extends Fields> extends Usual<F> {
 }
 
 const refresh: GridButton = { text: '刷新', run: (list) => list.load() }
-const create: GridButton = { text: '新增', writes: true, run: (list) => list.addNew() }
+const create: GridButton = { text: '新增', mutates: true, run: (list) => list.addNew() }
 const editSelected: GridButton = {
   text: '修改',
-  writes: true,
-  applies: (selected) => selected === 1,
+  mutates: true,
+  visible: (selected) => selected === 1,
   run: (list) => list.edit(selectionOf(list).rows()[0]),
 }
 
 const removeSelected = (parent: string): GridButton => ({
   text: '删除',
-  writes: true,
-  applies: (selected) => selected > 0,
+  mutates: true,
+  visible: (selected) => selected > 0,
   async run(list) {
     const rows = selectionOf(list).rows()
     if (!(await confirm(`您确定删除这 ${rows.length} 行吗?`))) return
@@ -63,14 +63,17 @@ export function grid<F extends Fields>({
   buttons = [],
   tools,
   rights,
-  ...usual
+  ...listOptions
 }: Grid<F>): KeyedList {
-  const { table } = usual
-  const fields = withControls(usual.fields, (name) => `DTE_Field_${name}`)
+  const { table } = listOptions
+  const fields = withControls(listOptions.fields, (name) => `DTE_Field_${name}`)
   for (const [name, field] of Object.entries(fields)) {
-    const [own, { render }] = [tools?.[name], field]
-    if (own)
-      field.render = (control: Control) => [render?.(control), h(FieldTools, { table, name, tools: own })]
+    const [fieldTools, { render }] = [tools?.[name], field]
+    if (fieldTools)
+      field.render = (control: Control) => [
+        render?.(control),
+        h(FieldTools, { table, name, tools: fieldTools }),
+      ]
   }
 
   // Rights set the order of all buttons, so these then stand in the toolbar and none on the rows.
@@ -78,7 +81,7 @@ export function grid<F extends Fields>({
 
   return rowList({
     lockedMessage: '您没有修改此数据的权限',
-    ...(usual as Usual<Fields>),
+    ...(listOptions as ListOptions<Fields>),
     fields,
     updateChecks: true,
     confirmRemove: '您确定删除这一行吗?',

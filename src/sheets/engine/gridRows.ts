@@ -13,7 +13,7 @@ export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, par
   function valuesOf(row: Row) {
     const formState = createFormState(owner, row)
     const sent = (name: string) =>
-      (fields[name] as GridField).sends?.(row[name]) ?? controlText(fields, name, row[name], formState)
+      (fields[name] as GridField).serialize?.(row[name]) ?? controlText(fields, name, row[name], formState)
     return Object.fromEntries(columns.map((name) => [name, sent(name)]))
   }
 

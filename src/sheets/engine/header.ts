@@ -50,7 +50,7 @@ export async function getArchSelect(record: Header, formState: FormState, code: 
 }
 
 /** Fills in the applicant and a title; tells whether he is known. */
-export async function takeApplicant(record: Header, title: string): Promise<boolean> {
+export async function fillApplicant(record: Header, title: string): Promise<boolean> {
   const user = await getMyInfo()
   if (!user) return false
   const { employeeName, employeeDeptName, employeeStationName } = user

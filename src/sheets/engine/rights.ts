@@ -17,8 +17,8 @@ export interface Rights {
 const currentUser_allAuth = perPage<Row, { page: Page }>(() => rowsAt('permission_currentuser_getall', null))
 
 /** The buttons that some rights allow, in the order of the rights. Columns are never taken away. */
-export const checkAuth = ({ resource, pageAuthList }: Rights, held: readonly Row[]): string[] =>
-  held
+export const checkAuth = ({ resource, pageAuthList }: Rights, granted: readonly Row[]): string[] =>
+  granted
     .filter(({ resourcekeyname }) => resourcekeyname === resource)
     .flatMap(({ operationkeyname }) =>
       pageAuthList.filter(({ operationKey }) => operationKey === operationkeyname),
@@ -26,20 +26,20 @@ export const checkAuth = ({ resource, pageAuthList }: Rights, held: readonly Row
     .filter(({ ctrType }) => ctrType === 'dtEditorButton')
     .map(({ dtCtrName }) => dtCtrName)
 
-const known = new WeakMap<Page, ReturnType<typeof shallowRef<Row[]>>>()
+const rightsByPage = new WeakMap<Page, ReturnType<typeof shallowRef<Row[]>>>()
 
-function heldOn(page: Page) {
-  const held = known.get(page) ?? shallowRef<Row[]>()
-  known.set(page, held)
-  return held
+function grantedOn(page: Page) {
+  const granted = rightsByPage.get(page) ?? shallowRef<Row[]>()
+  rightsByPage.set(page, granted)
+  return granted
 }
 
 export async function loadRights(page: Page) {
-  heldOn(page).value = await currentUser_allAuth({ page })
+  grantedOn(page).value = await currentUser_allAuth({ page })
 }
 
 /** Those of a grid's buttons that its user gets: all where it asks for no rights, and none while his are not known. */
 export const allowedButtons = (page: Page, rights: Rights | undefined, buttons: readonly string[]) =>
   rights
-    ? [...new Set(checkAuth(rights, heldOn(page).value ?? []))].filter((text) => buttons.includes(text))
+    ? [...new Set(checkAuth(rights, grantedOn(page).value ?? []))].filter((text) => buttons.includes(text))
     : buttons

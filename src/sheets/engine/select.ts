@@ -12,13 +12,13 @@ export interface SelectOptions extends Omit<
   /** The entry that a new record begins with. */
   initial?: PickerItem
   /** Whether each choice adds an entry or takes it away again. Values and texts are kept joined by commas. */
-  several?: boolean
+  multiple?: boolean
   /** For several choices: whether a stored sheet offers just the entries that it was saved with. */
   load_data_byctrid?: boolean
   /** What a grid sends while nothing is chosen. */
   emptyValue?: string
   /** What else a choice sets. */
-  besides?(chosen: PickerItem, formState: FormState): Record<string, unknown>
+  extraValues?(chosen: PickerItem, formState: FormState): Record<string, unknown>
 }
 
 /** Several values are stored joined by commas, or as a JSON list. */
@@ -33,7 +33,7 @@ export function select<Name extends string>(
   name: Name,
   label: string,
   rows: Source | readonly PickerItem[],
-  { initial, several, load_data_byctrid, emptyValue = '', besides, ...options }: SelectOptions = {},
+  { initial, multiple, load_data_byctrid, emptyValue = '', extraValues, ...options }: SelectOptions = {},
 ) {
   const companion = companionOf(name)
 
@@ -61,24 +61,27 @@ export function select<Name extends string>(
     return { value: changed(values, value), text: changed(texts, text) }
   }
 
-  function draw(control: Control) {
+  function render(control: Control) {
     const { formState } = control
-    const change: FormState['setValue'] = (_, value, others) => {
+    const setValue: FormState['setValue'] = (_, value, others) => {
       const entry = { value: textOf(value), text: textOf(others?.text) }
-      const chosen = several ? toggled(entry, formState) : entry
-      formState.setValue(name, chosen.value, { [companion]: chosen.text, ...besides?.(chosen, formState) })
+      const chosen = multiple ? toggled(entry, formState) : entry
+      formState.setValue(name, chosen.value, {
+        [companion]: chosen.text,
+        ...extraValues?.(chosen, formState),
+      })
     }
-    return single.render?.({ ...control, formState: { ...formState, setValue: change } })
+    return single.render?.({ ...control, formState: { ...formState, setValue } })
   }
 
   // The stored text needs no list, and stays when its entry is no longer offered.
-  const reads: Field['format'] = (value, formState) => {
+  const format: Field['format'] = (value, formState) => {
     const text = textOf(formState.record[companion]) || (single.format?.(value, formState) ?? '')
     return text === placeholder.text ? '' : text
   }
 
-  const sends = several ? listIn : (value: unknown) => textOf(value) || emptyValue
-  const field: GridField<string> = { ...single, render: draw, format: reads, sends }
+  const serialize = multiple ? listIn : (value: unknown) => textOf(value) || emptyValue
+  const field: GridField<string> = { ...single, render, format, serialize }
   return { [name]: field, [companion]: hidden(initial?.text ?? '') } as Record<
     Name | `${Name}_mc`,
     Field<string>

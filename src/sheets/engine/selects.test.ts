@@ -172,7 +172,7 @@ test('请选择 takes a choice back, and a grid sends it as "none"', async () =>
 
 test('a stored sheet can offer just the entries that it was saved with', async () => {
   const entries = ['甲', '乙', '丙'].map((text, value) => ({ text, value }))
-  const fields = select('x', '选项', entries, { several: true, load_data_byctrid: true })
+  const fields = select('x', '选项', entries, { multiple: true, load_data_byctrid: true })
   const it = await probe({ fields })
   for (const text of ['丙', '甲']) await choose('x', text)
   await saveSheet()

@@ -5,11 +5,11 @@ import FormPage from '../../forms/engine/FormPage.vue'
 import type { PageFamily } from '../../pages/family'
 import type { KeyedList } from '../../rows/rowList'
 import { companionOf, isSelect, withControls } from './binding'
-import { keep, newSheetHeader, type SheetHeader, type SheetOptions } from './adapter'
+import { createAdapter, newSheetHeader, type SheetHeader, type SheetOptions } from './adapter'
 
-const kind = { blank: newSheetHeader, createAdapter: keep, api: sheetApi, objectsQuietly: true }
+const kind = { blank: newSheetHeader, createAdapter, api: sheetApi, objectsQuietly: true }
 
-const frame: Partial<PageDefinition> = {
+const defaults: Partial<PageDefinition> = {
   saveControl: 'btnStartFlow',
   onSaved(form, wasNew) {
     if (!wasNew) for (const list of Object.values(form.lists)) void list.load()
@@ -21,11 +21,11 @@ type Sheet<F extends Fields, L extends string> = { fields: F; lists?: Record<L, 
 >
 
 /** A grid sheet, whose page has its file's name. */
-export function sheet<F extends Fields, L extends string = never>(said: Sheet<F, L>): PageFamily {
-  const { title, fields } = said
+export function sheet<F extends Fields, L extends string = never>(options: Sheet<F, L>): PageFamily {
+  const { title, fields } = options
   const definition = applyPatches(
-    { ...frame, heading: `${title}申请表` },
-    said as unknown as PageDefinition,
+    { ...defaults, heading: `${title}申请表` },
+    options as unknown as PageDefinition,
     {
       fields: withControls(fields, (name) => `ctr_${isSelect(fields, name) ? companionOf(name) : name}`),
     },

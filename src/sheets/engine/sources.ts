@@ -41,13 +41,13 @@ export async function rowsAt(url: SheetUrl, request: unknown, before: string | f
 }
 
 /** Asks once a page, unless nothing came. */
-export function perPage<T, On extends { page: Page } = FormState>(ask: (on: On) => Promise<T[]>) {
-  const asked = new WeakMap<Page, Promise<T[]>>()
+export function perPage<T, On extends { page: Page } = FormState>(load: (on: On) => Promise<T[]>) {
+  const cache = new WeakMap<Page, Promise<T[]>>()
   return async (on: On) => {
-    const coming = asked.get(on.page) ?? ask(on)
-    asked.set(on.page, coming)
-    const found = await coming
-    if (!found.length) asked.delete(on.page)
+    const pending = cache.get(on.page) ?? load(on)
+    cache.set(on.page, pending)
+    const found = await pending
+    if (!found.length) cache.delete(on.page)
     return found
   }
 }

@@ -18,7 +18,7 @@ interface Column {
 }
 
 /** A table as the server knows it. */
-type Described = Row & { Headers: readonly Column[] }
+type TableSpec = Row & { Headers: readonly Column[] }
 
 interface Item {
   mainData?: Row
@@ -28,21 +28,21 @@ interface Item {
 interface FullExport {
   /** The name of the worksheet, with which that of the file begins. */
   name: string
-  MainTable: Described
-  ChildrenTable?: Described
+  MainTable: TableSpec
+  ChildrenTable?: TableSpec
   conditions(sheet: RowOwner): readonly BuzQueryField[]
   filter?(items: Item[]): Item[]
 }
 
-const titles = ({ Headers }: Described) => Headers.map(({ Title }) => Title)
-const cells = ({ Headers }: Described, row: Row = {}) =>
+const titles = ({ Headers }: TableSpec) => Headers.map(({ Title }) => Title)
+const cells = ({ Headers }: TableSpec, row: Row = {}) =>
   Headers.map(({ FieldName }) => String(row[FieldName] || ''))
 
 /** Each main row, and below it its child rows, one column further in. */
 export const layOut = (
   items: readonly Item[],
-  main: Described,
-  child: Described = { Headers: [] },
+  main: TableSpec,
+  child: TableSpec = { Headers: [] },
 ): string[][] => [
   titles(main),
   ...items.flatMap(({ mainData, childrenData }) => {
@@ -104,7 +104,7 @@ export const uploadXLS_DTV = (
   onFailure: (answer: Answer) => unknown = (answer) => alert(messageOf(answer)),
 ): GridButton => ({
   text: '导入',
-  writes: true,
+  mutates: true,
   async run(list) {
     const [file] = await pickFiles({ accept: '.xls,.xlsx' })
     if (!file || !xCheckToken()) return

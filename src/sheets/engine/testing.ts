@@ -10,12 +10,12 @@ let probes = 0
 
 /** Opens a sheet that only a test has, on the flow of the KPI letters. */
 export async function probe(
-  said: Omit<Parameters<typeof sheet>[0], 'title' | 'table' | 'archive'>,
+  options: Omit<Parameters<typeof sheet>[0], 'title' | 'table' | 'archive'>,
   given?: Phone,
   extras: Extras = {},
 ) {
   const it = given ?? (await phone())
-  const view = sheet({ title: '试验', table: 'oa_plan_ejdkh', archive: 0, ...said })['jqviews/*']
+  const view = sheet({ title: '试验', table: 'oa_plan_ejdkh', archive: 0, ...options })['jqviews/*']
   setPageSource(async () => view)
   it.open(`jqviews/kaw_probe${probes++}`, { fvi: 802, ...extras })
   await quiet()

@@ -3,16 +3,17 @@ import { day } from '../../core/utils/dates'
 import { functionCall } from '../../core/api/procedures'
 import type { FieldOptions } from '../../fields/field'
 import { during } from '../../platform/dialogs'
-import { DateDiff, perPage, qel_buztable_select, required, rowsAt, searched, type Check } from '../engine'
+import { DateDiff, perPage, qel_buztable_select, required, rowsAt, searchField, type Check } from '../engine'
 
 /** What the sheets about activities with a chain of pharmacies share. */
 
 export const chain = (
   label: string,
   picker: string,
-  takes: (row: Row) => Row,
+  toValues: (row: Row) => Row,
   options?: FieldOptions<string>,
-) => searched(label, { picker, title: '连锁名称选择', takes }, { ...required, maxLength: 100, ...options })
+) =>
+  searchField(label, { picker, title: '连锁名称选择', toValues }, { ...required, maxLength: 100, ...options })
 
 const dataSource = perPage(() =>
   during('正在获取产品信息......', () => rowsAt('funclistquery_xspg_url', functionCall('GetCPinfo', []))),

@@ -9,20 +9,24 @@ interface Search {
   picker: string
   title: string
   /** The fields that the chosen row sets. */
-  takes(row: Row): Row
+  toValues(row: Row): Row
 }
 
 /** A text that is chosen on a grid picker. */
-export function searched(label: string, { picker, title, takes }: Search, options?: FieldOptions<string>) {
+export function searchField(
+  label: string,
+  { picker, title, toValues }: Search,
+  options?: FieldOptions<string>,
+) {
   function search({ name, formState }: Control) {
     const { page, record } = formState
     page.answers.initSearchFuncCallback = (text) =>
-      formState.setValue(name, record[name], takes(JSON.parse(text)))
+      formState.setValue(name, record[name], toValues(JSON.parse(text)))
     const extras = { title, initSearchFunc: 'initSearchFuncCallback', muliCheck: false }
     OpenPage(page, `../jqselector/${picker}`, page.path.split('/').at(-1), extras)
   }
 
-  function draw(control: Control) {
+  function render(control: Control) {
     if (control.readonly) return h(Box, { control, mode: 'read' })
     const onClick = () => search(control)
     return [
@@ -30,5 +34,5 @@ export function searched(label: string, { picker, title, takes }: Search, option
       h('button', { class: 'beside', id: `${control.field.control}_search`, onClick }, '选择'),
     ]
   }
-  return field(label, '', { render: draw }, options)
+  return field(label, '', { render }, options)
 }

@@ -1,7 +1,7 @@
 import { date, flag, quantity, type Columns } from '../engine'
 
 /** A distributor whose flow data are collected. */
-export const chased: Columns = {
+export const collectionColumns: Columns = {
   comp_name: '商业公司',
   fcompid: '公司编码',
   sq: '区域',
