@@ -27,7 +27,7 @@ async function submit({ api, record, key }: Pick<Form, 'api' | 'record' | 'key'>
     await alert('送审成功！')
 }
 
-/** The user's special deductions from the income tax, one record a year. Despite its name the page is no approval. */
+/** 专项附加扣除: the user's income tax deductions, one record a year. Not an approval page, despite its name. */
 export default recordForm({
   title: '专项附加扣除',
   key: 'oa_employee_tax_info_id',
@@ -47,7 +47,7 @@ export default recordForm({
         ]),
       )
     },
-    // Without a year the query might find the record of any.
+    // Without a year the query could match any year's record.
     findSimilar: async (sent) => (hasYear(sent) ? declarations(context, key).findSimilar(sent) : []),
     newKey: (answer) => outParameters(answer).out_oa_employee_tax_info_id,
   }),
@@ -91,7 +91,7 @@ export default recordForm({
       ft_je: number('分摊金额', { integer: true, visible: hasYear }),
     }),
   },
-  /** A record keeps its year: the chosen one opens a record of its own. */
+  /** A record's year never changes: choosing another year opens that year's record. */
   onChange({ record, showRecord }, field) {
     if (field !== 'info_year') return
     const { info_year, openedYear } = record

@@ -7,7 +7,7 @@ const accounts = recordRows({ parent: 'user_id', author: { NotSaveUserInfo: true
 export default listForm({
   key: 'employeeNO',
   ...paymentAccounts((owner, list) => {
-    // Only a new account carries the deletion mark.
+    // `del_flag` is only sent with a new account.
     const { add } = accounts(owner, { ...list, fields: { ...list.fields, del_flag: hidden(0) } })
     return {
       ...accounts(owner, list),

@@ -29,8 +29,8 @@ const saved = (id: unknown) =>
     in_ft_je: ['integer', '1500'],
   })
 
-/** A new row arrives with what was filled in, and with what is `besides`. */
-const adds = (tab: string, kind: string, fills: user.Values, besides: object = {}) => ({
+/** A new row is sent with the entered values plus `extra`. */
+const adds = (tab: string, kind: string, fills: user.Values, extra: object = {}) => ({
   adds: tab,
   fills,
   arrives: added(`oa_employee_${kind}`, {
@@ -39,7 +39,7 @@ const adds = (tab: string, kind: string, fills: user.Values, besides: object = {
     oa_employee_tax_info_id: declaration,
     employee_id,
     ...fills,
-    ...besides,
+    ...extra,
   }),
 })
 
@@ -169,7 +169,7 @@ describe('the deductions of a year', () => {
     expect(it.sent.filter(user.isWrite)).toEqual([])
   })
 
-  test('mark 否 until the user has said that he is an only child', async () => {
+  test('preselect 否 until the user chooses only child', async () => {
     await user.openNew(await phone(), 'views/qelmyarch/Examine')
     await user.fill({ info_year: String(year) })
     for (const current of [1, 0]) {
@@ -179,7 +179,7 @@ describe('the deductions of a year', () => {
     }
   })
 
-  test('stay apart from those of another, and come back with their rows when it is chosen again', async () => {
+  test("are kept apart from another year's, and reload with their rows when the year is chosen again", async () => {
     const it = await declared()
     await user.addRow('共同赡养人', { man_name: '陈晓峰' })
     await user.openTab('基本信息')
@@ -203,7 +203,7 @@ describe('the deductions of a year', () => {
     expect(['info_year', 'ft_je'].map(user.valueShown)).toEqual([String(year), '2000'])
   })
 
-  test('can not be saved over while they have not been read', async () => {
+  test('cannot be overwritten before they have loaded', async () => {
     const it = await phone()
     await user.openNew(it, 'views/qelmyarch/Examine')
     it.treat('record/list', 'lose')
@@ -249,7 +249,7 @@ describe.each(['views', 'views_wf2'])('payment accounts in %s', (set) => {
       member('mypay/updateSubInfo', changed),
       member('mypay/delSubInfo', { pub_pay_id }),
     ],
-  ])('%s lists, adds, changes and deletes those of the user', async (folder, add, update, remove) => {
+  ])("%s lists, adds, updates and deletes the user's accounts", async (folder, add, update, remove) => {
     const it = await phone()
     await user.openNew(it, `${set}/${folder}/Apply`)
     expect(user.visibleElements('article')).toHaveLength(3)

@@ -5,13 +5,13 @@ import { terminalRows } from '../parts/terminalRows'
 const title = '核心终端新增申请'
 const heading = '会议室申请'
 
-/** The meeting-room request. It is numbered and stored as a request for core terminals, and the server has no columns for a room. */
+/** The meeting-room request. It is numbered and stored as a core terminal request; the server has no room columns. */
 export default requestForm({
   title,
   heading,
   table: 'oa_hxzd_sq',
   sets: ['views'],
-  // The post is only sent back once it has been read.
+  // The post is only sent if it was loaded with the record.
   fields: {
     dep_station_id: hidden(undefined),
     dep_station_name: display('商务代表', {
@@ -22,7 +22,7 @@ export default requestForm({
   lists: { chanplist: terminalRows('oa_hxzd_sq_id') },
   onLoad(form) {
     hintAtLockedRows(form)
-    // Approvers know a request by its title.
+    // Approvers identify a request by its title.
     if (form.isNew.value) form.record.flow_title = form.record.flow_title.replace(title, heading)
   },
   unsavedMessage: '请先保存基本信息！',

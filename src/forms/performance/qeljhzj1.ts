@@ -4,5 +4,5 @@ import { checkSheet } from './parts/checkSheet'
 
 const activities = { prezjactiveList, curactiveList }
 
-/** The check sheet on which activities, too, are planned and reviewed. */
+/** The check sheet that also plans and reviews activities. */
 export default checkSheet({ jhzjApply: activities, jhzjExamine: activities }, deleteAtOnce)

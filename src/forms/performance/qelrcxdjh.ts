@@ -76,7 +76,7 @@ export default requestForm({
   onChange: titleByPeriod,
   ...readsPreviousKey('pre_oa_plan_2021_id'),
   before: {
-    // The server knows the parameter with its trailing blank.
+    // The trailing space is part of the server's parameter name.
     save: onePerPeriod('getishaveplan2021', 'in_plan_sum_id ', 'int'),
     next: hasRows('curplanmxList', '本期目标不能为空'),
   },

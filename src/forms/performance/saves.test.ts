@@ -60,7 +60,7 @@ function sheetSaves(
   }
 }
 
-/** The first demo row of a table lies on last week's sheet. */
+/** The first demo row of a table belongs to last week's sheet. */
 const reviewed = (table: string, parent: string, row: object) => {
   const key = stored(table, `${table}_id`)
   return updated(table, { [`${table}_id`]: key, [parent]: stored(table, parent), ...row }, key)

@@ -53,7 +53,7 @@ test.each([
   expect(await labelsAfter('本期目标', '新增')).toBe(`考核项 权重 ${plan} 策略措施`)
 })
 
-test("a sheet goes to the superior, who scores it in the applicant's name, and back to her to its end", async () => {
+test("the superior scores a sheet under the applicant's name, then the applicant ends it", async () => {
   const it = await startSheet(quarterly)
   const { period_name } = it.backend.tables.get('pub_period', 'period_class', '季度')
   await editRow('上期回顾', '销售回款', { fact_jg: '29万', cy_analyse: '回款延期' })
@@ -81,7 +81,7 @@ test("a sheet goes to the superior, who scores it in the applicant's name, and b
   expect(request.status).toBe('结束')
 })
 
-test('the applicant writes the measures anew, and a change keeps what the page does not show', async () => {
+test('the applicant rewrites the measures, and an update keeps hidden columns', async () => {
   const it = await startSheet(weekly)
   await addRow('本期目标', { kh_item_name: '新品铺货', plan_cl: '先铺连锁' })
   Object.assign(lastItem(it), { pub_kh_item_id: 7, fact_jg: '5家' })
@@ -114,7 +114,7 @@ test('two posts need no budget', async () => {
   await reply('本期绩效目标不能为空')
 })
 
-test('a second sheet for a period is not started, nor one that could not be checked', async () => {
+test('a sheet is not started if its period already has one, or if that check fails', async () => {
   const it = await startSheet(weekly)
   stack.splice(0)
   await openNew(it, sheet)
@@ -130,7 +130,7 @@ test('a second sheet for a period is not started, nor one that could not be chec
   expect(it.bodies('flow/start')).toHaveLength(1)
 })
 
-test('a sheet whose start went unanswered is not its own duplicate', async () => {
+test('a sheet whose start is unconfirmed is not its own duplicate', async () => {
   const it = await phone()
   await openNew(it, sheet)
   await fill({ period_name: weekly })
@@ -145,7 +145,7 @@ test('a sheet whose start went unanswered is not its own duplicate', async () =>
   expect(it.bodies('flow/start')).toHaveLength(1)
 })
 
-test('the review is not taken for empty while the previous sheet is unknown', async () => {
+test("the review is not shown as empty while the previous sheet's key has not loaded", async () => {
   const it = await phone()
   await openNew(it, sheet)
   await fill({ period_name: weekly })
@@ -173,7 +173,7 @@ test('a daily plan needs an item, which cannot be edited and shows in the report
   await expect.poll(screenText).toContain('核对返利')
 })
 
-test('a plan of terminals goes on only with an attachment', async () => {
+test('a terminal plan needs an attachment to be submitted', async () => {
   const it = await phone()
   await openNew(it, 'views/qelxdjhgz/Apply')
   await save()

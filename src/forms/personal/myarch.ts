@@ -22,8 +22,8 @@ const key = 'employee_arch_id'
 
 const ask = () => callController('myarch', 'getdetail', {})
 
-/** The user's file; where he has none, only who he is. */
-async function ownFile() {
+/** The user's personal file, or only their identity if they have none yet. */
+async function fetchOwnFile() {
   const answer = await answerOf(await ask(), { prefer: 'errorMsgTxt' })
   return answer && (rowOf(answer) ?? {})
 }
@@ -39,7 +39,7 @@ const store = (list: string, add: string, update: string) =>
     update: [update],
   })
 
-/** The first generation's personal file, which the user creates himself where he has none. */
+/** The legacy personal file, which users create themselves if they have none. */
 export default recordForm({
   title: '档案',
   key,
@@ -51,13 +51,13 @@ export default recordForm({
       return newKeyOf(answer, key)
     },
     async findSimilar() {
-      const file = await ownFile()
+      const file = await fetchOwnFile()
       if (file) assign(file, ['employee_id'])
       return file && (file[key] ? [file] : [])
     },
   }),
   mayExist: true,
-  loadInitial: ownFile,
+  loadInitial: fetchOwnFile,
   fields: {
     employee_arch_id: hiddenKey(0, { saved: false }),
     employee_id: hiddenKey(0),

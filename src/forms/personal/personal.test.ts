@@ -33,7 +33,7 @@ test.each([
   expect(writes(it)).toEqual([])
 })
 
-test('a choice of an area empties those below it, and leaves the other address alone', async () => {
+test('choosing an area clears the lower levels and leaves the other address alone', async () => {
   await opened('views/qelmyarch/Apply')
   await user.fill({ hj_province: '江苏省', hj_city: '南京市', hj_q: '鼓楼区' })
   await user.fill({ hj_province: '上海市' })
@@ -42,7 +42,7 @@ test('a choice of an area empties those below it, and leaves the other address a
   expect(shown.dialogs[0]).toMatchObject({ rows: [{ text: '上海市' }] })
 })
 
-test('a submission saves what was typed first, and stops where that is refused', async () => {
+test('submitting saves changes first, and stops if the save is refused', async () => {
   const it = await opened('views/qelmyarch/Apply')
   await user.fill({ weixin: 'chenxw' })
   it.treat('record/update', 'refuse')
@@ -56,14 +56,14 @@ test('a submission saves what was typed first, and stops where that is refused',
   expect(JSON.stringify(localStorage)).not.toContain(fileOf(it).id_card)
 })
 
-test('a user without a file is told so, and can write nothing', async () => {
+test('a user without a file sees a message and cannot save', async () => {
   await opened('views/qelmyarch/Apply', withoutFile)
   await user.reply('没有找到您的档案')
   expect(['saveinfobtn', 'subbtn', 'imageuploader'].filter(user.inReach)).toEqual([])
 })
 
 test.each(['views/qelmyarch', 'views_wf2/qelmyarch', 'views/myarch'])(
-  '%s files papers under the employee, and shows his newest photo',
+  '%s stores documents under the employee and shows the newest photo',
   async (folder) => {
     const it = await opened(`${folder}/Apply`)
     const owner = String(fileOf(it).employee_id)
@@ -104,7 +104,7 @@ const newFile = {
   sb_pay: '6217',
 }
 
-test('the first generation creates a file once though the answer is lost, and then offers rows and papers', async () => {
+test('the legacy page creates one file despite a lost response, then offers rows and documents', async () => {
   const it = await opened('views/myarch/Apply', withoutFile)
   expect(user.inReach('imageuploader')).toBeUndefined()
   it.treat('WebAPI/api/myarch/addMainInfo', 'loseAnswer')
@@ -120,7 +120,7 @@ test('the first generation creates a file once though the answer is lost, and th
   ])
 })
 
-test('a file whose first answer was lost is not added again, though the server has filled in more', async () => {
+test('a file is not added again after a lost response, even if the server filled in more columns', async () => {
   const it = await opened('views/myarch/Apply', (given) => {
     withoutFile(given)
     given.treat('WebAPI/api/myarch/getdetail', () => Response.json({ isSucceed: true, executedModel: null }))
@@ -144,7 +144,7 @@ test('a file that holds no name can be saved', async () => {
   expect(fileOf(it)).toMatchObject({ qq: '10001', employee_name: null })
 })
 
-test('the save of an exam waits for the photo that is on its way', async () => {
+test('saving an exam waits for a pending photo upload', async () => {
   const it = await opened('views/qelmycourseks/Apply')
   await user.fill({ course_df: '88' })
   await user.press('imageuploader')

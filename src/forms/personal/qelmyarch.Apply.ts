@@ -46,7 +46,7 @@ const store = recordRows({
 })
 const relations = ['配偶', '儿子', '女儿', '父亲', '母亲', '其他', '祖父', '祖母', '岳父', '岳母']
 
-/** The signed-in user's personal file. The personnel department creates it; he keeps it up and hands it in. */
+/** The signed-in user's personal file. HR creates it; the user updates and submits it. */
 export default recordForm({
   title: '档案',
   key: 'employee_arch_id',
@@ -59,7 +59,7 @@ export default recordForm({
       ['in_employee_no', 'varchar', user.employeeNO],
     ])
     const file = files?.[0]
-    // A save asks for the name, which can't be typed here.
+    // The name is required to save, but is read-only here.
     if (file?.employee_arch_id) return { ...file, employee_name: file.employee_name ?? user.employeeName }
     if (files) void alert('没有找到您的档案，请联系人事部门')
   },

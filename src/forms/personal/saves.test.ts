@@ -142,7 +142,7 @@ testSaves({
     reopens: ['qelmyarch/Apply', {}],
   },
   'myarch/Apply': {
-    // This page knows no streets, and leaves them as they are.
+    // This page has no street fields and leaves them unchanged.
     fills: { employee_name: '陈小雯', ...typed, mobile_gk_flag: '1', sb_area: '宁波市' },
     arrives: member('myarch/updateMainInfo', legacyFile),
     later: [

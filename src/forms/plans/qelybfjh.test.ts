@@ -26,16 +26,16 @@ const path = 'views/qelybfjh/Apply'
 const days = ({ backend }: Phone) => backend.tables.rows('oa_xs_ybfjh_dtl')
 const cards = () => visibleElements('article')
 
-async function february(treatments: Record<string, ResponseMode> = {}) {
+async function february(modes: Record<string, ResponseMode> = {}) {
   const it = await phone()
   await openNew(it, path)
   await fill({ jh_date: '2027-02' })
-  for (const [service, treatment] of Object.entries(treatments)) it.treat(service, treatment)
+  for (const [service, mode] of Object.entries(modes)) it.treat(service, mode)
   await saveAnyhow()
   return it
 }
 
-/** Saves, and reads whatever is said about it. */
+/** Saves and dismisses any message. */
 async function saveAnyhow() {
   await press('saveinfobtn')
   while (shown.dialogs.length) await reply('')
@@ -48,14 +48,14 @@ async function edit(day: number) {
 
 test.each<[string, Record<string, ResponseMode>, boolean]>([
   ['the call is lost', { 'function/procedure': 'lose' }, true],
-  ['its answer is lost', { 'function/procedure': 'loseAnswer' }, false],
-  ['nobody tells what came of it', { 'function/procedure': 'loseAnswer', 'record/list': 'lose' }, true],
-])('the days are made once though %s', async (_, treatments, isUnfinished) => {
-  const it = await february(treatments)
+  ['its response is lost', { 'function/procedure': 'loseAnswer' }, false],
+  ['its outcome stays unconfirmed', { 'function/procedure': 'loseAnswer', 'record/list': 'lose' }, true],
+])('the days are created once though %s', async (_, modes, isUnfinished) => {
+  const it = await february(modes)
   await saveAnyhow()
   expect(screenText().includes('保存未完成')).toBe(isUnfinished)
 
-  for (const service of Object.keys(treatments)) it.treat(service, 'answer')
+  for (const service of Object.keys(modes)) it.treat(service, 'answer')
   await save()
   await save()
   expect(days(it)).toHaveLength(28)
@@ -63,7 +63,7 @@ test.each<[string, Record<string, ResponseMode>, boolean]>([
   expect(screenText()).not.toContain('保存未完成')
 })
 
-test('who leaves is asked while the days are still to be made, and not afterwards', async () => {
+test('leaving needs confirmation only until the days are created', async () => {
   const it = await february({ 'function/procedure': 'lose' })
   await saveAnyhow()
   void goBack()
@@ -76,7 +76,7 @@ test('who leaves is asked while the days are still to be made, and not afterward
   expect(stack).toEqual([])
 })
 
-test('a plan whose days were refused is filled by hand, and does not ask for them again', async () => {
+test('if creating the days is refused, the plan is filled by hand and the call is not repeated', async () => {
   const it = await february({ 'function/procedure': 'refuse' })
   await addRow('每日计划', { day: '2027-02-08', unit: '市一医院' })
   await save()
@@ -84,7 +84,7 @@ test('a plan whose days were refused is filled by hand, and does not ask for the
   expect(days(it)).toMatchObject([{ unit: '市一医院' }])
 })
 
-test('one day leads to the next, offers the units of the others, and stays open when it is refused', async () => {
+test("a day links to the next, suggests other days' units, and stays open if its save is refused", async () => {
   const it = await february()
   await edit(1)
   await fill({ unit: '市一医院、省中医院' })
@@ -105,11 +105,11 @@ test('one day leads to the next, offers the units of the others, and stays open 
   ])
 })
 
-test('a late list does not take back a day that was filled meanwhile', async () => {
+test('a late list response does not overwrite a day that was filled meanwhile', async () => {
   const it = await february()
   const late = Promise.withResolvers<Response>()
   const before = Response.json({ isSucceed: true, executedModel: days(it) })
-  // Leaving a row whose save has failed has the list read again.
+  // Leaving a row after a failed save reloads the list.
   await edit(6)
   await fill({ unit: '省中医院' })
   it.treat('*', 'refuse')
@@ -128,7 +128,7 @@ test('a late list does not take back a day that was filled meanwhile', async () 
   expect(cards()[0]!.textContent).toContain('市一医院')
 })
 
-test('a month that comes back with a time is saved as its first day, and makes no days again', async () => {
+test('a month loaded with a time is saved as its first day, without creating the days again', async () => {
   const it = await phone()
   await openNew(it, path)
   await saveNew({ jh_date: '2027-02' })

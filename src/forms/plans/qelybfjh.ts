@@ -5,7 +5,7 @@ import { textarea, month, custom, recordRows, requestForm, rowList, text, type F
 import { seeding } from '../parts/seeding'
 import DayShortcuts from './parts/DayShortcuts.vue'
 
-/** A month is kept as its first day. */
+/** A month is stored as its first day. */
 const firstDay = ({ jh_date }: Row) => formatDate(String(jh_date), 'yyyy-MM-01')
 
 /** The server makes a row for each day of the month. */
@@ -20,7 +20,7 @@ export default requestForm({
   title: '月拜访计划',
   table: 'oa_xs_ybfjh',
   fields: { jh_date: month('计划月份', { required: '请填写拜访日期！', control: 'pfrqpicker' }) },
-  // A chosen month is held as the server will tell it back; one that was read may have come with a time.
+  // Hold a chosen month in the form the server returns it; a loaded one may include a time.
   onChange: ({ record }) => (record.jh_date = firstDay(record)),
   extraColumns: ({ record }) => ({ jh_date: firstDay(record) }),
   ...seeding('chanplist', makeDays, { showsRefusal: false }),

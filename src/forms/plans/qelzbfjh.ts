@@ -1,7 +1,7 @@
 import { hasFiles, requestForm } from '../engine'
 import { visits, week, weekPages } from './parts/week'
 
-/** 周拜访计划: the visits of a week's five days. It goes on only with an attachment. */
+/** 周拜访计划: the visits of a week's five days. It needs an attachment to be submitted. */
 export default requestForm({
   title: '周拜访计划',
   table: 'oa_xs_zbfjh',

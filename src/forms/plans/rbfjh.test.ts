@@ -32,7 +32,7 @@ async function atApprover() {
 
 const oa_day_visit_jh_dtl_id = stored('oa_day_visit_jh_dtl', 'oa_day_visit_jh_dtl_id')
 
-test('the approver changes the visits that came with the plan, and cannot send it on without any', async () => {
+test('the approver edits the visits embedded in the plan, and cannot forward it without any', async () => {
   const it = await atApprover()
   await expectWrites(
     it,
@@ -44,7 +44,7 @@ test('the approver changes the visits that came with the plan, and cannot send i
     }),
     () => editRow('拜访明细', '王主任', { visit_goal: '催回款' }),
   )
-  // Only the new plan has asked for its rows: when it was saved, and after its add.
+  // Only the new plan fetched its rows: after its save, and after a row was added.
   expect(it.bodies('WebAPI/api/rbfjh/GetJHMXList')).toHaveLength(2)
 
   await expectWrites(it, member('rbfjh/delSubInfo', { oa_day_visit_jh_dtl_id }), () => press('删除'))
@@ -52,7 +52,7 @@ test('the approver changes the visits that came with the plan, and cannot send i
   await reply('请填写产品！')
 })
 
-test('a day that the approver picks names the plan after its applicant, also in the flow', async () => {
+test("a date picked by the approver retitles the plan with the applicant's name, also in the flow", async () => {
   const it = await atApprover()
   await openTab('基本信息')
   await fill({ jh_date: '2026-12-31' })

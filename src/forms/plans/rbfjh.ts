@@ -19,7 +19,7 @@ const chanplist = rowList({
 
 const noVisits = '请填写目拜访明细！'
 
-/** 日拜访计划 of the first generation. Its approver may change it. */
+/** 日拜访计划 (daily visit plan) on the legacy server. Its approver may change it. */
 export default legacyForm({
   title: '日拜访计划',
   flow: 'QEL_TESBO_YX_RBFJH',

@@ -31,7 +31,7 @@ test.each<[module: string, button: string, message: string, fills: Values]>([
   ['zxfjh', 'saveinfobtn', '请选择档案室!', {}],
   ['zxfjh', 'saveinfobtn', '请填写请示标题!', { in_arch_name: room }],
   ['zxfjh', 'nextbtn', '请保存基本信息！', {}],
-])('a new %s answers %s with %s and stays unsaved', async (module, button, message, fills) => {
+])('on a new %s, %s shows %s and saves nothing', async (module, button, message, fills) => {
   const it = await phone()
   await openNew(it, `views/${module}/Apply`)
   await fill(fills)
@@ -40,7 +40,7 @@ test.each<[module: string, button: string, message: string, fills: Values]>([
   expect(it.sent.filter(({ service }) => /flow\/start$|addMainInfo$/.test(service))).toEqual([])
 })
 
-test("the start page of a day's plan hands no opinion to the next step", async () => {
+test('the start page of a daily plan sends no opinion to the next step', async () => {
   await openNew(await phone(), 'views/qelrbfjh/Apply')
   await saveNew({ jh_date: '2026-12-30' })
   await press('nextbtn')
@@ -48,7 +48,7 @@ test("the start page of a day's plan hands no opinion to the next step", async (
   expect(stack.at(-1)?.extras).not.toHaveProperty('mcomment')
 })
 
-test('the photos of a co-visit plan are kept in one way, whatever its flow says', async () => {
+test('co-visit plan photos use a fixed save type, whatever the flow specifies', async () => {
   const it = await phone()
   await openNew(it, 'views/qelzxfjh/Apply', { flow_attach_savetype: 2 })
   await saveNew({ flow_archname: room })
@@ -57,7 +57,7 @@ test('the photos of a co-visit plan are kept in one way, whatever its flow says'
   expect(uploads).toMatchObject([{ body: { save_type: '1' } }])
 })
 
-test("the photo of a week's plan that came back can be replaced after a save", async () => {
+test('the photo of a returned weekly plan can be replaced after a save', async () => {
   const it = await phone()
   const path = 'views/qelzbfjh/Apply'
   await openNew(it, path)

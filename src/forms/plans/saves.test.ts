@@ -38,7 +38,7 @@ const extraDay = { day: '2028-02-12 晚', weekday: '周六', unit: '科室会' }
 const leapDay = stored('oa_xs_ybfjh_dtl', 'oa_xs_ybfjh_dtl_id', { day: '2028-02-29' })
 const unsigned = { UseOAuthInfoToSave: false }
 
-/** A first-generation plan is added and then changed, with the keys that it got. */
+/** A legacy plan is added, then updated with the keys it received. */
 const legacySaves = (module: string, table: string, fields: object, keys: Record<string, unknown>) => ({
   arrives: member(`${module}/addMainInfo`, legacyModel({ ...fields, ...keys })),
   again: member(
@@ -51,7 +51,7 @@ const legacySaves = (module: string, table: string, fields: object, keys: Record
   ),
 })
 
-const nextSays = (message: string) => async () => {
+const expectNextShows = (message: string) => async () => {
   await press('nextbtn')
   await reply(message)
 }
@@ -100,7 +100,7 @@ testSaves({
   'qelzbfjh/Apply': {
     fills: { periodname: chosenWeek, ...visits },
     arrives: started({ ...week, ...visits }),
-    later: [nextSays('请上传附件后转下一步！'), () => photo()],
+    later: [expectNextShows('请上传附件后转下一步！'), () => photo()],
   },
   'qelzxfjh/Apply': {
     fills: { periodname: chosenWeek, ...covisits, flow_archname: '人事档案室' },
@@ -115,7 +115,7 @@ testSaves({
       { oa_day_visit_jh_id: 0 },
     ),
     later: [
-      nextSays('请填写目拜访明细！'),
+      expectNextShows('请填写目拜访明细！'),
       { adds: '拜访明细', fills: visit, arrives: member('rbfjh/addSubInfo', { ...ofDay, ...visit }) },
     ],
   },

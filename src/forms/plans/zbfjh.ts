@@ -1,7 +1,7 @@
 import { legacyForm, hiddenKey } from '../engine'
 import { legacyWeek, visits } from './parts/week'
 
-/** 周拜访计划 of the first generation. */
+/** 周拜访计划 (weekly visit plan) on the legacy server. */
 export default legacyForm({
   title: '周拜访计划',
   flow: 'QEL_TESBO_YX_ZHOUBFJH',

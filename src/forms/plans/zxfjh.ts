@@ -1,7 +1,7 @@
 import { legacyHeaderChecksAlt, legacyForm } from '../engine'
 import { covisits, legacyWeek } from './parts/week'
 
-/** 周协访计划 of the first generation. */
+/** 周协访计划 (weekly co-visit plan) on the legacy server. */
 export default legacyForm({
   title: '周协访计划',
   flow: 'QEL_TESBO_YX_ZHOUXFJH',

@@ -1,7 +1,7 @@
 import { requestForm } from '../engine'
 import { hosting, parties, terms } from './parts/hosting'
 
-/** 取消托管申请: ends a hosting. It holds no key of that hosting, and repeats its employees and period. */
+/** 取消托管申请: ends a handover of duties. It has no link to the original, and repeats its employees and period. */
 export default requestForm({
   ...hosting,
   title: '取消托管申请',

@@ -4,7 +4,7 @@ import { employeeColumns, employeeFields, joinDateFields, onJoinDateChange } fro
 
 const requestedDate = (required: string) => date('申请转正日期', { control: 'lzsjpicker', required })
 
-/** The period is saved with its two dates as the server gave them, which may include a time of day. */
+/** The period is saved with its dates as the server returned them, which may include a time of day. */
 const withoutTimes = (period: unknown) => textOf(period).replace(/[T ]\d\d:\d\d[\d:.]*/g, '')
 
 /** 转正申请: an employee on probation is to become a regular one. */

@@ -5,7 +5,7 @@ import { alert } from '../../platform/dialogs'
 import { textarea, date, hiddenKey, requestForm, type Form } from '../engine'
 import { newPost, newPostChecks } from './parts/post'
 
-/** Has the server announce the transfer. A plain network error here would read as if the step had failed. */
+/** Has the server announce the transfer. The default network error would look as if the approval had failed. */
 async function announce({ api, record }: Pick<Form, 'api' | 'record'>) {
   const call = functionCall('pro_oa_hr_changestation_message_send', [
     ['in_dep_station_id', 'integer', record.station_id],

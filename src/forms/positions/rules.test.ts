@@ -85,7 +85,7 @@ test.each<[string, [message: string, then: Values][]]>([
       ['请选择转正申请日期!', { apply_zz_date: '2027-01-01' }],
     ],
   ],
-])('%s asks for what is missing, in order, and for nothing else', async (page, steps) => {
+])('%s reports exactly its required fields, in order', async (page, steps) => {
   await opened(page)
   for (const [message, values] of steps) {
     await press('saveinfobtn')
@@ -98,15 +98,18 @@ test.each<[string, [message: string, then: Values][]]>([
 test.each([
   ['qelhrleave', '陈晓雯离职申请(2020-03-02)'],
   ['qelhrzz', '陈晓雯的转正申请(2020-03-02)'],
-])('%s opens the join date after a pick, and only a date by hand makes the title', async (folder, title) => {
-  await opened(`${folder}/Apply`)
-  expect(document.querySelector('input#rssjpicker')).toBeNull()
-  await fill({ flow_title: '自拟标题', ryxm: named('吴俊杰') })
-  expect(valueShown('flow_title')).toBe('自拟标题')
-  expect(valueShown('join_date')).toMatch(/^\d{4}-\d\d-01$/)
-  await fill({ join_date: '2020-03-02' })
-  expect(valueShown('flow_title')).toBe(title)
-})
+])(
+  '%s unlocks the join date after a pick, and only a date entered by hand sets the title',
+  async (folder, title) => {
+    await opened(`${folder}/Apply`)
+    expect(document.querySelector('input#rssjpicker')).toBeNull()
+    await fill({ flow_title: '自拟标题', ryxm: named('吴俊杰') })
+    expect(valueShown('flow_title')).toBe('自拟标题')
+    expect(valueShown('join_date')).toMatch(/^\d{4}-\d\d-01$/)
+    await fill({ join_date: '2020-03-02' })
+    expect(valueShown('flow_title')).toBe(title)
+  },
+)
 
 test('the probation runs from the join date of the picked employee', async () => {
   await opened('qelhrzz/Apply')
@@ -124,7 +127,7 @@ test('the probation follows a join date that another editor has changed, and is 
   expect(valueShown('test_date')).toBe(`由2026-07-01至${today()}`)
 })
 
-test('approvers record the exit interview, which only its own step demands and the applicant does not see', async () => {
+test('approvers record the exit interview, which is required only at its own step and hidden from the applicant', async () => {
   const path = 'views/qelhrleave/Apply'
   const it = await opened('qelhrleave/Apply')
   await saveNew(resignation)
@@ -156,7 +159,7 @@ test('approvers record the exit interview, which only its own step demands and t
   })
 })
 
-test('a supervisor’s post that is named by its holder replaces only the post', async () => {
+test('choosing a supervisor’s post by its holder replaces only the post', async () => {
   const it = await opened('qelzgrm/Apply')
   await saveNew({ ...filing, station_name: '南京销售代表', holder: named('孙立群') })
   expect(newestRow(it, 'oa_hr_transsuper')).toMatchObject({
@@ -168,7 +171,7 @@ test('a supervisor’s post that is named by its holder replaces only the post',
 
 const history = () => document.querySelector('[data-field=rsjllist]')?.textContent
 
-test('a nominee is shown with his own work history, never with that of a namesake or of the former nominee', async () => {
+test("the work history is the nominee's own, never a namesake's or the previous nominee's", async () => {
   const it = await phone()
   it.backend.people.find(({ employee_no }) => employee_no === 'A014')!.employee_name = '吴俊杰'
   await openNew(it, 'views/qelgbxb/Apply')
@@ -224,7 +227,7 @@ test.each(['views', 'views_wf2'])(
   },
 )
 
-test('a transfer is announced once when only the answer to its step was lost', async () => {
+test('a transfer is announced once when only the response to its approval was lost', async () => {
   const it = await atNewSuperior('views')
   it.treat('flow/process', 'loseAnswer')
   await sendOn('李静')
@@ -234,13 +237,10 @@ test('a transfer is announced once when only the answer to its step was lost', a
 test.each([
   ['refuse', '服务器拒绝'],
   ['lose', '转岗通知可能没有发出'],
-] as const)(
-  'an announcement that fails (%s) is told, and leaves the step taken',
-  async (treatment, message) => {
-    const it = await atNewSuperior('views')
-    it.treat('function/procedure', treatment)
-    await sendOn('李静')
-    await reply(message)
-    expect(it.backend.flows.views.instances.at(-1)?.current.step.actname).toBe('人事审批')
-  },
-)
+] as const)('a failed announcement (%s) is reported, and the approval stands', async (mode, message) => {
+  const it = await atNewSuperior('views')
+  it.treat('function/procedure', mode)
+  await sendOn('李静')
+  await reply(message)
+  expect(it.backend.flows.views.instances.at(-1)?.current.step.actname).toBe('人事审批')
+})

@@ -18,8 +18,8 @@ test.each([
   ['浙江省区', '', '', '环比增长率必须大于50%'],
   ['浙江二区', '', '', '环比增长率必须大于30%'],
   ['浙江省区', '0', '1', false],
-])('%s growing from %j to %j: %j', (department, last, now, objection) => {
-  expect(growsTooLittle(growthOf(last, now), last, now, department)).toBe(objection)
+])('%s growing from %j to %j: %j', (department, last, now, error) => {
+  expect(growsTooLittle(growthOf(last, now), last, now, department)).toBe(error)
 })
 
 test.each([
@@ -30,8 +30,8 @@ test.each([
   ['372', '0.7', '2.1', false],
   [11, '0.7', '2.11', '门店动销奖费用不能大于2.1'],
   ['12', '100', '9000', false],
-])('product %j with a target of %j and an award of %j: %j', (cp_id, mb_dxl, mddxj, objection) => {
-  expect(exceedsCap({ cp_id, mb_dxl, mddxj })).toBe(objection)
+])('product %j with a target of %j and an award of %j: %j', (cp_id, mb_dxl, mddxj, error) => {
+  expect(exceedsCap({ cp_id, mb_dxl, mddxj })).toBe(error)
 })
 
 test.each([
@@ -39,8 +39,8 @@ test.each([
   ['40', '41', '加盟门店数不能大于总门店数的一半!'],
   ['', '', false],
   ['10', '9', false],
-])('%j own and %j franchised stores: %j', (zy_md, jm_md, objection) => {
-  expect(mostlyFranchised({ zy_md, jm_md })).toBe(objection)
+])('%j own and %j franchised stores: %j', (zy_md, jm_md, error) => {
+  expect(mostlyFranchised({ zy_md, jm_md })).toBe(error)
 })
 
 test.each([

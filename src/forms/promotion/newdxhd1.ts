@@ -2,7 +2,7 @@ import { choice, legacyForm } from '../engine'
 import { goal, promotionPlace, promotionTerms } from './parts/activity'
 import { legacyActivity, legacyFields } from './parts/legacyActivity'
 
-/** 促销活动申请表 of the first generation. */
+/** 促销活动申请表 (promotion request) on the legacy server. */
 export default legacyForm({
   ...legacyActivity,
   title: '促销活动申请表',

@@ -12,7 +12,7 @@ import {
 /** 门店动销奖: the application for a terminal's sell-through award and benchmark-store award. */
 export default requestForm({
   ...activityForm,
-  // It is numbered in one series with the sell-through activities.
+  // The title selects the number series, which is shared with the sell-through activities.
   title: '动销活动申请(新版)',
   heading: '门店动销奖申请',
   fields: {

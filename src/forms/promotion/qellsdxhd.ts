@@ -50,8 +50,8 @@ const jhlist = rowList({
   store,
 })
 
-/** The record keeps no year. */
-const months = Array.from({ length: 12 }, (_, before) => ({ text: `${before + 1}月`, value: before + 1 }))
+/** Only the month is stored, not the year. */
+const months = Array.from({ length: 12 }, (_, index) => ({ text: `${index + 1}月`, value: index + 1 }))
 
 /** 连锁动销活动: a month's sell-through activity of a chain, with its targets and fees. */
 export default requestForm({

@@ -3,7 +3,7 @@ import { activity, activityChecks, activityForm, awardedChecks, feesOf } from '.
 import { exceedsBenchmarks, mostlyFranchised } from './parts/awardRules'
 import { relatedFlows } from '../parts/relatedFlows'
 
-/** 门店动销奖兑现申请表: the figures of an award activity once it is over, tied to the requests that it rests on. */
+/** 门店动销奖兑现申请表: the figures of an award activity once it is over, linked to the related requests. */
 export default requestForm({
   ...activityForm,
   title: '门店动销奖兑现申请表',

@@ -1,7 +1,7 @@
 import { quotientOf } from '../../core/utils/money'
 import { date, headerChecks, group, number, requestForm, text } from '../engine'
 import { growthOf } from '../parts/growth'
-import { awarded, awardedChecks, feesOf, reckoned } from './parts/award'
+import { awarded, awardedChecks, feesOf, calculated } from './parts/award'
 import { growsTooLittle } from './parts/awardRules'
 
 /** 门店动销奖兑现: a store's sell-through award is paid to its account. */
@@ -16,11 +16,11 @@ export default requestForm({
     ...group('动销', {
       sydxl: number('上月动销量'),
       bydxl: number('本月动销量'),
-      zzl: reckoned('环比增长率', '%'),
+      zzl: calculated('环比增长率', '%'),
       dhdxl: number('单盒动销量'),
       lhysdxl: number('两盒以上动销量'),
       dxbs: number('动销笔数'),
-      kdl: reckoned('客单量'),
+      kdl: calculated('客单量'),
       dxl: number('动销量'),
     }),
     ...group('付款', {

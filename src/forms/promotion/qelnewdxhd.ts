@@ -14,13 +14,13 @@ import {
 import { applicantsPost } from '../parts/applicant'
 import { activityColumns, sellingPlace, sellingTerms } from './parts/activity'
 
-const choosing = { control: 'cpxz', required: '产品规格不能为空，请选择!' }
+const productOptions = { control: 'cpxz', required: '产品规格不能为空，请选择!' }
 
 const tjlist = rowList({
   title: '产品目标',
   table: 'oa_xs_dxhd_dtl',
   fields: {
-    ...products('产品规格', { product_name: 'cp_jc', product_id: 'cp_id' }, { ...choosing, noKey: 0 }),
+    ...products('产品规格', { product_name: 'cp_jc', product_id: 'cp_id' }, { ...productOptions, noKey: 0 }),
     last_selnum: text('前期动销量', { keyboard: 'decimal' }),
     goal_selnum: text('目标动销量', { keyboard: 'decimal' }),
   },
@@ -35,7 +35,7 @@ const oneProduct = picker(
     args: () => ['cpxz', 0],
     toValues: ([{ cp_id, cp_jc }]) => ({ product_id: String(cp_id), product_name: cp_jc }),
   },
-  choosing,
+  productOptions,
 )
 
 /** 动销活动申请: an activity that sells through a terminal's stock, with a target for each product. */
@@ -44,7 +44,7 @@ export default requestForm({
   table: 'oa_xs_dxhd',
   fields: {
     ...sellingPlace(),
-    // Products are chosen in the rows; those that a record names itself can only be cleared.
+    // Products are chosen in the rows; any stored on the record itself can only be cleared.
     cp_jc: display('产品规格'),
     cp_id: hiddenKey(0),
     per_month_num: text('上月预计动销量', { keyboard: 'decimal' }),

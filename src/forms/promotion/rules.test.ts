@@ -30,8 +30,8 @@ const amounts = { mddxj: '400', bgmdj: '0', jlzc: '每盒3元' }
 
 const newestOf = (it: Phone, table: string) => it.backend.tables.rows(table).at(-1)!
 
-/** Each objection in its turn, with what removes it. */
-const validationErrors: Record<string, [message: string, mends: Values][]> = {
+/** The expected validation errors in order, each with the values that fix it. */
+const validationErrors: Record<string, [message: string, fix: Values][]> = {
   qeldxhdxb: [
     ['请选择档案室!', { flow_archname: '浙江档案室', flow_title: '' }],
     ['请填写请示标题!', { flow_title: '武林店活动' }],
@@ -74,19 +74,19 @@ const validationErrors: Record<string, [message: string, mends: Values][]> = {
 }
 
 test.each(Object.entries(validationErrors))(
-  '%s objects in its order, and then saves',
-  async (folder, turns) => {
+  '%s reports its validation errors in order, then saves',
+  async (folder, errors) => {
     await openNew(await phone(), `views/${folder}/Apply`)
-    for (const [message, mends] of turns) {
+    for (const [message, fix] of errors) {
       await press('saveinfobtn')
       await reply(message)
-      await fill(mends)
+      await fill(fix)
     }
     await save()
   },
 )
 
-test('a store that starts from nothing has no rate, and can be saved again; in approval its fees are closed until then', async () => {
+test('growth from zero has no rate and can be saved again; in approval the fees are locked until that save', async () => {
   const it = await phone()
   await openNew(it, 'views/qelmdxjdx/Apply')
   await saveNew({
@@ -108,7 +108,7 @@ test('a store that starts from nothing has no rate, and can be saved again; in a
   expect(visibleElements('#addtj')).toHaveLength(1)
 })
 
-test("an award is judged by its product and by its applicant's department, whoever saves it", async () => {
+test("an award is validated by its product and its applicant's department, whoever saves it", async () => {
   const it = await phone({ account: 'A028' })
   await openNew(it, 'views/qeldxhdxb/Apply')
   const figures = { sy_dxl: '100', mb_dxl: '131', gzz_md: '3' }
@@ -126,7 +126,7 @@ test("an award is judged by its product and by its applicant's department, whoev
   await saveNew({ gxs_md: '' })
 })
 
-test("another editor's figures are derived from and checked before they are saved", async () => {
+test("another editor's figures are recalculated and validated before they are saved", async () => {
   const it = await phone({ account: 'A028' })
   await openNew(it, 'views/qeldxhdxb/Apply')
   const figures = { sy_dxl: '100', mb_dxl: '200' }
@@ -139,7 +139,7 @@ test("another editor's figures are derived from and checked before they are save
   expect([valueShown('zzl'), record.mb_dxl]).toEqual(['20%', '200'])
 })
 
-test("a tick that comes back as true is nobody's change, and is sent as 1", async () => {
+test('a checkbox loaded as true does not count as a change, and is sent as 1', async () => {
   const it = await phone({ account: 'A028' })
   await openNew(it, 'views/qelnewdxhd1/Apply')
   await press('wx_flag')
@@ -163,7 +163,7 @@ test("an approver's save keeps the applicant's department and post", async () =>
   })
 })
 
-test('a target that was refused is not taken for an older one which had not been listed', async () => {
+test('a refused target row is not mistaken for an older one that had not loaded', async () => {
   const it = await phone()
   const target = { last_selnum: '30', goal_selnum: '90' }
   await openNew(it, 'views/qelnewdxhd/Apply')
@@ -192,7 +192,7 @@ test('a training ends neither before its start nor after its last day', async ()
   expect([valueShown('dj_kssj'), valueShown('dj_jssj')]).toEqual(['2025-12-01', ''])
 })
 
-test('the products that an activity names itself can be cleared, and keep their keys', async () => {
+test('products stored on the activity itself can be cleared, and keep their keys', async () => {
   const it = await phone()
   await openNew(it, 'views/qelnewdxhd/Apply')
   await saveNew({ ...filing, ...store, unit_lx: '连锁药店' })
@@ -203,12 +203,12 @@ test('the products that an activity names itself can be cleared, and keep their 
   expect(newestOf(it, 'oa_xs_dxhd')).toMatchObject({ cp_id: '6', cp_jc: '' })
 })
 
-test('an approver of the first generation chooses among his own terminals, saves the tick as a number and sees it logged', async () => {
+test('a legacy approver picks from their own terminals, saves the checkbox as a number and sees it logged', async () => {
   const it = await phone()
   await openNew(it, 'views/newdxhd1/Apply')
   await press('nextbtn')
   await reply('请保存基本信息！')
-  await saveNew(Object.assign({}, ...validationErrors.newdxhd1!.map(([, mends]) => mends)))
+  await saveNew(Object.assign({}, ...validationErrors.newdxhd1!.map(([, fix]) => fix)))
   await sendOn('王建国')
   const record = Object.assign(newestOf(it, 'oa_xs_dxhd'), { wx_flag: true })
   await openAsHandler(it, 'views/newdxhd1/Apply')
@@ -222,21 +222,21 @@ test('an approver of the first generation chooses among his own terminals, saves
   expect(String(stack.at(-1)!.extras.in_dep_station_id)).toBe(String(station_id))
 })
 
-test("the rows of a chain's activity are checked for its applicant alone", async () => {
+test('the rows of a chain activity are validated only for the applicant', async () => {
   const it = await phone()
   await openNew(it, 'views/qellsdxhd/Apply')
   await saveNew(filing)
   expect(newestOf(it, 'oa_xs_lsdxhd')).toMatchObject({ unit_id: '0', unit_name: '', active_month: '' })
   await openTab('产品目标')
   await press('addjg')
-  for (const [message, mends] of [
+  for (const [message, fix] of [
     ['请选择产品', { cp_jc: '银黄颗粒' }],
     ['请选填写上月预计动销量', { per_month_num: '5', goal_num: '0.00' }],
     ['请选填写目标动销量', {}],
   ] as const) {
     await submitRow()
     await reply(message)
-    await fill(mends)
+    await fill(fix)
   }
   await press('addjgconcel')
   await sendOn()
@@ -245,7 +245,7 @@ test("the rows of a chain's activity are checked for its applicant alone", async
   expect(newestOf(it, 'oa_xs_lsdxhd_dtl')).toMatchObject({ cp_id: 0, cp_jc: '', goal_num: 0 })
 })
 
-test('the first of the picked requests is tied, listed for its own form alone, opened and removed', async () => {
+test('the first picked request is linked, listed only for its own form, opened and removed', async () => {
   const it = await phone()
   await openNew(it, 'views/qelmddxjdh/Apply')
   await saveNew({ ...awarded, ...training, ...dates, ...amounts })
@@ -253,8 +253,8 @@ test('the first of the picked requests is tied, listed for its own form alone, o
   await pick('addflow', ['休假申请', '外出申请'])
   const leave = it.backend.flows.views.instances.find(({ version }) => version.name === '休假申请')!
   const ties = it.backend.tables.rows('oa_common_relationflow')
-  const [{ BuzData, ...besides }] = it.bodies('record/add') as [{ BuzData: [{ BuzJSON: string }] }]
-  expect(besides).toEqual({ NotSaveUserInfo: true })
+  const [{ BuzData, ...rest }] = it.bodies('record/add') as [{ BuzData: [{ BuzJSON: string }] }]
+  expect(rest).toEqual({ NotSaveUserInfo: true })
   expect(Object.entries(JSON.parse(BuzData[0].BuzJSON))).toEqual(
     Object.entries({
       flow_name: '休假申请',

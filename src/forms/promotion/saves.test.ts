@@ -94,11 +94,11 @@ const payout = {
 }
 
 /** An award form with these values, and a fee that is added and changed. */
-function awardEntry(table: string, values: Record<string, string>, reckoned: object): Entry {
+function awardEntry(table: string, values: Record<string, string>, calculated: object): Entry {
   const fee = { [`${table}_id`]: newest(table), xm: '店员奖励', fee: '120.5' }
   return {
     fills: { ...filing, unit_name, cp_name: two, ...values },
-    arrives: started({ ...unit, cp_id: twoIds, cp_name: twoNames, ...values, ...reckoned }),
+    arrives: started({ ...unit, cp_id: twoIds, cp_name: twoNames, ...values, ...calculated }),
     later: [
       {
         adds: '费用明细',

@@ -14,7 +14,7 @@ const dinghuolist = rowList({
     ...orderLineFields({
       legacy: true,
       unit: ({ unit_id }) => unit_id,
-      takes: ({ sum_sl, main_code }) => ({ sum_sl, in_cp_main_code: main_code }),
+      extraValues: ({ sum_sl, main_code }) => ({ sum_sl, in_cp_main_code: main_code }),
     }),
     /** The quantity that was invoiced before. */
     sum_sl: hiddenKey(0),

@@ -23,14 +23,14 @@ import { orderLines, packing } from './parts/orderLines'
 import { creditFigures } from './parts/record'
 import { shipmentLines } from './parts/shipmentLines'
 
-/** The request stores the id of its payback agreement, whose name comes with the dictionary. */
+/** The request stores only the id of its payback agreement; the name comes from the dictionary. */
 async function paybackAgreements({ record }: FormState) {
   const entries = await legacyClasses('XS|HKFS')
   record.hlyd = entries.find(({ value }) => isSameValue(value, record.hk_addi_daynum))?.text ?? ''
   return entries
 }
 
-/** The customer's warehouses; the value of each is what it sets in the request. */
+/** The customer's warehouses. Each item's value is the JSON of the fields that it sets. */
 async function warehouses({ record }: FormState) {
   const request = { in_main_code: customerCode(record) ?? '' }
   const outcome = await auth('SendGoods/GetUnitCKAddressByMainCode', request, { accepts: listAnswer })
@@ -54,7 +54,7 @@ async function amountsAreWrong({ formState, tab }: Pick<Form, 'formState' | 'tab
   return !(await reportValidity(formState, found))
 }
 
-/** A step saves the total, which is not known before the shipment lines are. */
+/** A workflow action saves the total, which is unknown until the shipment lines have loaded. */
 const beforeStep = [rowsAre('fahuolist', () => false), amountsAreWrong]
 
 /** 商业发货审批: approvers complete the delivery, and the commerce section picks its batches. */

@@ -61,7 +61,7 @@ async function total() {
   return user.valueShown('fh_je')
 }
 
-test('a request walks from its applicant through stock and batches to its end', async () => {
+test('a request goes from its applicant through stock and batch selection to its end', async () => {
   const it = await saved()
   await user.photo()
   await sendWithLine()
@@ -200,7 +200,7 @@ test('a request walks from its applicant through stock and batches to its end', 
   expect([instance.status, requests(it)]).toMatchObject(['结束', [{ fh_je: 169.2, unit_name: '仁和药店' }]])
 })
 
-test('a first save whose answer was lost makes one request', async () => {
+test('a first save whose response was lost creates one request', async () => {
   const it = await saved()
   await user.openNew(it, Apply)
   await user.fill({ ...basics, fhd_no: 'HT-8' })
@@ -211,7 +211,7 @@ test('a first save whose answer was lost makes one request', async () => {
   expect(requests(it).map(({ fhd_no }) => fhd_no)).toEqual(['HT-7', 'HT-9'])
 })
 
-test('a new request asks for its lines, its address and figures that fit', async () => {
+test('a new request requires lines, an address and figures in range', async () => {
   const it = await phone()
   await user.openNew(it, Apply)
   await user.press('nextbtn')
@@ -227,7 +227,7 @@ test('a new request asks for its lines, its address and figures that fit', async
   await user.reply('请填写订货明细！')
 })
 
-test('only a picked batch makes a line, and only once the hand-over was answered', async () => {
+test('a line needs a picked batch and a confirmed hand-over to the ERP system', async () => {
   const it = await atCommerce()
   await user.openTab('发货')
   it.treat(api('ccd/SendGoodsApprove'), 'lose')
@@ -253,7 +253,7 @@ test('only a picked batch makes a line, and only once the hand-over was answered
   expect(await total(), 'the last line leaves its total').toBe('128')
 })
 
-test('a clerk whom the ERP system does not know is told so', async () => {
+test('a clerk unknown to the ERP system sees a message', async () => {
   await atCommerce('韦国栋')
   await user.openTab('发货')
   await user.press('addchanp')
@@ -261,7 +261,7 @@ test('a clerk whom the ERP system does not know is told so', async () => {
   expect(user.inReach('cptym')).toBeDefined()
 })
 
-test('no step is sent without the lines, or without its save', async () => {
+test('no workflow action is sent before the lines have loaded and the save has succeeded', async () => {
   const it = await atCommerce()
   Object.assign(requests(it)[0]!, { fh_je: 100, discountprice: 101, hk_addi_daynum: 7 })
   it.treat(api('ccd/GetOAFhdFactMdInfoByID'), 'lose')
@@ -283,7 +283,7 @@ test('no step is sent without the lines, or without its save', async () => {
   expect(user.valueShown('discountprice')).toBe('100')
 })
 
-test('a reader gets neither steps nor batches', async () => {
+test('a read-only viewer gets neither workflow actions nor batches', async () => {
   const it = await atCommerce()
   await ship('260101', '10')
   const { extras } = stack.splice(0)[0]!
@@ -293,7 +293,7 @@ test('a reader gets neither steps nor batches', async () => {
   expect(user.screenText()).not.toContain('260101')
 })
 
-test('a photo is filed once under its path, and is deleted by its id', async () => {
+test('a photo is registered once under its path, and is deleted by its id', async () => {
   const it = await saved()
   it.treat(api('SendGoods/savefileInfo'), 'loseAnswer')
   await user.photo()

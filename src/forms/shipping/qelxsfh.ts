@@ -4,7 +4,7 @@ import { orderLineFields, orderLines } from './parts/orderLines'
 import { basicChecks, creditChecks, requestFields } from './parts/record'
 
 const fields = {
-  ...orderLineFields({ takes: ({ zkh_dj, main_code }) => ({ zkh_dj, cp_main_code: main_code }) }),
+  ...orderLineFields({ extraValues: ({ zkh_dj, main_code }) => ({ zkh_dj, cp_main_code: main_code }) }),
   zkh_je: hiddenKey(),
 }
 

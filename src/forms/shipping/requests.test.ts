@@ -55,7 +55,7 @@ test('of the approvers only the head of the commerce section changes a request',
   expect(stack.at(-1)?.path).toBe('views/workflow/onlyforff')
 })
 
-test('the older pages ask in their own words, and the approver repeats a line', async () => {
+test("the legacy pages have their own messages, and the approver's next line repeats the last", async () => {
   const it = await phone()
   const path = 'views/xsfh/Apply'
   await user.openNew(it, path)

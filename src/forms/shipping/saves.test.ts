@@ -53,7 +53,7 @@ const line = {
   ht_dj: 12.8,
 }
 
-/** The first generation's editor stays open, emptied, for the next line. */
+/** The legacy row editor is cleared and stays open for the next line. */
 const addsLine = (arrives: Sent) => async (it: Phone) => {
   await openTab('订货')
   await press('addchanp')

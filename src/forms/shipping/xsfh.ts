@@ -6,7 +6,7 @@ const fields = {
   ...orderLineFields({
     legacy: true,
     unit: () => '',
-    takes: ({ main_code }) => ({ cp_main_code: main_code }),
+    extraValues: ({ main_code }) => ({ cp_main_code: main_code }),
   }),
   t_je: hidden(''),
 }
@@ -34,7 +34,7 @@ const checks = (noAddress?: string) => [
   ...creditChecks,
 ]
 
-/** 发货申请 of the first generation. */
+/** 发货申请 (shipping request) on the legacy server. */
 export default legacyForm({
   title: '发货申请',
   ...shippingFlow,

@@ -14,7 +14,7 @@ import {
 import { lines, noLines } from './parts/lines'
 import { lookUpPhone, representative, unit } from './parts/signing'
 
-/** The products of the applicant are offered, and those of each representative who was chosen. */
+/** Lists the applicant's products and those of every representative chosen so far. */
 async function products({ api, owner }: FormState) {
   const posts = new Set([owner.employeeStationID, ...(owner.chosenPosts as unknown[])].filter(Boolean))
   const lists = await Promise.all([...posts].map((post) => fetchLookup(api, 'GetCP', post)))

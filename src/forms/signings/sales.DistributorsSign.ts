@@ -20,7 +20,7 @@ const storedLines = controllerRows('fxsqy', {
   remove: ['SignPrdDetailsDel', (line) => valuesOf(line, ['oa_qy_id', 'oa_qy_dtl_id'])],
 })
 
-/** Here a line may have another specification than its product brings. */
+/** On this page a line's specification may differ from its product's default. */
 const chanpinlist = {
   ...signed,
   fields: {
@@ -34,7 +34,7 @@ const chanpinlist = {
       ...store,
       async list() {
         if (!isNew) return store.list()
-        // This member creates the usual lines of a new record and answers them, so it is asked only once.
+        // This method creates and returns the default lines of a new record, so call it only once.
         isNew = false
         const outcome = await silently(() =>
           callController('fxsqy', 'GetCYSignPrdDetails', { oa_qy_id: owner.key() }),
@@ -45,7 +45,7 @@ const chanpinlist = {
   },
 }
 
-/** The sub-distributor is one of the representative's, and so doesn't stay with one who serves other posts. */
+/** A sub-distributor belongs to the representative's posts, so it is cleared when those change. */
 async function followRepresentative({ record }: Pick<Form, 'record'>) {
   const { dep_station_id } = record
   const outcome = await during('', () => auth('Common/GetUserInfoBySatID', { dep_station_id }))
@@ -56,7 +56,7 @@ async function followRepresentative({ record }: Pick<Form, 'record'>) {
   Object.assign(record, { sw_tel: textOf(holder.cellphone), curUserStations: posts })
 }
 
-/** 分销商签约 of the first generation. */
+/** 分销商签约 (sub-distributor signing) on the legacy server. */
 export default legacyForm({
   title: '分销商签约',
   flow: 'QEL_TESBO_YX_FXSQY',

@@ -20,7 +20,7 @@ test.each([
   ['qelsales', 'record/list'],
   ['sales', 'WebAPI/api/Common/GetUserInfoBySatID'],
 ])(
-  'in %s a representative keeps his phone, and never gets that of the one before',
+  'in %s the phone number is kept for the same representative and never carried over to another',
   async (folder, lookup) => {
     const it = await phone()
     await openNew(it, `views/${folder}/DistributorsSign`)
@@ -60,7 +60,7 @@ test('a distributor is offered the products of the applicant and of the represen
   expect(screenText()).toContain('共有 岗位3001 岗位3026')
 })
 
-test('the older signing keeps its sub-distributor only for the same posts, and gets its usual lines once', async () => {
+test('the legacy signing keeps its sub-distributor only for the same posts, and creates its default lines once', async () => {
   const it = await phone()
   await openNew(it, 'views/sales/DistributorsSign')
   await fill({ unit_name: '仁和药店', dep_station_name: '姜海燕' })
@@ -84,7 +84,7 @@ async function savedChain() {
   return it
 }
 
-test('a chain without products is stopped after the page of the next step', async () => {
+test('a chain without products is rejected after the next step has been chosen', async () => {
   const it = await savedChain()
   await takeStep('nextbtn', { person: '王建国', says: '签约明细信息不能为空，请先录入相关数据！' })
   expect(waiting(it.backend.flows.views.instances.at(-1)!)).toMatchObject([
@@ -92,7 +92,7 @@ test('a chain without products is stopped after the page of the next step', asyn
   ])
 })
 
-test('a save lets the applicant change the products of a chain that came back to him', async () => {
+test('after a save the applicant can edit the products of a returned chain request', async () => {
   const it = await savedChain()
   const executedModel = {
     flow_status_name: '审批中',

@@ -2,7 +2,7 @@ import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import { textarea, choice, date, legacyForm, hidden, custom, rowPicker, text } from '../engine'
 import CandidateLink from './parts/CandidateLink.vue'
 
-/** 面试评估: one interview with a candidate. A request for hiring names it later. */
+/** 面试评估: one interview with a candidate. A hiring request refers to it later. */
 export default legacyForm({
   title: '面试评估',
   flow: 'QEL_TESBO_HR_MSPG',

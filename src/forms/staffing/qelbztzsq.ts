@@ -18,7 +18,7 @@ import type { Field } from '../engine'
 const increase = { text: '增加编制', value: '1' }
 const adjustment = { text: '调整编制', value: '2' }
 
-/** Whether headcount is added. A new request begins so; a stored one without a type is an adjustment. */
+/** Whether headcount (编制, bz) is added: the default for a new request. A saved one without a type is an adjustment. */
 const isbzadd = ({ lx_id, buzPKID }: Row) => Number(lx_id) === 1 || (!buzPKID && isEmpty(lx_id))
 const isAdjustment = (record: Row) => !isbzadd(record)
 
@@ -91,7 +91,7 @@ export default requestForm({
     'add_active_time',
     'add_reason',
   ],
-  // Saved without its type, an increase would be read as an adjustment, with all its fields out of sight.
+  // Saved without its type, an increase would be read as an adjustment, with all its fields hidden.
   onChange({ record }) {
     if (isbzadd(record) && isEmpty(record.lx_id))
       Object.assign(record, { lx: increase.text, lx_id: increase.value })

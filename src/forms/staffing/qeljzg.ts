@@ -28,7 +28,7 @@ const grade = (label: string, control: string) => choice(label, { control, items
 const lacksExampleFor = (gradeField: string) => (example: unknown, record: Row) =>
   /^[xz]$/i.test(textOf(record[gradeField])) && isEmpty(example)
 
-/** Each value is graded by the employee and by his superior (sp). */
+/** Each company value (价值观, jzg) is graded by the employee and by their superior (sp). */
 const values = {
   ...group('客户第一', {
     kh_jzg: grade('自评', 'khlxpicker'),
@@ -50,8 +50,8 @@ const values = {
   }),
 }
 
-/** The employee reads his superior's rating once it is there. */
-const ratingsToRead = Object.fromEntries(
+/** The employee sees the superior's ratings read-only, once they are filled in. */
+const readonlyRatings = Object.fromEntries(
   Object.entries(values)
     .filter(([name]) => name.includes('_sp'))
     .map(([name, field]): [string, Field] => [name, { ...field, is: 'shown' }]),
@@ -59,7 +59,7 @@ const ratingsToRead = Object.fromEntries(
 
 const header = [...headerChecks, ['kh_man', '考核人不能为空，请填写!']] as const
 
-/** 价值观评估: the values that an employee has lived in a period. A post has one for each period. */
+/** 价值观评估: how well an employee lived the company values. One per post and period. */
 export default requestForm({
   title: '价值观评估',
   table: 'oa_hr_jzg',
@@ -102,7 +102,7 @@ export default requestForm({
   },
   pages: {
     Apply: {
-      fields: ratingsToRead,
+      fields: readonlyRatings,
       checks: [
         ...header,
         ['kh_jzg', '客户第一价值观自评不能为空，请填写!'],
@@ -120,7 +120,7 @@ export default requestForm({
         ]),
       },
     },
-    // A returned request opens here for its applicant, so the self-assessment stays open too.
+    // A returned request opens here for its applicant, so the self-assessment stays editable.
     Examine: {
       fields: { period_name: periodFrom('openmbzdPeriodInfo').period_name },
       checks: [

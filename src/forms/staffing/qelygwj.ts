@@ -1,6 +1,6 @@
 import { textarea, headerChecks, group, person, requestForm, display, checkbox } from '../engine'
 
-/** A stored value other than 0 and 1 goes back as it is until its box is changed. */
+/** A stored value other than 0 or 1 is sent back unchanged until its checkbox is toggled. */
 const measure = (label: string, control: string) => ({ ...checkbox(label, { control }), parse: undefined })
 
 const columns = [
@@ -21,7 +21,7 @@ const columns = [
 
 const approval = { columns: [...columns, 'hsqk'], lock: { files: 'submitted' } } as const
 
-/** 员工违纪: reports an offender (wjr) and the measures against him. Only approvers write their findings (hsqk). */
+/** 员工违纪: reports an offender (wjr) and the disciplinary measures. Only approvers enter findings (hsqk). */
 export default requestForm({
   title: '员工违纪',
   table: 'oa_hr_ygwj',

@@ -22,14 +22,14 @@ import { phone, type Phone } from '../../../tests/harness'
 import { formatDate, today } from '../../core/utils/dates'
 import { stack } from '../../pages/pages'
 
-/** Objections in their order, each with what removes it. */
-type Objections = [message: string, mends: Values][]
+/** The expected validation errors in order, each with the values that fix it. */
+type ExpectedErrors = [message: string, fix: Values][]
 
-async function saveAgainst(validationErrors: Objections, button = 'saveinfobtn') {
-  for (const [message, mends] of validationErrors) {
+async function expectErrorsOnSave(validationErrors: ExpectedErrors, button = 'saveinfobtn') {
+  for (const [message, fix] of validationErrors) {
     await press(button)
     await reply(message)
-    await fill(mends)
+    await fill(fix)
   }
   await save(button)
 }
@@ -37,12 +37,12 @@ async function saveAgainst(validationErrors: Objections, button = 'saveinfobtn')
 const newestRow = (it: Phone, table: string) => it.backend.tables.rows(table).at(-1)!
 
 const header = { flow_archname: '人事档案室', flow_title: '人事申请' }
-const filing: Objections = [
+const filing: ExpectedErrors = [
   ['请选择档案室!', { flow_archname: '人事档案室' }],
   ['请填写请示标题!', { flow_title: '人事申请' }],
 ]
 const offender = { wjrxm: picked('吴俊杰', { in_employee_name: '吴' }) }
-const interview: Objections = [
+const interview: ExpectedErrors = [
   ['请选择面试人员!', { employee_name: '徐志远' }],
   ['请选择面试时间!', { Interview_date: '2026-12-21' }],
   ['请填写面试内容!', { Interview_memo: '销售经历' }],
@@ -52,7 +52,7 @@ const interview: Objections = [
   ['请选择既往经验!', { work_exper: '无' }],
 ]
 
-test.each<[string, Objections, string?]>([
+test.each<[string, ExpectedErrors, string?]>([
   ['qelygsq/Apply', filing.slice(1)],
   ['qelygwj/Apply', [...filing, ['请选择人员姓名!', offender]]],
   ['qelbztzsq/Apply', [...filing, ['请选择转入岗位!', { ryxm: '吴俊杰' }]]],
@@ -83,16 +83,13 @@ test.each<[string, Objections, string?]>([
     ],
     'savebaseinfobtn',
   ],
-])(
-  '%s asks for what is missing in its order, and for nothing else',
-  async (page, validationErrors, button) => {
-    const it = await phone()
-    await openNew(it, `views/${page}`)
-    if (page.startsWith('qel')) await fill({ flow_title: '' })
-    await saveAgainst(validationErrors, button)
-    expect(inReach('nextbtn')).toBeDefined()
-  },
-)
+])('%s reports exactly its required fields, in order', async (page, validationErrors, button) => {
+  const it = await phone()
+  await openNew(it, `views/${page}`)
+  if (page.startsWith('qel')) await fill({ flow_title: '' })
+  await expectErrorsOnSave(validationErrors, button)
+  expect(inReach('nextbtn')).toBeDefined()
+})
 
 const middling = { ...header, period_name: '季度', kh_man: '王建国', kh_jzg: 'Y', fd_jzg: 'Y', cx_jzg: 'Y' }
 
@@ -105,7 +102,7 @@ test('a superior rates the values with examples, under the name of the applicant
   newestRow(it, 'oa_hr_jzg').cx_jzg_sp = 'z'
   await openAsHandler(it, 'views/qeljzg/Apply')
   const from = it.sent.length
-  await saveAgainst([
+  await expectErrorsOnSave([
     ['客户第一价值观上级评定不能为空，请填写!', { kh_jzg_sp: 'X', period_name: '年度' }],
     ['客户第一价值观具体事例不能为空，请填写!', { kh_jzg_sp_memo: '客户表扬' }],
     ['奋斗价值观上级评定不能为空，请填写!', { fd_jzg_sp: 'Z' }],
@@ -141,7 +138,7 @@ test('a post assesses its values once for a period', async () => {
   expect(it.bodies('flow/start')).toHaveLength(1)
 })
 
-test('an adjustment keeps its three posts apart, and a stored request takes its view from its type', async () => {
+test('an adjustment keeps its three posts apart, and a saved request shows the fields of its type', async () => {
   const it = await phone()
   await openNew(it, 'views/qelbztzsq/Apply')
   await saveNew({
@@ -176,7 +173,7 @@ test('an adjustment keeps its three posts apart, and a stored request takes its 
 })
 
 test.each(['Examine', 'Examinehr'])(
-  'on %s an approver writes his findings, leaves odd flags as they are and adds no photo',
+  'on %s an approver enters findings, keeps unexpected flag values and cannot add photos',
   async (page) => {
     const it = await phone()
     await openNew(it, 'views/qelygwj/Apply')
@@ -196,7 +193,7 @@ test.each(['Examine', 'Examinehr'])(
 test.each([
   ['qelygwj', offender],
   ['qelbztzsq', { ryxm: '吴俊杰' }],
-])('the last countersigner of %s sends his disagreement on as one', async (folder, values) => {
+])('the last countersigner of %s forwards a disagreement as a disagreement', async (folder, values) => {
   const it = await phone()
   const path = `views/${folder}/Apply`
   await openNew(it, path)
@@ -220,7 +217,7 @@ test('分发 of a running request for staff only distributes it', async () => {
   expect(stack.at(-1)?.path).toBe('views/workflow/onlyforff')
 })
 
-test('an arrival must lie after the day of the request, and a refused date leaves the former one', async () => {
+test("the arrival date must be after the request's date, and a rejected date keeps the previous one", async () => {
   const it = await phone()
   const tomorrow = formatDate(new Date(Date.now() + 86_400_000), 'yyyy-MM-dd')
   await openNew(it, 'views/ygsq/Apply')
@@ -241,7 +238,7 @@ test('an arrival must lie after the day of the request, and a refused date leave
   expect(screenText()).not.toContain(tomorrow)
 })
 
-test('an interview leads to the file of its candidate, is saved before its step, and can be named for hiring', async () => {
+test("an interview links to its candidate's file, is saved before submission, and can be picked for hiring", async () => {
   const it = await phone()
   await openNew(it, 'views/mspg/Apply')
   await press('jlck')

@@ -99,7 +99,7 @@ const hiring = {
   in_arch_name: '人事档案室',
 }
 
-/** The first and the second save through a first-generation controller. */
+/** The first and the second save through a legacy controller. */
 const legacySaves = (
   [add, update]: [string, string],
   [table, key]: [string, string],

@@ -5,14 +5,14 @@ import { headcount, recruit_num, vacancy } from './parts/vacancies'
 
 const arrival = date('到工时间', { control: 'sjpicker' })
 
-/** A date that isn't after the day of the request is refused as it is picked, and the former one stays. */
-function drawArrival(control: Control) {
+/** Rejects a picked date unless it is after the request's date, and keeps the previous value. */
+function renderArrival(control: Control) {
   const { formState } = control
-  function change(name: string, picked: unknown) {
+  function setValue(name: string, picked: unknown) {
     if (picked && day(picked) <= day(formState.owner.applyTime)) void alert('期望到岗日期必须大于今天!')
     else formState.setValue(name, picked)
   }
-  return arrival.render?.({ ...control, formState: { ...formState, setValue: change } })
+  return arrival.render?.({ ...control, formState: { ...formState, setValue } })
 }
 
 const yglist = rowList({
@@ -21,7 +21,7 @@ const yglist = rowList({
   fields: {
     ...vacancy,
     yg_reason: text('用工原因'),
-    dg_date: { ...arrival, render: drawArrival },
+    dg_date: { ...arrival, render: renderArrival },
     recruit_num,
   },
   store: controllerRows('ygsq', {
@@ -34,7 +34,7 @@ const yglist = rowList({
   controls: ['addyg', 'ygconcel', 'ygsave'],
 })
 
-/** 用工申请 of the first generation. */
+/** 用工申请 (staffing request) on the legacy server. */
 export default legacyForm({
   title: '用工申请',
   flow: 'QEL_TESBO_HR_YGSQ',

@@ -44,7 +44,7 @@ const paidBy = (...methods: string[]) => ({
   visible: ({ isdiscount }: Row) => methods.includes(String(isdiscount)),
 })
 
-/** What was entered for one payment method doesn't hold for another. */
+/** Changing the payment method clears these fields. */
 const noPayee = {
   bank_name: '',
   bank_kh_name: '',

@@ -4,12 +4,12 @@ import { cooperation, cooperationFields, sumje } from './parts/display'
 
 const isTransfer = ({ zffs }: Row) => zffs === '对公打款'
 
-/** Only a transfer keeps a bank account. */
+/** Only a bank transfer needs an account. */
 function dropUnusedAccount({ record }: Pick<Form, 'record'>) {
   if (!isTransfer(record)) Object.assign(record, { khh: '', khmc: '', khzh: '' })
 }
 
-/** 陈列及物料展示合作费用兑现: cashes out the fee of a display cooperation, which it states anew. */
+/** 陈列及物料展示合作费用兑现: cashes out the fee of a display cooperation, whose terms are entered again. */
 export default requestForm({
   ...cooperation('oa_xs_wlzshzdx'),
   title: '陈列及物料展示合作费用兑现',

@@ -23,35 +23,35 @@ import {
 import { phone, type Phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
-/** Objections in their order, each with what removes it. */
-type Objections = [message: string, mends: Values][]
+/** The expected validation errors in order, each with the values that fix it. */
+type ExpectedErrors = [message: string, fix: Values][]
 
-const filing: Objections = [
+const filing: ExpectedErrors = [
   ['请选择档案室!', { flow_archname: '浙江档案室', flow_title: '' }],
   ['请填写请示标题!', { flow_title: '门店费用' }],
 ]
-const legacyHeaderChecksAlt: Objections = [
+const legacyFiling: ExpectedErrors = [
   ['请选择档案室!', { in_arch_name: '浙江档案室' }],
   ['请填写请示标题!', { in_sp_caption: '门店费用' }],
 ]
-const store: Objections = [['请填写终端名称!', { unit_name: '武林店' }]]
-const dates: Objections = [
+const store: ExpectedErrors = [['请填写终端名称!', { unit_name: '武林店' }]]
+const dates: ExpectedErrors = [
   ['请填写活动开始日期!', { start_date: '2026-12-01' }],
   ['请填写活动结束日期!', { end_date: '2026-12-01' }],
 ]
-const dealer: Objections = [['请填写赠药折让经销商名称!', { discountunit_name: '仁和药店' }]]
-const owner = (unit_lx: string): Objections => [
+const dealer: ExpectedErrors = [['请填写赠药折让经销商名称!', { discountunit_name: '仁和药店' }]]
+const owner = (unit_lx: string): ExpectedErrors => [
   ['请填写费用所属人!', { fee_belong: picked('吴俊杰', { in_employee_name: '吴' }) }],
   ['连锁类型!', { unit_lx }],
 ]
-const bank = (name = 'bank_name', holder = 'bank_kh_name', account = 'bank_code'): Objections => [
+const bank = (name = 'bank_name', holder = 'bank_kh_name', account = 'bank_code'): ExpectedErrors => [
   ['请填写开户银行名称!', { [name]: '工商银行' }],
   ['请填写开户名!', { [holder]: '百姓缘公司' }],
   ['请填写银行帐号!', { [account]: '0012' }],
 ]
-const invoice: Objections = [['请填写开票内容!', { bill_memo: '药品' }]]
+const invoice: ExpectedErrors = [['请填写开票内容!', { bill_memo: '药品' }]]
 const gifts = [...filing, ...store, ...dates, ...dealer, ...owner('连锁'), ...invoice]
-const cooperation: Objections = [
+const cooperation: ExpectedErrors = [
   ...filing,
   ['请填写终端名称!', { zdmc: '武林店' }],
   ['请填写合作开始时间!', { hzzq: '2027-01-01' }],
@@ -84,17 +84,17 @@ const ofRecord = {
     ['请填写驻店引流费用!', { zdylfy: '0' }],
   ],
   qelwldx: [...cooperation, ...bank('khh', 'khmc', 'khzh'), ['请填写兑现阶段', { dxjd: '首次' }]],
-  zdfee: [...legacyHeaderChecksAlt, ...store, ...bank(), ['请填写活动周期!', { start_date: '2026-12-01' }]],
-  zdfee1: [...legacyHeaderChecksAlt, ...store, ...bank(), ...dates],
-} satisfies Record<string, Objections>
+  zdfee: [...legacyFiling, ...store, ...bank(), ['请填写活动周期!', { start_date: '2026-12-01' }]],
+  zdfee1: [...legacyFiling, ...store, ...bank(), ...dates],
+} satisfies Record<string, ExpectedErrors>
 type Module = keyof typeof ofRecord
 
-const product = (name = 'cp_jc'): Objections => [['产品规格不能为空，请选择!', { [name]: '银黄颗粒' }]]
-const sales: Objections = [...product(), ['动销量不能为空，请录入!', { zx_num: '0' }]]
-const sponsored: Objections = [...sales, ['赞助数量(元)不能为空，请录入!', { fee_je2: '0' }]]
-const purchase: Objections = [...product('cp_mc'), ['进购数量不能为空，请录入!', { jgsl: '50' }]]
+const product = (name = 'cp_jc'): ExpectedErrors => [['产品规格不能为空，请选择!', { [name]: '银黄颗粒' }]]
+const sales: ExpectedErrors = [...product(), ['动销量不能为空，请录入!', { zx_num: '0' }]]
+const sponsored: ExpectedErrors = [...sales, ['赞助数量(元)不能为空，请录入!', { fee_je2: '0' }]]
+const purchase: ExpectedErrors = [...product('cp_mc'), ['进购数量不能为空，请录入!', { jgsl: '50' }]]
 
-const ofLine: Record<Module, Objections> = {
+const ofLine: Record<Module, ExpectedErrors> = {
   qelddrl: product(),
   qelzydx: product(),
   qeldxhddx: sponsored,
@@ -104,15 +104,15 @@ const ofLine: Record<Module, Objections> = {
   zdfee1: sponsored,
 }
 
-const valuesFor = (validationErrors: Objections): Values =>
-  Object.assign({}, ...validationErrors.map(([, mends]) => mends))
+const valuesFor = (validationErrors: ExpectedErrors): Values =>
+  Object.assign({}, ...validationErrors.map(([, fix]) => fix))
 const newestOf = (it: Phone, table: string) => it.backend.tables.rows(table).at(-1)!
 
-async function expectObjections(validationErrors: Objections, submit: () => Promise<void>) {
-  for (const [message, mends] of validationErrors) {
+async function expectErrors(validationErrors: ExpectedErrors, submit: () => Promise<void>) {
+  for (const [message, fix] of validationErrors) {
     await submit()
     await reply(message)
-    await fill(mends)
+    await fill(fix)
   }
 }
 
@@ -129,13 +129,13 @@ async function beginLine() {
 }
 
 test.for(Object.keys(ofRecord) as Module[])(
-  '%s asks for what is missing in its order, and no more',
+  '%s reports exactly its required fields, in order',
   async (module) => {
     await openNew(await phone(), `views/${module}/Apply`)
-    await expectObjections(ofRecord[module], () => press('saveinfobtn'))
+    await expectErrors(ofRecord[module], () => press('saveinfobtn'))
     await save()
     await beginLine()
-    await expectObjections(ofLine[module], submitRow)
+    await expectErrors(ofLine[module], submitRow)
     await submitRow()
     await expect.poll(() => inReach('adddxfa')).toBeDefined()
   },
@@ -145,20 +145,20 @@ test.for([
   ['qelzydx', 'end_date', 'start_date'],
   ['qeldxhddx', 'end_date', 'start_date'],
   ['qelwlhz', 'hzzq_js', 'hzzq'],
-] as const)('%s takes no start after its end', async ([module, end, start]) => {
+] as const)('%s rejects a start after the end', async ([module, end, start]) => {
   await openNew(await phone(), `views/${module}/Apply`)
   await fill({ [end]: '2027-01-01', [start]: '2027-01-02' })
   await reply('结束日期不能小于开始日期！')
   expect([valueShown(start), valueShown(end)]).toEqual(['', '2027-01-01'])
 })
 
-test('another payment method empties the payee, and the same one keeps him', async () => {
+test('changing the payment method clears the payee, and picking the same one does not', async () => {
   const it = await openSaved('qeldxhddx')
   await fill({ isdiscount: '对公打款' })
   expect(valueShown('bank_code')).toBe('0012')
 
   await fill({ isdiscount: '折扣折让' })
-  await expectObjections(dealer, () => press('saveinfobtn'))
+  await expectErrors(dealer, () => press('saveinfobtn'))
   await save()
   expect(newestOf(it, 'oa_xs_zdfee')).toMatchObject({
     unit_name: '百姓缘大药房武林店',
@@ -171,7 +171,7 @@ test('another payment method empties the payee, and the same one keeps him', asy
   })
 
   await fill({ isdiscount: '其他' })
-  await expectObjections(bank(), () => press('saveinfobtn'))
+  await expectErrors(bank(), () => press('saveinfobtn'))
   await save()
   expect(newestOf(it, 'oa_xs_zdfee')).toMatchObject({
     discountunit_name: '',
@@ -180,7 +180,7 @@ test('another payment method empties the payee, and the same one keeps him', asy
   })
 })
 
-test('a display cooperation keeps its amount while a factor is empty, and goes on only with lines', async () => {
+test('a display cooperation keeps its amount while a factor is empty, and needs lines to be submitted', async () => {
   const it = await openSaved('qelwlhz')
   expect(newestOf(it, 'oa_xs_wlzshz').je).toBe(2.1)
   await press('nextbtn')
@@ -243,26 +243,29 @@ test.for([
   ['qelddrl', true],
   ['qeldxhddx', true],
   ['qelzydx', false],
-] as const)('%s shows its related flows after its end, and takes no more rows', async ([module, canSave]) => {
-  const it = await openSaved(module)
-  await openTab('相关流程')
-  await pick('addflow', '休假申请')
-  await sendOn()
-  await openAsHandler(it, `views/${module}/Apply`)
-  await takeStep('nextbtn', { step: '财务审批', person: '' })
-  await openAsHandler(it, `views/${module}/Apply`)
-  const { path, extras } = stack.at(-1)!
-  await takeStep('overbtn')
-  it.open(path, { ...extras, flow_todolistid: '' })
-  await openTab('相关流程')
-  await expect.poll(screenText).toContain('休假申请')
-  await openTab('产品明细')
-  expect(inReach('adddxfa')).toBeUndefined()
-  await openTab('基本信息')
-  expect(!!inReach('saveinfobtn')).toBe(canSave)
-})
+] as const)(
+  '%s shows its related flows after its end, and accepts no more rows',
+  async ([module, canSave]) => {
+    const it = await openSaved(module)
+    await openTab('相关流程')
+    await pick('addflow', '休假申请')
+    await sendOn()
+    await openAsHandler(it, `views/${module}/Apply`)
+    await takeStep('nextbtn', { step: '财务审批', person: '' })
+    await openAsHandler(it, `views/${module}/Apply`)
+    const { path, extras } = stack.at(-1)!
+    await takeStep('overbtn')
+    it.open(path, { ...extras, flow_todolistid: '' })
+    await openTab('相关流程')
+    await expect.poll(screenText).toContain('休假申请')
+    await openTab('产品明细')
+    expect(inReach('adddxfa')).toBeUndefined()
+    await openTab('基本信息')
+    expect(!!inReach('saveinfobtn')).toBe(canSave)
+  },
+)
 
-test('the approver of an incentive award has his own words for it, and deletes a line by its key alone', async () => {
+test('the approval page of an incentive award has its own message, and deletes a line by its key alone', async () => {
   const it = await openSaved('zdfee')
   await addRow('产品明细', valuesFor(ofLine.zdfee))
   const { oa_xs_zdfee_dtl_id } = newestOf(it, 'oa_xs_zdfee_dtl')
@@ -272,10 +275,10 @@ test('the approver of an incentive award has his own words for it, and deletes a
   await press('删除')
   expect(it.bodies('WebAPI/api/zdfee/delfaInfo')).toEqual([{ oa_xs_zdfee_dtl_id }])
   await beginLine()
-  await expectObjections([...sales, ['引爆奖励数量(元)不能为空，请录入!', {}]], submitRow)
+  await expectErrors([...sales, ['引爆奖励数量(元)不能为空，请录入!', {}]], submitRow)
 })
 
-test('an activity fee must be saved before it goes on, and files its photos with the monthly fees', async () => {
+test('an activity fee must be saved before submission, and stores its photos with the monthly fees', async () => {
   const it = await phone()
   await openNew(it, 'views/zdfee1/Apply')
   await press('nextbtn')

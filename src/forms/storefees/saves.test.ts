@@ -152,6 +152,6 @@ testSaves({
     { start_date: '2026-12-01' },
     { cp_jc, zx_num: '120', fee_je1: '360', mx_memo: '首月' },
   ),
-  // These two days may stand in any order.
+  // The order of these two dates is not checked.
   'zdfee1/Apply': cashOut('zdfee1', { start_date: '2026-12-31', end_date: '2026-12-01' }, fees),
 })

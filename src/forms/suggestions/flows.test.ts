@@ -18,7 +18,7 @@ user.testSaves({
   'qelqssq/Apply': { fills, arrives: user.started({ zdysq }), sends: sendTo('会计') },
 })
 
-test('a free flow goes to the post that each handler names, back, and to its end', async () => {
+test('a free flow goes to the post that each handler chooses, back, and to its end', async () => {
   const it = await phone()
   const path = 'views/qelqssq/Apply'
   await user.openNew(it, path)
@@ -62,7 +62,7 @@ test.each([
   { set: 'views_wf2', page: 'Apply', agrees: false, sendsStep: false },
   { set: 'views_wf2', page: 'Examine', agrees: false, sendsStep: true },
 ])(
-  'the last of three signers sends an adoption on from $set/$page, agreeing: $agrees',
+  'the last of three signers forwards an adoption from $set/$page, agreeing: $agrees',
   async ({ set, page, agrees, sendsStep }) => {
     const it = await phone()
     const path = `${set}/qeljycn/Apply`
@@ -95,7 +95,7 @@ test.each([
   },
 )
 
-test('an adoption sends its key back as it was stored, though a list names it as text', async () => {
+test('an adoption sends its key back as it was stored, though a list passes it as a string', async () => {
   const it = await phone()
   const path = 'views/qeljycn/Apply'
   await putUpForAdoption(it, path)
@@ -138,7 +138,7 @@ test('a caring suggestion is not submitted without its department, and is saved 
   expect(request.status).toBe('结束')
 })
 
-test('the approval page of the hotline deletes without a question', async () => {
+test('the approval page of the hotline deletes without confirmation', async () => {
   const it = await phone()
   const path = 'views/qelzjllx/Apply'
   await user.openNew(it, path)
@@ -165,7 +165,7 @@ test.each([
   { path: 'views/qelxxfbsp/Examine', shows: checkUp, uploads: true },
   { path: 'views/xxfbsp/Examine', shows: booking, uploads: false },
   { path: 'views_wf2/xxfbsp/Examine', shows: booking, uploads: false },
-])('$path shows the message, saves nothing, and leads it to its end', async ({ path, shows, uploads }) => {
+])('$path shows the message, saves nothing, and approves it to the end', async ({ path, shows, uploads }) => {
   const it = await phone()
   const request = await user.openAsHandler(it, path)
   for (const [name, text] of Object.entries(shows)) await expect.poll(() => user.valueShown(name)).toBe(text)

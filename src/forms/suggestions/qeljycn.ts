@@ -29,7 +29,7 @@ export default requestForm({
     'tb_employee_deptname',
     'tb_employee_stationname',
   ],
-  // The record is not read after its first save, so the field alone would still be 0 at the second.
+  // The record is not reloaded after its first save, so the field would still be 0 at the second.
   extraColumns: ({ record }) => ({ oa_suggest_id: record.oa_suggest_id || record.buzPKID }),
   onChange({ record }, field) {
     if (field !== 'tb_employee_name') return

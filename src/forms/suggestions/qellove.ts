@@ -30,7 +30,7 @@ export default requestForm({
     question_memo: textarea('存在的问题'),
   },
   checks,
-  // The save before the step is unchecked, and would submit a suggestion to nobody.
+  // The save before the next step skips validation, so check here too.
   before: { next: ({ record }) => checks.find(([name]) => !record[name])?.[1] },
   pages: { Apply: {} },
 })

@@ -1,7 +1,7 @@
 import { requestForm } from '../engine'
 import { requestText } from './parts/fields'
 
-/** 自定义审批: any request in writing, approved by whomever each handler names next. */
+/** 自定义审批: a free-form request, for which each handler chooses the next approver. */
 export default requestForm({
   title: '自定义审批',
   table: 'oa_xs_zdy',

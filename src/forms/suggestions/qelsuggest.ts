@@ -1,7 +1,7 @@
 import { headerChecks, requestForm } from '../engine'
 import { suggestion } from './parts/fields'
 
-/** 建议提报表: an employee reports a problem or an opportunity, and what he suggests. */
+/** 建议提报表: an employee reports a problem or an opportunity, with a suggestion. */
 export default requestForm({
   title: '建议提报表',
   table: 'oa_suggest',

@@ -1,7 +1,7 @@
 import { legacyForm } from '../engine'
 import { requestText } from './parts/fields'
 
-/** 自定义审批 of the first generation. */
+/** 自定义审批 (free-form request) on the legacy server. */
 export default legacyForm({
   title: '自定义审批',
   flow: 'QEL_TESBO_YX_ZDYQS',

@@ -46,7 +46,7 @@ const love = (key: unknown): Parameters => ({
   in_employee_no: ['varchar', 'A001'],
 })
 
-/** A request of the first generation, with a photo that is filed under `fileKind`. */
+/** A legacy request, with a photo stored under `fileKind`. */
 function legacy(
   [add, update]: [string, string],
   [table, key]: [string, string],
@@ -88,7 +88,7 @@ testSaves({
     fills: caring,
     arrives: startedWith(love(0)),
     again: called('pro_oa_love_edit1', love(newest('oa_love'))),
-    // Its step ends it, so that nobody is left to read it.
+    // Submitting ends its flow, so there is no approver to read it.
     sends: false,
   },
   'qelzjllx/Apply': { fills: { lx_memo, ...filing }, arrives: started({ lx_memo }) },
@@ -108,7 +108,7 @@ testSaves({
     ...legacy(['qssq/SaveMainInfo', 'qssq/UpdateMainInfo'], ['first_qssq', 'qsid'], '自定义审批', {
       in_memo: '借用投影仪',
     }),
-    // This page of the next step has no step chosen beforehand.
+    // This next-step page has no preselected step.
     sends: () => takeStep('nextbtn', { step: '大区经理审批', person: '王建国' }),
   },
 })

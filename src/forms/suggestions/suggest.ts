@@ -1,7 +1,7 @@
 import { legacyHeaderChecksAlt, legacyForm } from '../engine'
 import { suggestion } from './parts/fields'
 
-/** 建议提报 of the first generation. */
+/** 建议提报 (suggestion) on the legacy server. */
 export default legacyForm({
   title: '建议提报',
   flow: 'QEL_TESBO_YX_SUGGEST',

@@ -1,7 +1,7 @@
 import { legacyForm } from '../engine'
 import { message } from './parts/fields'
 
-/** 信息发布 of the first generation. */
+/** 信息发布 (approval of a portal message) on the legacy server. */
 export default legacyForm({
   title: '信息发布',
   flow: 'QEL_TESBO_XXFB_XXFB',

@@ -1,7 +1,7 @@
 import { legacyHeaderChecksAlt, legacyForm } from '../engine'
 import { hotline } from './parts/fields'
 
-/** 总经理热线 of the first generation. */
+/** 总经理热线 (general manager's hotline) on the legacy server. */
 export default legacyForm({
   title: '总经理热线',
   flow: 'QEL_TESBO_YX_ZJLLX',

@@ -109,7 +109,7 @@ describe.each([
       await user.openNew(it, `${set}/${folder}/Examine`)
       expect(lastList(it)).toEqual(planAsked(employee, dayIn(0), tomorrow, 0))
 
-      // It lies outside the listed days, and its dates are not compared.
+      // It falls outside the listed days, and the order of its dates is not checked.
       const task = ofTask(dayIn(9), dayIn(8), '筹备科室会')
       await expectWrites(it, taskSaved(task, 0), async () => {
         await user.press('addchanp')
@@ -220,7 +220,7 @@ describe.each([
   )
 })
 
-test('a report whose answer was lost is not stored twice', async () => {
+test('a report whose response was lost is not stored twice', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelwdrwjhzj3/Apply')
   await tap(display, '.editbtn')
@@ -254,12 +254,12 @@ test.each([
   expect(rows.filter((row) => row.hr_task_bar_id === hr_task_bar_id)).toMatchObject(reports)
 })
 
-test('a manager is told that a subordinate has no tasks', async () => {
+test('a manager sees a message when a subordinate has no tasks', async () => {
   await user.openNew(await phone(), 'views/qelwdrwjhzj3/Checkemployee', { employee_id: 2002 })
   expect(user.screenText()).toContain('这一天没有任务')
 })
 
-test('a refused end is told and keeps its row, and no task is saved without a key', async () => {
+test('a refusal to end a task is shown and keeps its row, and no task is saved without a key', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelwdrwjhzj/Examine')
   it.treat('function/procedure', 'refuse')
@@ -273,7 +273,7 @@ test('a refused end is told and keeps its row, and no task is saved without a ke
   await user.reply('没有取得明细编号')
 })
 
-test('the filter demands both days, and answers without the user and without a status', async () => {
+test('the filter requires both dates, and works without the user and without a status', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelwdrwjhzj/Checkemployee', { employee_id: 2004 })
   it.treat('*', 'refuse')

@@ -1,4 +1,4 @@
 import { removal } from './parts/requests'
 
-/** Terminals are to be taken off the list for prescription drugs. */
+/** A request to remove prescription drug terminals. */
 export default removal('处方药终端删除')

@@ -1,4 +1,4 @@
 import { removal } from './parts/requests'
 
-/** Terminals are to be core terminals no longer. */
+/** A request to remove core terminals. */
 export default removal('核心终端删除申请')

@@ -15,7 +15,7 @@ const table = inTable('oa_zdsm', {
   identifyBy: { dep_station_id: 'int', unit_name: 'varchar' },
 })
 
-/** 终端进货扫码: a terminal's purchase and its codes, kept by the record service. */
+/** 终端进货扫码: a terminal's purchase and its codes, stored through the record service. */
 export default recordForm({
   ...purchase({
     products: (post, api) => fetchLookup(api, 'GetCP', post),

@@ -23,7 +23,7 @@ const chanplist = rowList({
   store: recordRows({ parent: 'oa_xs_zdsy_change_id' }),
 })
 
-/** From a day on, terminals are to be supplied by another trading company. */
+/** A request to switch terminals to another supplier from a given date. */
 export default requestForm({
   title: '核心变更申请',
   table: 'oa_xs_zdsy_change',

@@ -78,7 +78,7 @@ test.each([
 })
 
 test.each(['views/qelhxzdadd/Apply', 'views_wf2/qelzdsygg/Apply'])(
-  'on %s a save opens the rows of a request that came back',
+  'on %s a save unlocks the rows of a returned request',
   async (path) => {
     await openInApproval(path, cameBack)
     expect([isOffered('addchanp'), shown.toast]).toEqual([false, '请您先保存基本信息，然后再进行其他操作'])

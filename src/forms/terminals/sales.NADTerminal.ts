@@ -69,7 +69,7 @@ const zhongduanlist = rowList({
   }),
 })
 
-/** 终端变更 of the first generation: from a day on, a representative's post gains or loses terminals. */
+/** 终端变更 on the legacy server: adds or removes terminals of a representative's post from a given date. */
 export default legacyForm({
   title: '终端变更',
   flow: 'QEL_TESBO_YX_ZDBG',

@@ -1,7 +1,7 @@
 import { textarea, terminal } from '../engine'
 import { coreRequest } from './parts/legacyCore'
 
-/** The first generation's request to remove core terminals. */
+/** The legacy request to remove core terminals. */
 export default coreRequest({
   name: '核心终端删除申请',
   page: 'hxzd_del',

@@ -2,7 +2,7 @@ import { hiddenKey, text } from '../engine'
 import { terminalType, withoutRows } from './parts/legacy'
 import { coreRequest } from './parts/legacyCore'
 
-/** The first generation's request for new core terminals. */
+/** The legacy request for new core terminals. */
 export default coreRequest({
   name: '核心终端新增申请',
   page: 'hxzd_new',

@@ -48,7 +48,7 @@ function storedCodes({ backend: { tables } }: Phone) {
   return tables.rows('oa_zdsm_dtl').flatMap((row) => (row.oa_zdsm_id === oa_zdsm_id ? [row.ecode] : []))
 }
 
-/** The network breaks down after the server has stored this code. Gives what restores it. */
+/** The network breaks down after the server has stored this code. Returns a function that restores it. */
 function breakAfter(it: Phone, code: string) {
   const { fetch } = globalThis
   let isDown = false
@@ -64,11 +64,11 @@ function breakAfter(it: Phone, code: string) {
   }
 }
 
-/** Requests that carry this code go another way; `send` takes one to the server. */
-function divert(code: string, way: (send: () => Promise<Response>) => Promise<Response>) {
+/** Intercepts the requests that carry this code; `send` passes one on to the server. */
+function divert(code: string, handler: (send: () => Promise<Response>) => Promise<Response>) {
   const { fetch } = globalThis
   globalThis.fetch = (input, init) =>
-    String(init?.body).includes(`"${code}"`) ? way(() => fetch(input, init)) : fetch(input, init)
+    String(init?.body).includes(`"${code}"`) ? handler(() => fetch(input, init)) : fetch(input, init)
 }
 
 const row = (ecode: string, column = 'oa_zdsm_dtl_id') => newest('oa_zdsm_dtl', column, { ecode })
@@ -118,7 +118,7 @@ describe.each([
     expect(screenText()).toMatch(/C2.*破损一盒.*A3.*B4/)
   })
 
-  test('a refused code is named, the others go on, and single boxes are told once', async () => {
+  test('a refused code is reported, the others are still sent, and the single-box warning shows once', async () => {
     const it = await savedPurchase(path)
     await scanned('A3')
     await scanned('X1', 'A3', 'Y1')
@@ -128,7 +128,7 @@ describe.each([
     expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'X1', 'Y1', 'B4'], []])
   })
 
-  test('codes outlast a lost answer and the page, and none is sent twice', async () => {
+  test('codes survive a lost response and closing the page, and none is sent twice', async () => {
     const it = await savedPurchase(path)
     const restore = breakAfter(it, 'B4')
     await scanned('A3', 'B4', 'C5')
@@ -145,7 +145,7 @@ describe.each([
     expect(screenText()).not.toContain('没有上传')
   })
 
-  test('a code in doubt is not sent again with the next batch', async () => {
+  test('an unconfirmed code is not sent again with the next batch', async () => {
     const it = await savedPurchase(path)
     const restore = breakAfter(it, 'A3')
     await scanned('A3', 'B4')
@@ -154,7 +154,7 @@ describe.each([
     expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4', 'C5'], []])
   })
 
-  test('a stored code is not called failed, though it was sent twice or its answer was lost', async () => {
+  test('a stored code is not reported as failed, though it was sent twice or its response was lost', async () => {
     const it = await savedPurchase(path)
     divert('A3', (send) => send().then(send))
     divert('B4', (send) => send().then(() => new Response('', { status: 502 })))
@@ -163,7 +163,7 @@ describe.each([
     expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4'], []])
   })
 
-  test('a code that the server fails on waits alone, and is mentioned before another purchase is begun', async () => {
+  test('a code that fails on the server stays queued alone, with a warning before a new purchase', async () => {
     const it = await savedPurchase(path)
     divert('A3', async () => new Response('', { status: 500 }))
     await scanned('A3', 'B4')
@@ -173,7 +173,7 @@ describe.each([
     expect(valueShown('jh_trade')).toBe('华康')
   })
 
-  test('the scanner opens only over a saved purchase', async () => {
+  test('the scanner opens only for a saved purchase', async () => {
     const it = await phone()
     await openNew(it, path)
     await fill({ ...bought, jh_num: '0' })
@@ -187,7 +187,7 @@ describe.each([
   })
 })
 
-test('without a key for its row a code waits, and the user is told why', async () => {
+test('a code stays queued if no row key could be allocated, and the user sees why', async () => {
   const it = await savedPurchase('views/qelzdsm/Apply')
   it.treat('function/procedure', 'refuse')
   await scanned('A3')
@@ -196,7 +196,7 @@ test('without a key for its row a code waits, and the user is told why', async (
   expect(screenText()).toContain('还有 1 个码没有上传')
 })
 
-test('a photo is not dropped by turning to another purchase, whether it has failed or fails later', async () => {
+test('a photo is not dropped by switching to another purchase, whether it has failed or fails later', async () => {
   const it = await savedPurchase('views/qelzdsm/Apply')
   it.treat('file/upload', 'lose')
   await openTab('附件')
@@ -219,7 +219,7 @@ test('a photo is not dropped by turning to another purchase, whether it has fail
   expect(it.bodies('file/upload').at(-1)).toMatchObject({ form_id: String(oa_zdsm_id) })
 })
 
-test('the first generation deletes a purchase after a question, and begins a new one', async () => {
+test('the legacy page deletes a purchase after confirmation, and starts a new one', async () => {
   const it = await savedPurchase('views/zdsm/Apply')
   await press('delKHbtn')
   await reply('数据将清除并不可恢复', '确认')

@@ -16,12 +16,12 @@ const blank = {
   memo: '',
 }
 
-/** A row without what else the controller says of its code. */
-const ownOf = (row: Row) => valuesOf({ ...blank, ...row }, Object.keys(blank))
+/** Drops the extra details that the controller returns about a code. */
+const rowColumnsOf = (row: Row) => valuesOf({ ...blank, ...row }, Object.keys(blank))
 
 const ofRecord = (oa_zdsm_id: unknown) => ({ oa_zdsm_id })
 
-/** 终端进货扫码 of the first generation, whose controller answers each code with its row. */
+/** 终端进货扫码 (purchase scanning) on the legacy server, whose controller returns a row for each code. */
 export default recordForm({
   ...purchase({
     legacy: true,
@@ -30,13 +30,13 @@ export default recordForm({
     rows: controllerRows('zdsm', {
       embedded: 'mxlist',
       list: ['GetMXList', ofRecord],
-      update: ['updateSubInfo', ownOf],
+      update: ['updateSubInfo', rowColumnsOf],
       remove: ['delSubInfo', ({ oa_zdsm_dtl_id }) => ({ oa_zdsm_dtl_id })],
     }),
     async store(ecode, { key }, { mxlist }) {
       const sent = { ...blank, oa_zdsm_id: key(), ecode }
       const outcome = await callController('zdsm', 'addSubInfo', sent)
-      const row = ownOf({ ...sent, ...(outcome.is === 'accepted' && rowOf(outcome.answer)) })
+      const row = rowColumnsOf({ ...sent, ...(outcome.is === 'accepted' && rowOf(outcome.answer)) })
       if (Number(row.oa_zdsm_dtl_id) > 0) mxlist.change((rows) => [...rows, row])
       return outcome
     },

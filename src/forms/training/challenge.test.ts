@@ -30,7 +30,7 @@ test.each([
   expect(it.bodies('flow/start')).toEqual([])
 })
 
-test('a challenge is not saved before its stage and items have come, and a save asks for them again', async () => {
+test('a challenge is not saved before its stage and items have loaded, and a save fetches them again', async () => {
   const it = await phone()
   it.treat('function/list2', 'lose')
   it.treat('record/list', 'refuse')

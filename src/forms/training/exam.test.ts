@@ -97,7 +97,7 @@ test.each(['views', 'views_wf2'] as const)(
   },
 )
 
-test('a paper that was handed in is only read, from a list and from the stale to-do', async () => {
+test('a paper that was handed in is read-only, from a list and from the stale to-do', async () => {
   const { it, request, extras, open } = await exam()
   await tick('20℃')
   await jumpTo(4)
@@ -122,8 +122,8 @@ test('a paper that was handed in is only read, from a list and from the stale to
 })
 
 test.each(['answer', 'refuse'] as const)(
-  'a later handler sends the paper on but changes nothing, when its answers are first treated with %s',
-  async (treatment) => {
+  'a later handler forwards the paper but changes nothing (first load of the answers: %s)',
+  async (mode) => {
     const { it, request, texts } = await exam()
     const [taking] = request.version.stages
     request.version = { ...request.version, stages: [taking!, taking!] }
@@ -134,7 +134,7 @@ test.each(['answer', 'refuse'] as const)(
     await press('done')
 
     await openAsHandler(it, 'views/qelpxks/Examine1')
-    it.treat('record/list', treatment)
+    it.treat('record/list', mode)
     await press('continuepxks')
     it.treat('record/list', 'answer')
     await tick('30℃')
@@ -153,12 +153,12 @@ test.each([
   ['record/add', 'loseAnswer'],
   ['record/batchdelete', 'lose'],
   ['record/batchdelete', 'loseAnswer'],
-] as const)('a changed answer is stored once though %s is treated with %s', async (service, treatment) => {
+] as const)('a changed answer is stored once with %s set to %s', async (service, mode) => {
   const { it, texts } = await exam()
   await tick('10℃')
   await press('submitanser')
   await tick('20℃')
-  it.treat(service, treatment)
+  it.treat(service, mode)
   it.treat('record/list', 'lose')
   await press('next')
   expect(ticked()).toEqual(['20℃'])
@@ -169,7 +169,7 @@ test.each([
   expect(texts()).toEqual(['20℃'])
 })
 
-test('answers that had not come are read before anything is stored, and none is lost', async () => {
+test('answers that had not loaded are fetched before anything is saved, and none is lost', async () => {
   const { it, texts } = await exam()
   await tick('20℃')
   await jumpTo(3)
@@ -186,7 +186,7 @@ test('answers that had not come are read before anything is stored, and none is 
   expect(texts()).toEqual(['20℃', '35', '75'])
 })
 
-test('an answer that arrived twice is mended before the paper ends its flow', async () => {
+test('an answer that arrived twice is repaired before the paper ends its flow', async () => {
   const { it, request, rows, texts } = await exam()
   request.version = { ...request.version, stages: request.version.stages.slice(0, 1) }
   await tick('20℃')
@@ -199,7 +199,7 @@ test('an answer that arrived twice is mended before the paper ends its flow', as
   expect(stack).toEqual([])
 })
 
-test('a paper whose handing in was not confirmed takes no more answers', async () => {
+test('a paper whose submission is unconfirmed accepts no more answers', async () => {
   const { it, texts } = await exam()
   await jumpTo(4)
   await press('nextbtn')

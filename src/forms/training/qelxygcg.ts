@@ -11,7 +11,7 @@ const isAtStep = ({ flow }: Form, actname: string) => flow?.ideas().at(-1)?.actn
 async function hasStage(form: Form) {
   const isLoaded = await during('', () => loadStage(form))
   if (isEmpty(form.record.hr_level_dtl_name)) return '闯关所在关卡不能为空！'
-  // The texts are copied only once, and would stay empty for good.
+  // The texts are copied only into a new record, so saving now would leave them empty.
   return !isLoaded && '本关的目标和规则没有加载成功，请稍后重试'
 }
 
@@ -27,7 +27,7 @@ async function hasStoredTargets(form: Form) {
 
 const lines = (label: string) => display(label, { format: (text) => textOf(text).trimEnd() })
 
-/** 我的冲关: an employee takes on the current stage of his career level. */
+/** 我的冲关: an employee takes on the current stage of their career level. */
 export default requestForm({
   title: '我的冲关',
   table: 'oa_hr_level',

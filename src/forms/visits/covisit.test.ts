@@ -38,7 +38,7 @@ test.each([
   ['views', 'true'],
   ['views_wf2', 'false'],
 ] as const)(
-  'in %s its times lie on its own day, and its approver keeps to them',
+  "in %s a co-visit's times fall on its own date, also for its approver",
   async (set, is_watermark) => {
     const it = await phone()
     const path = `${set}/qelsales/AssistanceRecord`
@@ -65,7 +65,7 @@ test.each([
   },
 )
 
-test('one of the first generation needs a photo, and is saved before its approval', async () => {
+test('a legacy co-visit needs a photo, and is saved before its approval', async () => {
   const it = await phone()
   const path = 'views/sales/AssistanceRecord'
   await openNew(it, path)

@@ -1,10 +1,10 @@
 import { requestForm } from '../engine'
-import { findings, meeting, visit, way } from './parts/visit'
+import { findings, meeting, visit, visitType } from './parts/visit'
 import { persons } from './parts/visitRows'
 
-/** 客户拜访 with the way of the visit and the persons who were met. */
+/** 客户拜访 with the type of visit and the people met. */
 export default requestForm({
   ...visit(['visit_way']),
-  fields: { ...meeting, ...way, ...findings },
+  fields: { ...meeting, ...visitType, ...findings },
   lists: { khlist: persons },
 })

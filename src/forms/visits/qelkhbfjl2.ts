@@ -4,19 +4,19 @@ import { textarea, group, lookup, position, requestForm, display } from '../engi
 import { addedOnly } from './parts/addedRows'
 import { gps } from './parts/gps'
 import { checkcanstart, limits, readLimits } from './parts/limits'
-import { findings, meeting, resultCaption, visit, way } from './parts/visit'
+import { findings, meeting, resultCaption, visit, visitType } from './parts/visit'
 import { contributions, displays, newProducts, persons, stock } from './parts/visitRows'
 
-const usual = visit(['visit_way', 'medicine_msg', 'stopmedicine_msg'], {
+const base = visit(['visit_way', 'medicine_msg', 'stopmedicine_msg'], {
   integer: 'int',
   url: 'funclistquery_url',
 })
 
 const products = (query?: Record<string, string>) => ({ ...addedOnly(newProducts(query)), folded: 'sheet4' })
 
-/** 客户拜访 with notes on medication, which keeps a visitor to 15 minutes between visits and to photos of the same day. */
+/** 客户拜访 with medication notes. Visits must be 15 minutes apart, and photos taken on the same day. */
 export default requestForm({
-  ...usual,
+  ...base,
   fields: {
     ...limits,
     ...meeting,
@@ -27,7 +27,7 @@ export default requestForm({
         return fix.addresses || '空'
       },
     }),
-    ...way,
+    ...visitType,
     make_date: display('创建日期', { format: day }),
     ...group('拜访情况', {
       ...findings,
@@ -37,7 +37,7 @@ export default requestForm({
     }),
     tooLate: display('拜访照片', { saved: false }),
   },
-  checks: [...usual.checks, ['unit_lx', '请录入客户类型!']],
+  checks: [...base.checks, ['unit_lx', '请录入客户类型!']],
   lists: {
     khlist: persons,
     jxclist: stock,
@@ -46,12 +46,12 @@ export default requestForm({
     xcplist: products(),
   },
   photos: {
-    ...usual.photos,
+    ...base.photos,
     gallery: ({ showphotoup_flag }) => showphotoup_flag === 1,
   },
   lock: { record: 'ended', rows: 'ended', files: ['ended', ({ record }) => !record.showimgupload] },
-  onLoad: (form) => Promise.all([usual.onLoad(form), readLimits(form)]),
-  before: { ...usual.before, save: checkcanstart },
-  next: { ...usual.next, to: 'nobody' },
+  onLoad: (form) => Promise.all([base.onLoad(form), readLimits(form)]),
+  before: { ...base.before, save: checkcanstart },
+  next: { ...base.next, to: 'nobody' },
   views_wf2: { lists: { xcplist: products({ toBase64: 'true' }) } },
 })

@@ -15,7 +15,7 @@ import { shown } from '../../platform/dialogs'
 
 const path = 'views/qelkhbfyqss/Apply'
 
-test('a filing goes on with a voucher, and is in force once the server has taken the approval', async () => {
+test('a filing needs a voucher, and takes effect once the server has accepted the approval', async () => {
   const it = await phone()
   const flag = () => it.backend.tables.rows('oa_xs_khbfss').at(-1)!.end_flag
   await openNew(it, path)
@@ -39,7 +39,7 @@ test('a filing goes on with a voucher, and is in force once the server has taken
   expect(flag()).toBe(1)
 })
 
-test('its approver is told of his step though the server is slow to mark the filing', async () => {
+test('the approver sees success even while the server is slow to mark the filing', async () => {
   const it = await phone()
   await openNew(it, path)
   await saveNew({ reason: '片区封控', flow_archname: '人事档案室' })

@@ -65,7 +65,7 @@ export default requestForm({
     start_date: display('开始日期', { initial: today, format: day }),
     end_date: date('结束日期', { control: 'enddatepicker' }),
     reason: textarea('原因'),
-    /** 1 once the superior has passed the filing. */
+    /** 1 once the superior has approved the filing. */
     end_flag: hidden(0),
   },
   columns: ['reason', 'end_flag', 'start_date', 'end_date'],
@@ -77,7 +77,7 @@ export default requestForm({
   async afterNext({ api, flow, key }) {
     const ideas = flow?.ideas() ?? []
     if (ideas.length < 2 || ideas.at(-1)?.actname !== '上级领导审批') return
-    // The step is taken: its approver is not kept waiting for this.
+    // Not awaited: the approval has already succeeded.
     void api.newauth('buzupdate_url', {
       TableName: 'oa_xs_khbfss',
       PKFieldName: 'oa_xs_khbfss_id',

@@ -23,7 +23,7 @@ const rest = [
   'visit_kh',
 ] as const
 
-/** 客户协访: who has accompanied a colleague to a terminal rates his work there. */
+/** 客户协访: a co-visit; the user rates the work of a colleague whom they accompanied to a terminal. */
 export default requestForm({
   title: '客户协访',
   table: 'oa_client_visit_assist',
@@ -32,7 +32,7 @@ export default requestForm({
       '协访对象',
       {
         assist_dep_station_memo: 'dep_station_memo',
-        // The same text, as the table spells its column.
+        // The same text under the table's misspelled column name.
         assist_dep_statioin_memo: 'dep_station_memo',
         assist_dep_station_id: 'dep_station_id',
       },
@@ -68,7 +68,7 @@ export default requestForm({
   },
   onChange({ record }, field) {
     if ((field !== 'start_date' && field !== 'end_date') || !record[field]) return
-    // A co-visit lies on the day of its record, whenever its times are chosen.
+    // The times always fall on the record's date, whenever they are chosen.
     record[field] = `${day(record.applyTime) || today()} ${record[field]}`
     if (record.end_date && endsBeforeStart(record)) void alert('结束时间不能小于开始时间')
   },

@@ -3,7 +3,7 @@ import { conclusions, inOrder, place, ratings } from './parts/covisit'
 
 const noPhoto = '请上传拍照图片!'
 
-/** 客户协访 of the first generation. */
+/** 客户协访 (co-visit) on the legacy server. */
 export default legacyForm({
   title: '客户协访',
   flow: 'QEL_TESBO_YX_KHXF',
@@ -31,7 +31,7 @@ export default legacyForm({
     AssistanceRecordApprove: {
       approves: true,
       lock: 'always',
-      // The controller gets the record once more before each approval.
+      // The record is saved again before each approval.
       before: { send: async ({ store }) => !(await store.save?.({ quiet: true })) },
     },
   },

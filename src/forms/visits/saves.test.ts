@@ -93,7 +93,7 @@ const person = {
   like: '羽毛球',
 }
 
-/** By the name of a list's button: its table, what is filled in, and what arrives where that is more. */
+/** By list button: its table, the entered values, and the values sent if there are more. */
 const rows = {
   addjxc: ['oa_client_visit_dtl', stock, { ...stock, cp_id, cg_gg: '4g*12袋', cp_unit: '盒' }],
   addgx: ['oa_client_visit_gx', { gx_memo: '店员首推' }],

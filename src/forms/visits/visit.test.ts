@@ -73,7 +73,7 @@ describe('departments', () => {
     [3, ['bfdx'], false],
     [4, ['bfdx1'], true],
     [5, ['bfdx1', 'bfdx'], true],
-  ])('code %i lets %j be typed; it asks for the client: %s', async (out_is, typed, asksForClient) => {
+  ])('code %i allows typing %j; client required: %s', async (out_is, typed, asksForClient) => {
     const it = await phone()
     it.treat('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is } }))
     await openNew(it, 'views/qelkhbfjl/Apply')
@@ -83,7 +83,7 @@ describe('departments', () => {
     await reply(asksForClient ? '请选择拜访客户姓名！' : '请填写拜访成果！')
   })
 
-  test('a client is chosen after his terminal, and one who is typed has no key', async () => {
+  test('a client is chosen after the terminal, and a typed client has no key', async () => {
     const it = await opened()
     await press('khmc')
     await reply('请选择终端名称！')
@@ -91,7 +91,7 @@ describe('departments', () => {
     expect(visits(it).at(-1)).toMatchObject({ client_name: '新来的药师', client_id: 0 })
   })
 
-  test('a picked name has its key unless it differs, and a picked client stays with his terminal', async () => {
+  test('a picked name has its key unless it differs, and a picked client stays with its terminal', async () => {
     const it = await phone()
     it.treat('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is: 2 } }))
     await openNew(it, 'views/qelkhbfjl/Apply')
@@ -114,7 +114,7 @@ describe('departments', () => {
     }
   })
 
-  test('a lost address lookup is told, and the last position stays whole', async () => {
+  test('a failed address lookup is reported, and the last position is kept intact', async () => {
     const it = await phone()
     it.treat('/office/address', 'lose')
     await openNew(it, 'views/qelkhbfjl/Apply')
@@ -133,7 +133,7 @@ describe('departments', () => {
     expect(visits(it).at(-1)).toMatchObject({ gps_address: here.address, gps_jd: here.longitude })
   })
 
-  test('a visitor for goals ends without a photo, and is asked for no scan', async () => {
+  test('a goal-based visit ends without a photo or a scan reminder', async () => {
     const it = await opened('qelkhbfjl', 'A013')
     await saveNew({ zdmc: '鼓楼区中医院', khmc: '药剂科主任', ...texts })
     await press('nextbtn')
@@ -142,8 +142,8 @@ describe('departments', () => {
   })
 })
 
-describe('the end', () => {
-  test('needs the code of the department and a photo, and saves what was typed without a word', async () => {
+describe('ending a visit', () => {
+  test('needs the department code and a photo, and saves changes silently', async () => {
     const it = await saved()
     await fill({ market_memo: '', client_idea: '要求退换' })
     it.treat('function/single', 'refuse')
@@ -177,17 +177,20 @@ describe('the end', () => {
     })
   })
 
-  test.each(['qelkhbfjl', 'qelkhbfjl2'])('of %s is taken once though its answer was lost', async (folder) => {
-    const it = await saved(folder)
-    await photo('imageuploader')
-    it.treat('flow/process', 'loseAnswer')
-    await press('nextbtn')
-    await reply('办理成功！')
-    expect(stack).toEqual([])
-    expect(it.bodies('flow/process')).toHaveLength(1)
-  })
+  test.each(['qelkhbfjl', 'qelkhbfjl2'])(
+    'of %s happens once though its response was lost',
+    async (folder) => {
+      const it = await saved(folder)
+      await photo('imageuploader')
+      it.treat('flow/process', 'loseAnswer')
+      await press('nextbtn')
+      await reply('办理成功！')
+      expect(stack).toEqual([])
+      expect(it.bodies('flow/process')).toHaveLength(1)
+    },
+  )
 
-  test('is told though the scans are not to be had', async () => {
+  test('reports success though the scans could not be loaded', async () => {
     const it = await saved()
     await photo('imageuploader')
     it.treat('record/list', 'refuse')
@@ -196,7 +199,7 @@ describe('the end', () => {
   })
 })
 
-test('a stock row is checked in its order, and a price of 0 is none', async () => {
+test('a stock row is validated in order, and a price of 0 counts as empty', async () => {
   await saved()
   await press('addjxc')
   for (const [message, values] of [
@@ -227,7 +230,7 @@ test('of products with one name, the list marks the one that was chosen', async 
   expect(shown.dialogs).toMatchObject([{ current: 1 }])
 })
 
-test('a row that is open out of sight is named in place of the buttons, and a tap leads back to it', async () => {
+test('a row being edited off screen is named in place of the buttons, and a tap scrolls back to it', async () => {
   await saved()
   await press('addxcp')
   visibleElements('main')[0]!.scrollTop = 0
@@ -269,7 +272,7 @@ describe('photos of rows', () => {
     expect(visibleElements('article img')).toHaveLength(1)
   })
 
-  test('that did not get through outlive a change of their row, and are sent before the end', async () => {
+  test('that failed to upload survive an edit of their row, and are sent before the visit ends', async () => {
     const it = await saved()
     await photo('imageuploader')
     await addRow('addgg', { zd_memo: '门口灯箱' })
@@ -295,7 +298,7 @@ describe('photos of rows', () => {
 describe('the visit with limits', () => {
   const tooSoon = '请距上次拜访打卡15分钟后再尝试保存！'
 
-  test('is begun 15 minutes after the last, and saved again at any time', async () => {
+  test('can start 15 minutes after the last, and be saved again at any time', async () => {
     const it = await saved('qelkhbfjl2')
     await save()
     await press('imageuploader')
@@ -309,7 +312,7 @@ describe('the visit with limits', () => {
     expect(it.bodies('flow/start')).toHaveLength(1)
   })
 
-  test('lets who has filed begin at once and use the gallery', async () => {
+  test('lets a user with a filing start at once and use the gallery', async () => {
     const it = await opened('qelkhbfjl2', 'A004')
     await saveNew({ ...atShop, zdmc: '甬江药店' })
     stack.splice(0)
@@ -319,7 +322,7 @@ describe('the visit with limits', () => {
     expect(sources()).toEqual(['拍照', '从相册选择'])
   })
 
-  test('is not kept waiting by itself when the answer to its start was lost', async () => {
+  test('does not block itself when the response to its start was lost', async () => {
     const it = await opened('qelkhbfjl2')
     const before = visits(it).length
     await fill(atShop)
@@ -331,7 +334,7 @@ describe('the visit with limits', () => {
     expect(visits(it)).toHaveLength(before + 1)
   })
 
-  test('is not saved while the server keeps silent about the filing', async () => {
+  test('is not saved while the filing cannot be loaded', async () => {
     const it = await opened('qelkhbfjl2')
     await fill(atShop)
     it.treat('function/list', 'refuse')

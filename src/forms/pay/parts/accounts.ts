@@ -6,13 +6,13 @@ const accountKind = choice('帐号类型', {
   preselected: (row) => row.pub_pay_id && '个人帐号',
 })
 
-/** The control has one documented name in a new row, and another in a stored one. */
-function drawKind(control: Control) {
+/** The control's id differs between a new row and a saved one. */
+function renderAccountKind(control: Control) {
   const id = control.formState.record.pub_pay_id ? 'cellflagpicker' : 'flagpicker'
   return accountKind.render?.({ ...control, field: { ...control.field, control: id } })
 }
 
-/** The page of the bank accounts to which the firm pays the user. */
+/** The page that lists the bank accounts the user is paid into. */
 export const paymentAccounts = (store: RowList['store']) => ({
   title: '常用支付方式',
   onePage: true,
@@ -24,7 +24,7 @@ export const paymentAccounts = (store: RowList['store']) => ({
       key: 'pub_pay_id',
       fields: {
         bank_name: text('开户银行'),
-        pay_flag: { ...accountKind, render: drawKind },
+        pay_flag: { ...accountKind, render: renderAccountKind },
         bank_kh_name: text('户名'),
         bank_kh_no: text('银行帐号', { keyboard: 'numeric' }),
       },

@@ -15,7 +15,7 @@ import {
 import { areaCascade } from '../../parts/areas'
 import { takeEmployee } from '../../parts/employeeRows'
 
-/** The rows of one kind lie in `oa_employee_<kind>`, and have a second id that only the server fills. */
+/** Each kind of deduction has a table `oa_employee_<kind>`, with a second id that only the server sets. */
 const deduction = (title: string, kind: string, fields: Fields) =>
   rowList({
     title,
@@ -25,15 +25,15 @@ const deduction = (title: string, kind: string, fields: Fields) =>
     store: recordRows({ parent: 'oa_employee_tax_info_id', ordered: true }),
   })
 
-/** Whom and which city a row is about is only chosen while it is new. */
+/** A row's person and city can only be chosen while the row is new. */
 const isStored = (kind: string) => (row: Row) => !!row[`oa_employee_${kind}_id`]
 
-/** A member of the family in the personal file, with what else his row `gives`. */
+/** Picks a family member from the personal file; `extraValues` copies further columns of that member. */
 const relative = (
   kind: string,
   opener: 'openmfamilysel' | 'openmfamilysel2',
   control: string,
-  gives: (member: Row) => Row,
+  extraValues: (member: Row) => Row,
 ) =>
   picker(
     '姓名',
@@ -44,7 +44,7 @@ const relative = (
         man_name: member.name,
         man_gj: member.man_gj,
         man_id_card: member.jl_id_card,
-        ...gives(member),
+        ...extraValues(member),
       }),
     },
     { control, readonly: isStored(kind) },
@@ -68,8 +68,8 @@ const documentKind = (initial = '') =>
     ],
   })
 
-const identity = (usualDocument?: string) => ({
-  man_cert_lx: documentKind(usualDocument),
+const identity = (defaultDocument?: string) => ({
+  man_cert_lx: documentKind(defaultDocument),
   man_id_card: text('证件号码'),
   man_gj: text('国籍', { initial: '中国' }),
 })

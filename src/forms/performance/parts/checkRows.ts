@@ -16,7 +16,7 @@ const tracked = { visible: byColumns(({ enclosing }) => !!enclosing) }
 const enclosingGoal = { ...tracked, caption: byColumns(({ enclosing }) => enclosing ?? false) }
 const goal = { caption: byColumns(({ unit }) => `本${unit}目标`) }
 
-/** The items that the previous sheet planned; this one writes their results into the same rows. */
+/** The items planned on the previous sheet. This sheet writes their results into the same rows. */
 export const prezjmxList = rowList({
   title: '上期回顾',
   table: 'oa_plan_zj_dtl',
@@ -48,7 +48,7 @@ export const curplanmxList = rowList({
     item_qz: text('权重', { keyboard: 'decimal' }),
     pre_item_goal: text('月度目标', enclosingGoal),
     item_goal: text('本周目标', goal),
-    // A change sends it back as it was read; a new row has none.
+    // Sent back unchanged on update; left out of a new row.
     fact_jg: hidden(undefined),
     plan_sum_jg: text('计划累计'),
     plan_jd: text('计划进度', { visible: (_, { owner }) => owner.plan_lx !== '季绩效检查表' }),

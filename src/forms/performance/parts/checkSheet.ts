@@ -18,7 +18,7 @@ import { onePerPeriod, periodFields, readsPreviousKey, titleByPeriod } from './p
 
 type Lists = Record<string, KeyedList>
 
-/** The posts whose leaders hand in no budget sheet. */
+/** Leaders in these posts need not attach a budget sheet. */
 const postsWithoutBudget = new Set([4901, 4902])
 
 const hasBudgetSheet = (form: Pick<Form, 'record' | 'files' | 'showList'>) =>
@@ -33,7 +33,7 @@ function switchColumns({ record }: Pick<Form, 'record'>) {
 /** 绩效检查: reviews what the previous sheet planned, and plans this period. Each page may add or replace lists. */
 export const checkSheet = (
   lists: { jhzjApply: Lists; jhzjExamine: Lists },
-  deletes?: FlowOptions['onDelete'],
+  onDelete?: FlowOptions['onDelete'],
 ) =>
   requestForm({
     title: '绩效检查',
@@ -69,13 +69,13 @@ export const checkSheet = (
     onChange: titleByPeriod,
     ...readsPreviousKey('pre_oa_plan_zj_id'),
     before: {
-      // The server knows the parameter with its trailing blank.
+      // The trailing space is part of the server's parameter name.
       save: onePerPeriod('getishaveplanzj', 'in_plan_zj_id ', 'integer'),
       next: [hasBudgetSheet, hasRows('curplanmxList', '本期绩效目标不能为空')],
     },
     lock: 'never',
     saveControl: 'savebtn',
-    onDelete: deletes,
+    onDelete,
     pages: {
       jhzjApply: { buttons: applicantButtons, lists: lists.jhzjApply },
       jhzjExamine: { lists: lists.jhzjExamine },

@@ -1,6 +1,6 @@
 import type { Row } from '../../../core/api/answers'
 
-/** What the rows of a check sheet show, which depends on its type of plan. */
+/** The columns shown in a check sheet's rows, which depend on its plan type. */
 export interface Columns {
   /** 周, 月 or 季, as in 本周目标. */
   unit: string
@@ -14,7 +14,7 @@ export const allColumns: Columns = { unit: '周', enclosing: '月度目标', sco
 export const isLeadersMonth = ({ plan_lx, leader_flag }: Row) =>
   plan_lx === '月绩效检查表' && leader_flag === 1
 
-/** Nothing for a type of plan that has no columns of its own. */
+/** Returns undefined if the plan type has no columns of its own. */
 export function columnsOf(sheet: Row): Columns | undefined {
   if (sheet.plan_lx === '周绩效检查表') return { unit: '周', enclosing: '月度目标' }
   if (isLeadersMonth(sheet)) return { unit: '月', enclosing: '季度目标' }

@@ -5,7 +5,7 @@ import { during } from '../../../platform/dialogs'
 import type { FollowUp, Form, RowOwner } from '../../engine'
 import { noDuplicate } from '../../parts/duplicates'
 
-/** The work period of a sheet, with the type of plan (plan_lx) that is written for it. */
+/** The work period of a sheet; choosing it also sets the plan type (plan_lx). */
 export const periodFields = (options: Parameters<typeof workPeriod>[2]) =>
   workPeriod(
     '周期',
@@ -13,13 +13,13 @@ export const periodFields = (options: Parameters<typeof workPeriod>[2]) =>
     { noKey: 0, ...options },
   )
 
-/** A `changed` hook: choosing the period names the request. */
+/** An `onChange` hook: choosing the period sets the request's title. */
 export function titleByPeriod({ record }: Pick<Form, 'record'>, field: string) {
   if (field === 'period_name')
     record.flow_title = `${record.employeeName}${record.plan_lx}(${record.period_name})`
 }
 
-/** A post has one sheet for a period. */
+/** Allows one sheet per post and period. */
 export const onePerPeriod = (name: string, keyParameter: string, type: 'int' | 'integer') =>
   noDuplicate('funclistquery_url2', name, (record) => [
     [keyParameter, type, record.buzPKID],
@@ -27,15 +27,15 @@ export const onePerPeriod = (name: string, keyParameter: string, type: 'int' | '
     ['in_period_id', type, record.plan_period_id],
   ])
 
-/** For rows that hang on the previous sheet, whose key stands in `column`. The first sheet of a post has none. */
+/** The parent key for rows of the previous sheet, read from `column`. A post's first sheet has none. */
 export const previousKey =
   (column: string) =>
   ({ record }: RowOwner) =>
     record[column] || ''
 
 /**
- * The server names the previous sheet when it starts the flow. Until that key has been read the save is
- * unfinished, so that a bad network never makes the review look empty.
+ * The server sets the previous sheet's key when it starts the flow. The save counts as incomplete until
+ * that key has loaded, so that a bad network never makes the review look empty.
  */
 export function readsPreviousKey(column: string) {
   const afterSave: FollowUp<Pick<Form, 'record' | 'store'>> = {

@@ -3,7 +3,7 @@ import { hintAtLockedRows } from '../../parts/lockedRows'
 import { terminalRows } from '../../parts/terminalRows'
 import { titleByPeriod } from './period'
 
-/** A plan that lists terminals, and goes on only with an attachment. */
+/** A plan that lists terminals and needs an attachment to be submitted. */
 export const terminalPlan = (title: string, table: string, fields: Fields) =>
   requestForm({
     title,

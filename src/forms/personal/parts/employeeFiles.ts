@@ -2,7 +2,7 @@ import { useAttachments } from '../../../attachments/attachments'
 import type { FormState } from '../../engine'
 import type { FileServer } from './fileServers'
 
-/** One kind of the employee's attachments, which are read at once. */
+/** One kind of the employee's attachments, loaded immediately. */
 export function useEmployeeFiles({ page, api, record }: FormState, server: FileServer, kind: string) {
   const files = useAttachments(
     page,

@@ -6,10 +6,10 @@ import type { FileServer } from './fileServers'
 
 const noExam = '你没有考试！'
 
-/** A photo that is still on its way is waited for. */
+/** Waits for pending uploads first. */
 const hasUnsentPhotos = async ({ page }: Pick<Form, 'page'>) => !(await sendPhotos(page))
 
-/** The score and the photographed paper of the course exam that is set for the user. */
+/** The score and photos of the paper for the course exam assigned to the user. */
 export const courseExam = (server: FileServer) => ({
   title: '培训考试上传',
   key: 'train_course_ks_id',

@@ -71,7 +71,7 @@ export const remarks = {
   sp_rq: hiddenKey(),
 }
 
-/** The checks with which a save begins in both generations. */
+/** The first checks of a save, shared by the legacy and second-generation pages. */
 export const basicChecks = [
   ['employee_name', '请录入姓名！'],
   ['sex', '请选择性别！'],

@@ -6,10 +6,10 @@ import { legacyPictureOf } from '../../../core/legacy/files'
 import { callController } from '../../../core/legacy/server'
 import type { ApiClient } from '../../../core/api/apiClient'
 
-/** Where one generation keeps an employee's own attachments. */
+/** Access to an employee's attachments, with one implementation per server generation. */
 export interface FileServer {
   files(api: ApiClient, owner: () => string | number, kind: string): FileStore
-  /** The newest photo of a group. The first generation has a `member` of its controller that names it. */
+  /** The newest photo of a group. The legacy server returns its id from the controller method `member`. */
   picture(api: ApiClient, photos: readonly Attachment[], member: string): Promise<string | undefined>
 }
 

@@ -6,7 +6,7 @@ import PortraitPhotos from './PortraitPhotos.vue'
 
 const isStored = (record: Row) => !!record.employee_arch_id
 
-/** The photos and documents of a personal file. They belong to the employee, and wait for the file's first save. */
+/** The photos and documents of a personal file. They are stored by employee and shown once the file is saved. */
 export const papers = (server: FileServer) => ({
   portraits: custom(PortraitPhotos, '', {
     group: '照片',

@@ -12,7 +12,7 @@ const fileRows = (title: string, name: string, fields: Fields, store: RowList['s
     store,
   })
 
-export const familyRows = (store: RowList['store'], relations: readonly string[], further: Fields = {}) =>
+export const familyRows = (store: RowList['store'], relations: readonly string[], extraFields: Fields = {}) =>
   fileRows(
     '家庭成员',
     'employee_family',
@@ -20,7 +20,7 @@ export const familyRows = (store: RowList['store'], relations: readonly string[]
       name: text('姓名'),
       family_relation: choice('关系', { items: relations }),
       borth_date: date('出生日期'),
-      ...further,
+      ...extraFields,
       work_unit: text('工作单位'),
       home_address: text('家庭地址'),
       memo: textarea('备注'),

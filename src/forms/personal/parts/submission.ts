@@ -3,7 +3,7 @@ import type { Outcome } from '../../../core/api/transport'
 import { during, toast } from '../../../platform/dialogs'
 import type { Form } from '../../engine'
 
-/** The button that hands in a personal file. What was typed is saved first, since the page closes afterwards. */
+/** The button that submits a personal file. Changes are saved first, since the page closes afterwards. */
 export function submitButton(
   { page, runStep }: Pick<Form, 'page' | 'runStep'>,
   send: () => Promise<Outcome>,

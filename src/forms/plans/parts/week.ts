@@ -1,7 +1,7 @@
 import { legacyWeeks } from '../../../core/legacy/lookups'
 import { applicantButtons, textarea, choice, group, hiddenKey, lookup, text } from '../../engine'
 
-/** What the weekly plans of both generations are made of. */
+/** Fields shared by the legacy and second-generation weekly plans. */
 
 export const week = (label: string, initial = '') => ({
   periodid: hiddenKey(),
@@ -12,7 +12,7 @@ export const week = (label: string, initial = '') => ({
   }),
 })
 
-/** The first generation has its own list of weeks, and spells the fields otherwise. */
+/** The legacy server has its own list of weeks and spells the field names differently. */
 export const legacyWeek = (label: string, initial = '') => ({
   periodID: hiddenKey(),
   periodName: choice(label, {
@@ -43,7 +43,7 @@ export const covisits = {
   ...group('周五', { d5xfr: xfr, d5xfnr: xfnr }),
 }
 
-/** Who plans a week neither returns nor ends it; who approves it only reads. */
+/** The applicant can neither return nor end the flow; approvers get a read-only page. */
 export const weekPages = {
   Apply: { buttons: applicantButtons },
   Examine: { lock: 'always' },

@@ -21,7 +21,7 @@ const columns = [
   'dep_station_name',
 ] as const
 
-/** The columns that name an employee, in the server's order. */
+/** The columns that identify an employee, in the server's order. */
 export const employeeColumns = <P extends string>(prefix: P) =>
   columns.map((column) => `${prefix}_${column}` as const)
 
@@ -32,7 +32,7 @@ interface EmployeeOptions {
   opener?: Opener
   /** The ids of department and post before anybody is chosen. */
   noKey?: string | number
-  /** Whether the search also gives the department's code; otherwise the stored one is kept. */
+  /** Whether the picker also returns the department code; otherwise the stored one is kept. */
   copiesCode?: boolean
   /** Further columns of the chosen row, which go into the fields of the same names. */
   copies?: readonly string[]
@@ -45,12 +45,12 @@ export function employeeFields<P extends string>(
   { opener = newcommonOpeners.Queryemployee, noKey, copiesCode, copies = [] }: EmployeeOptions = {},
 ) {
   const identity = columns.filter((column) => copiesCode || column !== 'dep_code')
-  const takes = ([row]: [Row, ...Row[]]): Row => ({
+  const toValues = ([row]: [Row, ...Row[]]): Row => ({
     ...prefixed(prefix, copy(row, identity)),
     ...copy(row, copies),
   })
   return prefixed(prefix, {
-    employee_name: picker(label, { opener, args: () => ['ryxm'], toValues: takes }, { control: 'ryxm' }),
+    employee_name: picker(label, { opener, args: () => ['ryxm'], toValues }, { control: 'ryxm' }),
     employee_id: hiddenKey(),
     employee_no: hidden(''),
     dep_name: display('所在部门'),
@@ -67,7 +67,7 @@ export const joinDateFields = {
   join_date: date('入职日期', { control: 'rssjpicker', readonly: ({ hasPicked }) => !hasPicked }),
 }
 
-/** Opens the join date after a pick; a date chosen by hand also makes the request's title. */
+/** Unlocks the join date after a pick. A date entered by hand also sets the request's title. */
 export function onJoinDateChange({ record }: Pick<Form, 'record'>, field: string, subject: string) {
   if (field.endsWith('_employee_name')) record.hasPicked = true
   if (field === 'join_date' && record.join_date)

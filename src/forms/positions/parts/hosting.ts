@@ -50,7 +50,7 @@ export const hostingColumns = <Dates extends string = never>(...dates: Dates[]) 
     'tg_memo',
   ] as const
 
-/** What a hosting and its cancellation share: one table, in which `tgbz` is 1 or -1. */
+/** Shared by a handover of duties (托管, "hosting") and its cancellation: one table, with `tgbz` 1 or -1. */
 export const hosting = {
   table: 'oa_hr_host',
   columns: hostingColumns(),

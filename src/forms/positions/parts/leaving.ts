@@ -30,12 +30,12 @@ const approversFields = {
   }),
 }
 
-/** The applicant doesn't see what approvers fill in, but his saves carry it along. */
+/** The approvers' fields are hidden from the applicant, but still sent with each save. */
 export const hiddenFromApplicant: Fields = Object.fromEntries(
   Object.entries(approversFields).map(([name, field]) => [name, { ...field, visible: () => false }]),
 )
 
-/** What resignation (离职) and dismissal (辞退) share: one table, in which `leave_class` tells them apart. */
+/** Shared by resignation (离职) and dismissal (辞退): one table, in which `leave_class` tells them apart. */
 export function leaving(kind: '离职' | '辞退') {
   const title = `${kind}申请`
   return {

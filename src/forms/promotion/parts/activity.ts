@@ -1,6 +1,6 @@
 import { choice, date, group, hidden, products, display, terminal, text, checkbox } from '../../engine'
 
-/** What the requests for an activity in a store share, in both generations; `first` takes the pickers of the first. */
+/** Fields shared by the store activity requests; `legacy` selects the legacy pickers. */
 
 const unit = { unit_name: 'unit_name', unit_id: 'unit_id' }
 
@@ -70,7 +70,7 @@ export const promotionTerms = {
 
 export const wx_flag = checkbox('微信活动', { group: '奖励' })
 
-/** What both kinds save in the second generation. */
+/** The columns that both second-generation activity forms save. */
 export const activityColumns = [
   'cp_id',
   'cp_jc',

@@ -15,7 +15,7 @@ import {
 } from '../../engine'
 import { growthOf } from '../../parts/growth'
 
-/** What the application for a store's award and the requests for its money share. */
+/** Shared by the store award application and its payout requests. */
 
 /** Who is awarded, and for what. */
 export const awarded = (noKey: string | number) => ({
@@ -28,11 +28,11 @@ export const awardedChecks = [
   ['cp_name', '产品规格不能为空，请选择!'],
 ] as const
 
-/** A figure that is kept unrounded, and read with two decimals. */
-export const reckoned = (label: string, unit = '') =>
+/** A calculated figure, stored unrounded and shown with up to two decimals. */
+export const calculated = (label: string, unit = '') =>
   display(label, { format: (value) => (isEmpty(value) ? '' : `${Number(Number(value).toFixed(2))}${unit}`) })
 
-/** The fees of a record in this table. */
+/** The fee rows of a record in `table`. */
 export const feesOf = (table: string) =>
   rowList({
     title: '费用明细',
@@ -42,7 +42,7 @@ export const feesOf = (table: string) =>
     store: recordRows({ parent: `${table}_id`, keyless: true }),
   })
 
-/** The figures of an award activity, which are filed before it and again after it. */
+/** The figures of an award activity, submitted once before it and again after it. */
 export const activity = {
   ...awarded(0),
   zy_md: number('直营门店数'),
@@ -57,7 +57,7 @@ export const activity = {
   ...group('动销', {
     sy_dxl: number('上月动销量'),
     mb_dxl: number('目标动销量'),
-    zzl: reckoned('环比增长率', '%'),
+    zzl: calculated('环比增长率', '%'),
   }),
   ...group('奖励', {
     gzz_md: number('高增长门店数'),
@@ -76,12 +76,13 @@ export const activityChecks = [
   ['jlzc', '门店动销奖政策不能为空，请填写!'],
 ] as const
 
+/** Recalculates the month-on-month growth rate (增长率, zzl). */
 function sunzzl({ record }: Pick<Form<Values<typeof activity>>, 'record'>, field: string) {
   if (field === 'sy_dxl' || field === 'mb_dxl')
     Object.assign(record, { zzl: growthOf(record.sy_dxl, record.mb_dxl) })
 }
 
-/** What both forms with these figures say beside their fields and checks. */
+/** Options shared by both forms with these figures, apart from fields and checks. */
 export const activityForm = {
   table: 'oa_xs_dxhdxb',
   sets: ['views'],

@@ -3,9 +3,9 @@ import { productOf, sumOf } from '../../../core/utils/money'
 import { isEmpty } from '../../../core/utils/values'
 import { growthOf, type Figure } from '../../parts/growth'
 
-/** The rules of the awards for stores. Each gives what speaks against a request; an empty figure counts 0. */
+/** Validation rules for store awards. Each returns an error message or false; an empty figure counts as 0. */
 
-/** Whoever starts from nothing has grown enough. A record keeps no rate for that, so its figures are asked. */
+/** Growth from zero always passes. No rate is stored for it, so an empty rate is recalculated. */
 export function growsTooLittle(rate: Figure, last: Figure, now: Figure, department: string) {
   const growth = isEmpty(rate) ? growthOf(last, now) : rate
   if (growth === null) return false
@@ -14,7 +14,7 @@ export function growsTooLittle(rate: Figure, last: Figure, now: Figure, departme
     : Number(growth) <= 50 && '环比增长率必须大于50%'
 }
 
-/** A list of several products is none of them. */
+/** A list of several product ids never matches. */
 const isOneOf = (products: readonly number[], cp_id: Figure) => products.includes(Number(cp_id))
 
 const caps = [

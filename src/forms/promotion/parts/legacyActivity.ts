@@ -1,9 +1,9 @@
 import { legacyHeaderChecksAlt, hidden, takeUsersPosts } from '../../engine'
 import { wx_flag } from './activity'
 
-/** What the two activity requests of the first generation share beside their fields. */
+/** Shared by the two legacy activity requests. */
 
-/** The controller takes the whole record back, also the dates as it has written them out. */
+/** The controller expects the whole record back, including the dates it has formatted. */
 export const legacyFields = {
   wx_flag,
   active_start_display: hidden(''),

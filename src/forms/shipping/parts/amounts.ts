@@ -10,7 +10,7 @@ export const shipmentTotal = (lines: readonly Row[], discount: unknown) =>
       .flatMap(({ fact_num, fact_fh_dj }) => [productOf(fact_num, fact_fh_dj), -Number(discount)]),
   )
 
-/** A discount may be as large as the total; a larger one is dropped. A total that nobody has given is no limit yet. */
+/** A discount larger than the total is reset to 0. An empty total sets no limit. */
 export const allowedDiscount = <Amount>(discount: Amount, total: unknown) =>
   !isEmpty(total) && Number(discount) > Number(total) ? 0 : discount
 

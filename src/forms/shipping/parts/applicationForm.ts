@@ -51,8 +51,8 @@ const header = {
   ...filingFields,
 }
 
-/** These requests have no number; one whose first save was not answered is recognised by what was typed. */
-const telltales = [
+/** These requests have no number, so after an unconfirmed first save the draft is identified by these values. */
+const identifyingColumns = [
   'unit_id',
   'fhd_no',
   'zxxh',
@@ -66,7 +66,7 @@ const telltales = [
 
 const send = (request: Row) => ccd('SendGoodsApply', request, 'sp_id')
 
-function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAdapter {
+function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>): FormAdapter {
   const { record } = context
   const isNew = () => !Number(record.in_sp_id)
   const { flow, model, readFlow, readLog } = useLegacyFlow(
@@ -80,23 +80,23 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
     },
   )
 
-  function takeKeys({ sp_id, oa_fhd_id, unit_code }: Row) {
+  function assignKeys({ sp_id, oa_fhd_id, unit_code }: Row) {
     Object.assign(record, { in_sp_id: sp_id, oa_fhd_id, fileid: oa_fhd_id, unit_main_code: unit_code })
   }
 
-  /** The controller is given the unit's id in place of its code, and answers with the code. */
+  /** The unit's id is sent in place of its code; the response contains the code. */
   async function write() {
     const outcome = await send({ ...context.values(), unit_main_code: record.unit_id })
     const saved = outcome.is === 'accepted' && rowOf(outcome.answer)
     if (saved) {
-      takeKeys(saved)
+      assignKeys(saved)
       context.assign(saved, ['unit_id', 'unit_name'])
     }
     return outcome
   }
   const update = async () => accepted(await write())
 
-  const tries: Row[] = []
+  const attempts: Row[] = []
 
   async function find(): Promise<boolean | undefined> {
     const drafts = await myDrafts(model)
@@ -106,10 +106,10 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
       const row = outcome.is === 'accepted' && rowOf(outcome.answer)
       if (
         !row ||
-        !tries.some((sent) => Object.keys(sent).every((name) => isSameValue(row[name], sent[name])))
+        !attempts.some((sent) => Object.keys(sent).every((name) => isSameValue(row[name], sent[name])))
       )
         continue
-      takeKeys({ sp_id, oa_fhd_id: row.oa_fhd_id, unit_code: row.unit_main_code })
+      assignKeys({ sp_id, oa_fhd_id: row.oa_fhd_id, unit_code: row.unit_main_code })
       return true
     }
     return drafts && false
@@ -118,7 +118,7 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
   const add = createOnce({
     isNew,
     create() {
-      tries.push({ ...valuesOf(record, telltales), sp_caption: record.in_sp_caption })
+      attempts.push({ ...valuesOf(record, identifyingColumns), sp_caption: record.in_sp_caption })
       return write()
     },
     find,
@@ -133,7 +133,7 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
       key: () => record.oa_fhd_id,
       isNew,
       async read() {
-        const [user, flowIsKnown] = await Promise.all([getMyInfo(), readFlow()])
+        const [user, isFlowLoaded] = await Promise.all([getMyInfo(), readFlow()])
         if (!user) return false
         Object.assign(record, {
           in_makeman_id: user.userID,
@@ -144,7 +144,7 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
           in_dep_station_id: user.stationID,
           t_gw: user.stationName,
         })
-        return flowIsKnown
+        return isFlowLoaded
       },
       async save() {
         const isSaved = await during('保存中...', isNew() ? add : update)
@@ -166,5 +166,5 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
   }
 }
 
-/** The page that starts a request behind the controller ccd. It never loads a stored one. */
-export const applicationForm = createFormFactory({ blank, createAdapter: keep })
+/** The page that starts a request through the `ccd` controller. It never loads a saved one. */
+export const applicationForm = createFormFactory({ blank, createAdapter })

@@ -20,14 +20,14 @@ import { shippingFiles } from './shippingFiles'
 type Key = string | number
 
 const blank = () => ({
-  /** The id of the approval document, under which the request is read and sent on. */
+  /** The id of the approval document, used to load and forward the request. */
   sp_id: 0 as Key,
   oa_fhd_id: 0 as Key,
   /** Whether the user handles the commerce section's step, at which the batches are chosen. */
   fahuoflag: false,
   /** The customer's id in the ERP system; unknown until the request was handed over. */
   ykVcustomerid: undefined as unknown,
-  /** Whether the user has made a change that only a step stores. */
+  /** Whether there are edits, which only a workflow action saves. */
   isEdited: false,
 })
 
@@ -42,10 +42,10 @@ const header = {
   in_arch_name: display('档案室：'),
 }
 
-/** The ERP system knows a unit without a main-data code by its id. */
+/** The ERP system identifies a unit by its main-data code, or by its id if it has none. */
 export const customerCode = ({ unit_main_code, unit_id }: Row) => unit_main_code || unit_id
 
-/** The columns that go back as `in_` followed by their name. */
+/** The columns that are sent with the prefix `in_`. */
 const prefixed = `sp_id oa_fhd_id fhd_no dep_station_id dep_station_name salesman_id salesman_main_code
   salesman_name businesstype businesstype_name hk_addi_daynum targetposid discountprice fh_status_name fh_memo
   input_man_id fh_status zxxh sum_ysk ht_hkts cht_ysk c60_ysk c90_ysk`.split(/\s+/)
@@ -75,7 +75,7 @@ const savemodel = (request: Row, in_flaw_id: Key) => ({
   in_unit_name: '',
 })
 
-function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAdapter {
+function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>): FormAdapter {
   const { page, record } = context
   const { appO_Id = 0, viewflag } = page.extras
   record.sp_id = appO_Id as Key
@@ -113,7 +113,7 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
     return true
   }
 
-  /** A lost answer must not pass for another node, where the approver would send the request on unshipped. */
+  /** A lost response fails the load: taken for another node, it would let the approver forward without batches. */
   async function readNode(): Promise<boolean> {
     if (!viewflag || !model.appDId) return true
     const outcome = await auth('WorkFlow/GetWorkflowNodeInfo', { NodeId: model.appDId }, { method: 'GET' })
@@ -121,7 +121,7 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
     return outcome.is !== 'lost'
   }
 
-  // The form itself asks about an opinion that would be lost.
+  // The form engine already warns about an unsent opinion.
   onScopeDispose(
     page.beforeBack(() => !viewflag || !record.isEdited || isOwnOpinion(model) || confirmDiscard()),
   )
@@ -133,7 +133,7 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
       key: () => record.oa_fhd_id,
       isNew: () => false,
       read: async () =>
-        (await Promise.all([readRequest(), readFlow().then((isKnown) => isKnown && readNode())])).every(
+        (await Promise.all([readRequest(), readFlow().then((isLoaded) => isLoaded && readNode())])).every(
           Boolean,
         ),
     },
@@ -150,5 +150,5 @@ function keep(_: object, context: FormContext<ReturnType<typeof blank>>): FormAd
   }
 }
 
-/** The page on which approvers handle a request behind the controller ccd. It has no save of its own: each step saves. */
-export const approvalForm = createFormFactory({ blank, createAdapter: keep })
+/** The approval page for requests of the `ccd` controller. It has no save button: each workflow action saves. */
+export const approvalForm = createFormFactory({ blank, createAdapter })

@@ -5,29 +5,29 @@ import type { Outcome } from '../../../core/api/transport'
 
 export const has = (name: string) => (answer: unknown) => isRow(answer) && name in answer
 
-/** The controller ccd and the shipping services answer bare objects and lists; only a refusal carries a flag. */
+/** The `ccd` controller and the shipping services return bare objects and lists; only a refusal has a flag. */
 export const isNoRefusal = (answer: Answer) => !has('isSucceed')(answer) || isAccepted(answer)
 
-/** Calls a member of ccd and puts its answer into the usual envelope. An answer without the `expected` field is no success. */
+/** Calls a `ccd` method and wraps its response in the usual envelope. Success requires the `expected` field. */
 export async function ccd(member: string, data: Row, expected?: string): Promise<Outcome> {
   const accepts = expected ? has(expected) : isNoRefusal
   const outcome = await callController('ccd', member, data, { accepts })
   return outcome.is === 'accepted' ? { ...outcome, answer: { executedModel: outcome.answer } } : outcome
 }
 
-/** The object that a member answers; a refusal is shown. */
+/** Returns the object that a method responds with. Shows an error on refusal. */
 export async function ccdRow(member: string, data: Row, expected: string) {
   const answer = await answerOf(await ccd(member, data, expected))
   return answer && rowOf(answer)
 }
 
-/** The lines of a request; nothing when they were not to be had. */
+/** The lines of a request; undefined if they could not be loaded. */
 export async function ccdLines(member: 'GetDingHuoDetails' | 'GetOAFhdFactMdInfoByID', in_sp_id: unknown) {
   const outcome = await ccd(member, { in_sp_id })
   return outcome.is === 'accepted' ? listOf(outcome.answer) : undefined
 }
 
-/** Adds a line, and gives it with its key. */
+/** Adds a line and returns it with its new key. */
 export async function addLine(member: string, line: Row, key: string) {
   const added = await ccdRow(member, line, 'result')
   return added && { ...line, [key]: added.result }

@@ -11,15 +11,19 @@ export const packing = {
   goodsunit: display('单位'),
 }
 
-interface ProductOptions<Sets extends string> {
+interface ProductOptions<Extra extends string> {
   legacy?: boolean
-  /** The buying unit that the picker is told of. */
+  /** The buying unit that is passed to the picker. */
   unit?(request: Row): unknown
-  /** What else the page takes of the product. */
-  takes(product: Row): Record<Sets, unknown>
+  /** Further values that the page copies from the product. */
+  extraValues(product: Row): Record<Extra, unknown>
 }
 
-export const orderLineFields = <Sets extends string>({ legacy, unit, takes }: ProductOptions<Sets>) => ({
+export const orderLineFields = <Extra extends string>({
+  legacy,
+  unit,
+  extraValues,
+}: ProductOptions<Extra>) => ({
   t_cp_name: picker(
     '通用名',
     {
@@ -32,7 +36,7 @@ export const orderLineFields = <Sets extends string>({ legacy, unit, takes }: Pr
         packingsize: product.bz_size,
         goodsunit: product.bz_dw,
         ht_dj: product.t_pfj,
-        ...takes(product),
+        ...extraValues(product),
       }),
     },
     { control: 'cptym' },

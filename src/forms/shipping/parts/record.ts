@@ -2,11 +2,11 @@ import { commonOpeners, newcommonOpeners } from '../../../core/navigation/picker
 import { isSameValue } from '../../../core/utils/values'
 import { textarea, group, hiddenKey, number, picker, text, type Field } from '../../engine'
 
-/** The shipping request oa_fhd, as all its pages know it. */
+/** Shared by all pages of the shipping request (发货单, table oa_fhd). */
 
 export const shippingFlow = { flow: 'QEL_TESBO_YX_FHSQV2', log: 'bdlx_yx_fhsq_logBuztype' } as const
 
-/** The customer's standing as the applicant states it; nothing looks it up or adds it up. */
+/** The customer's credit figures as entered by the applicant; they are neither fetched nor calculated. */
 export const creditFigures = <F extends Field>(figure: (label: string) => F) =>
   group('资信情况', {
     zxxh: figure('合同资信限额'),
@@ -27,7 +27,7 @@ export const buyingUnit = (label: string, { legacy = false } = {}) => ({
       toValues: ([{ unit_id, unit_name }], record) => ({
         unit_id,
         unit_name,
-        // Warehouses and the ERP system go by the code, so the former unit's must not stay.
+        // Warehouses and the ERP system use the code, so clear it when the unit changes.
         unit_main_code: isSameValue(unit_id, record.unit_id) ? record.unit_main_code : '',
       }),
     },
@@ -36,7 +36,7 @@ export const buyingUnit = (label: string, { legacy = false } = {}) => ({
   unit_id: hiddenKey(0),
 })
 
-/** What the server or an approver sets, and the applicant's pages only pass on. */
+/** Set by the server or an approver; the applicant's pages send them back unchanged. */
 export const passedOn = {
   hk_addi_daynum: hiddenKey(0),
   targetposid: hiddenKey(0),
@@ -46,7 +46,7 @@ export const passedOn = {
   fh_status: hiddenKey(),
 }
 
-/** The request on the forms that save it under its own column names. */
+/** The fields of the forms that save the request under its own column names. */
 export const requestFields = ({ legacy = false } = {}) => ({
   ...buyingUnit('购货单位', { legacy }),
   unit_main_code: hiddenKey(),
@@ -59,7 +59,7 @@ export const requestFields = ({ legacy = false } = {}) => ({
   ...passedOn,
 })
 
-/** What every page asks first, by its names for the archive room, the title and the address. */
+/** The first checks of every page, given its field names for archive room, title and address. */
 export const basicChecks = <const Name extends string>(
   [archive, title, address]: readonly [Name, Name, Name],
   noAddress = '收货地址不能为空！',
@@ -72,7 +72,7 @@ export const basicChecks = <const Name extends string>(
     ['fhd_no', '合同编号不能为空！'],
   ] as const
 
-/** A figure of 0 is a value. */
+/** 0 counts as filled in. */
 export const creditChecks = [
   ['c60_ysk', '超60天应收款不能为空！'],
   ['c90_ysk', '超90天应收款不能为空！'],

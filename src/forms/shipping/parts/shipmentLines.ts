@@ -13,7 +13,7 @@ import { packing } from './orderLines'
 
 const key = 'oa_fhd_fact_dtl_id'
 
-/** Hands the request to the ERP system 英克, whose id of the customer the stock is asked with. */
+/** Sends the request to the ERP system 英克, which returns the customer id needed for stock queries. */
 async function handOver(request: Row) {
   const user = await getMyInfo()
   const order = user && {
@@ -46,11 +46,11 @@ const lineOf = (stock: Row): Row => ({
   pos_no: stock.vposno,
   fact_fh_dj: stock.vdj,
   t_kxkc: stock.vnum,
-  // The ERP system spells it so.
+  // The typo is the ERP system's.
   vgoodsstatusid: stock.vgoodastatusid,
 })
 
-/** The total follows the lines at every step, though only the commerce section sees them. */
+/** The total is recalculated from the lines at every step, though only the commerce section sees them. */
 function store({ record }: RowOwner) {
   const shipped = useResource(() => ccdLines('GetOAFhdFactMdInfoByID', record.sp_id))
   watch(
@@ -71,10 +71,10 @@ function store({ record }: RowOwner) {
       return added
     },
     async remove(line: Row) {
-      const place = { in_oa_fhd_id: record.oa_fhd_id, in_oa_fhd_fact_dtl_id: line[key] }
-      const isGone = await accepted(await ccd('FactFaHuoDetailsDel', place))
-      if (isGone) shipped.change((lines) => lines.filter((other) => other[key] !== line[key]))
-      return isGone
+      const keys = { in_oa_fhd_id: record.oa_fhd_id, in_oa_fhd_fact_dtl_id: line[key] }
+      const isRemoved = await accepted(await ccd('FactFaHuoDetailsDel', keys))
+      if (isRemoved) shipped.change((lines) => lines.filter((other) => other[key] !== line[key]))
+      return isRemoved
     },
   }
 }

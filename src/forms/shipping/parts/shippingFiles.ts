@@ -6,30 +6,30 @@ import { auth, legacyAuthorization, getServerUrl } from '../../../core/legacy/se
 import { has, isNoRefusal } from './ccd'
 
 interface ShippingFile extends FileInfo {
-  /** The folder's address, and the name under which the file lies there. */
+  /** The folder's URL and the file's name in it. */
   file_url: string
   file_name: string
 }
 
-const isOwn = (url: string) =>
+const isOwnServer = (url: string) =>
   new URL(url, location.href).origin === new URL(getServerUrl(), location.href).origin
 
 async function open({ file_url, file_name, file_realname }: ShippingFile) {
   const url = `${file_url}/${file_name}`
-  // The address was stored by some client; the user's token goes to the firm's server only.
-  if (!isOwn(url)) return download(url, file_realname)
+  // Any client may have stored this URL, so send the user's token only to the firm's server.
+  if (!isOwnServer(url)) return download(url, file_realname)
   const Authorization = await legacyAuthorization()
   if (Authorization) await download(url, file_realname, { Authorization })
 }
 
 /** The attachments of a shipping request, which have services of their own. */
 export function shippingFiles(key: () => string | number): FileStore {
-  let known: ShippingFile[] = []
+  let loaded: ShippingFile[] = []
 
   async function read() {
     const outcome = await auth('SendGoods/GetFileInfoById', { oa_fhd_id: key() }, { accepts: isNoRefusal })
     const files = outcome.is === 'accepted' ? listOf<ShippingFile>(outcome.answer) : undefined
-    known = files ?? known
+    loaded = files ?? loaded
     return files
   }
 
@@ -39,8 +39,8 @@ export function shippingFiles(key: () => string | number): FileStore {
       async ({ filename, filePath = '' }) => {
         const cut = filePath.lastIndexOf('/')
         const file_name = filePath.slice(cut + 1)
-        // The list is read after each failed try.
-        if (known.some((file) => file.file_name === file_name)) return
+        // The list is reloaded after each failed attempt, so a retry doesn't add the file twice.
+        if (loaded.some((file) => file.file_name === file_name)) return
         const file = {
           oa_fhd_id: key(),
           file_name,
@@ -55,7 +55,7 @@ export function shippingFiles(key: () => string | number): FileStore {
     remove: async ({ id }) =>
       errorOf(await auth('SendGoods/DelFileInfo', { file_id: id }, { accepts: isNoRefusal })),
     download({ id }) {
-      const file = known.find(({ file_id }) => file_id === id)
+      const file = loaded.find(({ file_id }) => file_id === id)
       return file && open(file)
     },
   }

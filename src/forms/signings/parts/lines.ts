@@ -4,8 +4,8 @@ export const noLines = '请填写签约产品明细！'
 
 const amount = (label: string) => text(label, { keyboard: 'decimal' })
 
-/** The products that are signed for. Whatever is typed is kept, even nothing. */
-export const lines = (choosing?: Parameters<typeof product>[2]) =>
+/** The products under contract. Rows are not validated and may be empty. */
+export const lines = (options?: Parameters<typeof product>[2]) =>
   rowList({
     title: '签约产品',
     table: 'oa_qy_dtl',
@@ -13,7 +13,7 @@ export const lines = (choosing?: Parameters<typeof product>[2]) =>
       ...product(
         '产品',
         { goods_name: 'cp_jc', good_id: 'cp_id', goodsstype: 'cp_gg' },
-        { control: 'cpnamepicker', ...choosing },
+        { control: 'cpnamepicker', ...options },
       ),
       goodsstype: display('规格'),
       kh_kc: amount('约定库存'),

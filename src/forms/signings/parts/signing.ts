@@ -5,9 +5,9 @@ import { isSameValue } from '../../../core/utils/values'
 import { during } from '../../../platform/dialogs'
 import { textarea, group, hiddenKey, picker, terminal, text, type Form } from '../../engine'
 
-/** What the signings (签约, qy) of distributors and sub-distributors share: all are rows of oa_qy. */
+/** Shared by the signings (签约, qy) of distributors and sub-distributors, all stored in oa_qy. */
 
-/** The firm's own man for the unit. His phone is looked up, and never stays on as that of the next one. */
+/** The firm's representative for the unit. The phone number is cleared when another one is chosen. */
 export const representative = ({ openmCtr004 }: typeof commonOpeners | typeof newcommonOpeners) =>
   group('商务代表', {
     dep_station_name: picker(
@@ -15,10 +15,10 @@ export const representative = ({ openmCtr004 }: typeof commonOpeners | typeof ne
       {
         opener: openmCtr004,
         args: () => ['swdb'],
-        toValues: ([post], { dep_station_id: earlier, sw_tel }) => ({
+        toValues: ([post], { dep_station_id: previous, sw_tel }) => ({
           dep_station_id: post.dep_station_id,
           dep_station_name: post.dep_station_memo,
-          sw_tel: earlier && !isSameValue(earlier, post.dep_station_id) ? '' : sw_tel,
+          sw_tel: previous && !isSameValue(previous, post.dep_station_id) ? '' : sw_tel,
         }),
       },
       { control: 'swdb' },
@@ -27,7 +27,7 @@ export const representative = ({ openmCtr004 }: typeof commonOpeners | typeof ne
     sw_tel: text('商务电话', { keyboard: 'tel' }),
   })
 
-/** Fills in the phone of a representative who was just chosen, and gives the employee who holds his post. */
+/** Fills in the phone number of a newly chosen representative, and returns the employee who holds that post. */
 export async function lookUpPhone({ api, record }: Pick<Form, 'api' | 'record'>, changed: string) {
   if (changed !== 'dep_station_name') return
   const query = tableQuery('pub_employee_view', [['station_id', '=', record.dep_station_id, 'integer']])
@@ -37,20 +37,20 @@ export async function lookUpPhone({ api, record }: Pick<Form, 'api' | 'record'>,
   return holder
 }
 
-type Choosing = Parameters<typeof terminal>[2]
+type UnitOptions = Parameters<typeof terminal>[2]
 
-/** Who is signed. */
-export const unit = (kind: string, choosing: Choosing) =>
+/** The contracting party. */
+export const unit = (kind: string, options: UnitOptions) =>
   group(kind, {
-    ...terminal(`${kind}名称`, { unit_name: 'unit_name', unit_id: 'unit_id' }, choosing),
+    ...terminal(`${kind}名称`, { unit_name: 'unit_name', unit_id: 'unit_id' }, options),
     unit_frdb: text('法定代表人'),
     unit_addr: textarea(`${kind}地址`),
     jx_area: textarea('经销区域'),
   })
 
-export const subDistributor = (choosing?: Choosing) =>
+export const subDistributor = (options?: UnitOptions) =>
   group('分销商', {
-    ...unit('分销商', { control: 'fxs', ...choosing }),
+    ...unit('分销商', { control: 'fxs', ...options }),
     fee_pay_fs: textarea('奖励支付形式'),
   })
 

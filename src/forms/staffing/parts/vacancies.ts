@@ -1,6 +1,6 @@
 import { text } from '../../engine'
 
-/** What a department says of its size when it asks for staff. */
+/** The headcount that a department states in a staffing request. */
 export const headcount = {
   sum_man_num: text('总编制', { keyboard: 'numeric' }),
   on_guard_num: text('在岗人数', { keyboard: 'numeric' }),

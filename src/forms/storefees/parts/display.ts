@@ -19,7 +19,7 @@ import {
 } from '../../engine'
 import { figure, productChoice, productLines } from './lines'
 
-/** What the request for a display cooperation shares with its cash-out. */
+/** Shared by the display cooperation request and its cash-out. */
 
 export const cooperationFields = {
   ...terminal('终端名称', { zdmc: 'unit_name', zdid: 'unit_id' }, { control: 'zdmc' }),
@@ -35,14 +35,14 @@ export const cooperationFields = {
   }),
 }
 
-/** The amount stays as it is while one of its factors is empty. */
+/** Recalculates the amount (金额, je), unless one of its factors is empty. */
 export function sumje({ record }: Pick<Form, 'record'>, field: string) {
   const { hzmdsl, mjmdfy } = record
   if (['hzmdsl', 'mjmdfy'].includes(field) && !isEmpty(hzmdsl) && !isEmpty(mjmdfy))
     record.je = productOf(hzmdsl, mjmdfy)
 }
 
-/** The amount can't be typed, so where a factor is no number it is that factor that a save objects to. */
+/** The amount is read-only, so a factor that is not a number gets the validation error instead. */
 const lacksAmount = (je: unknown, { hzmdsl, mjmdfy }: Row) =>
   isEmptyOrZero(je) && !Number.isNaN(Number(hzmdsl) * Number(mjmdfy))
 

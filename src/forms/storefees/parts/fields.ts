@@ -1,8 +1,8 @@
 import { choice, date, person, terminal, text, type Field } from '../../engine'
 
-/** The fields that the requests for a store's fees share, and what a save says while they are empty. */
+/** The fields shared by the store fee requests, and their required checks. */
 
-type Shown = Pick<Field, 'visible'>
+type Visibility = Pick<Field, 'visible'>
 
 export const store = (legacy = false) =>
   terminal('终端名称', { unit_name: 'unit_name', unit_id: 'unit_id' }, { legacy, control: 'zdmc', noKey: 0 })
@@ -20,7 +20,7 @@ export const datesRequired = [
 ] as const
 
 /** The distributor who settles gift medicine as a discount. */
-export const dealer = (options?: Shown) =>
+export const dealer = (options?: Visibility) =>
   terminal(
     '赠药折让经销商',
     { discountunit_name: 'unit_name', discountunit_id: 'unit_id' },
@@ -35,7 +35,7 @@ export const feeOwner = person(
   { control: 'ryxm' },
 )
 
-export const chainType = (rows: readonly string[]) => choice('连锁类型', { items: rows, control: 'lxpicker' })
+export const chainType = (items: readonly string[]) => choice('连锁类型', { items, control: 'lxpicker' })
 
 export const ownerAndTypeRequired = [
   ['fee_belong_id', '请填写费用所属人!'],
@@ -44,7 +44,7 @@ export const ownerAndTypeRequired = [
 
 export const nationalChain = choice('是否属于全国性连锁', { items: ['是', '否'], control: 'lspicker' })
 
-export const bankAccount = (options?: Shown) => ({
+export const bankAccount = (options?: Visibility) => ({
   bank_name: text('开户银行名称', options),
   bank_kh_name: text('开户名', options),
   bank_code: text('银行帐号', { keyboard: 'numeric', ...options }),

@@ -13,7 +13,7 @@ import {
 } from './fields'
 import { lineProduct, productLines } from './lines'
 
-/** What the request for a discount in gift medicine shares with its cash-out. */
+/** Shared by the request for a discount in gift medicine and its cash-out. */
 
 export const giftFields = {
   ...store(),

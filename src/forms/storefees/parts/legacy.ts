@@ -10,7 +10,7 @@ import {
 import { bankAccount, bankRequired, store, storeRequired } from './fields'
 import { productLines, sales } from './lines'
 
-/** The cash-outs of the first generation: the terminal fee record, each behind a controller of its own. */
+/** The legacy cash-outs share the terminal fee table, but each has its own controller. */
 
 const [key, lineKey] = ['oa_xs_zdfee_id', 'oa_xs_zdfee_dtl_id']
 

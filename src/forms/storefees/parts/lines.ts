@@ -1,6 +1,6 @@
 import { product, text } from '../../engine'
 
-/** What the product lines of all these requests share. */
+/** Options shared by the product lines of all store fee requests. */
 
 export const productLines = {
   title: '产品明细',
@@ -12,7 +12,7 @@ export const productChoice = { control: 'cppicker', required: '产品规格不�
 
 export const lineProduct = product('产品规格', { cp_jc: 'cp_jc', cp_id: 'cp_id' }, productChoice)
 
-/** A quantity or an amount that the server keeps as it was typed. */
+/** A quantity or amount that the server stores as text. */
 export const figure = (label: string, required?: string) => text(label, { keyboard: 'decimal', required })
 
 export const sales = { ...lineProduct, zx_num: figure('动销量', '动销量不能为空，请录入!') }

@@ -1,7 +1,7 @@
 import { textarea, hidden, custom, display } from '../../engine'
 import MessageContent from './MessageContent.vue'
 
-/** The fields that the forms of both generations share. */
+/** Fields shared by the legacy and second-generation forms. */
 
 export const suggestion = {
   wd_memo: textarea('具体问题及机会', { required: '具体问题及机会不能为空，请填写!' }),
@@ -12,7 +12,7 @@ export const hotline = { lx_memo: textarea('举报内容', { required: '举报�
 
 export const requestText = textarea('申请内容', { required: '请填写申请内容！' })
 
-/** A portal message that waits to be published, as the first generation spells it. */
+/** A portal message that waits to be published, with the legacy field names. */
 export const message = {
   MsgTitle: display('信息标题'),
   PortalMainTypeID: hidden(''),

@@ -3,7 +3,7 @@ import type { KeyedList } from '../../../rows/rowList'
 import type { FormContext } from '../../engine/adapter'
 import TaskToggle from './TaskToggle.vue'
 
-/** A manager's view of a subordinate's tasks, which he can only end or start again. */
+/** A manager's view of a subordinate's tasks, which can only be ended or restarted here. */
 export const managerCheck = (rows: KeyedList) => ({
   title: '下属任务',
   lists: { chanplist: { ...rows, actions: [], below: TaskToggle } },

@@ -64,13 +64,13 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
 
   const add = async (row: Row) => (await saveTask(owner, row)) && { ...row, isNew: false }
 
-  /** The tasks whose report may have been stored. The server doesn't answer the key of a new report row. */
+  /** The tasks whose report may have been saved. The server doesn't return the key of a new report row. */
   const sent = new Set<unknown>()
 
-  /** The key of a task's report, 0 for a new one; nothing when a save could add a second report. */
+  /** The key of a task's report, 0 for a new one; undefined if saving could create a duplicate. */
   async function reportKey({ hr_task_bar_id, oa_task_bar_report_dtl_id: key }: Row) {
     const wasSent = sent.has(hr_task_bar_id)
-    // A task that was added here has no key at all, though the server may have made its report.
+    // A task added on this page has no report key, though the server may have created its report.
     if (Number(key) || (key !== undefined && !wasSent)) return key || 0
     const rows = await list()
     if (!rows) return void toast('没有保存成功，请稍后重试')
@@ -99,14 +99,14 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
     scope: () => String(record.datetime),
     newKey: () => drawKey(api),
     add,
-    // A new task is updated when its first try has reached the server unanswered.
+    // A new task gets here when its first save was unconfirmed but reached the server.
     update: (row: Row) => (row.isNew ? add(row) : saveReport(row)),
-    // A new task stays in sight though it may lie on other days.
+    // Keeps a new task visible even if it falls on other days.
     reloadAfterChange: false,
   }
 }
 
-/** A day's tasks, each with its report. Where a report can't change its task, a new task lasts for that day. */
+/** A day's tasks, each with its report. Without `editsTask`, a new task is fixed to that day. */
 export const dayRows = ({ editsTask }: { editsTask: boolean }) =>
   rowList({
     title: '任务',
@@ -128,7 +128,7 @@ export const dayRows = ({ editsTask }: { editsTask: boolean }) =>
     store: (owner) => dayStore(owner, editsTask),
   })
 
-/** What both daily reports share. */
+/** Options shared by both daily reports. */
 export const dailyReport = {
   title: '计划总结申报',
   fields: { datetime: date('日期', { control: 'startpicker', initial: today }) },

@@ -16,7 +16,7 @@ function tomorrow() {
   return formatDate(now.setDate(now.getDate() + 1), 'yyyy-M-d')
 }
 
-function drawFilter(control: Control) {
+function renderFilter(control: Control) {
   const { page, record } = control.formState
   const [from, to] = [record.datetime1, record.datetime2].map((date) =>
     formatDate(String(date), 'yyyy-MM-dd'),
@@ -28,7 +28,7 @@ function drawFilter(control: Control) {
 
 /** Which tasks are listed; a tap opens the page that changes it. */
 export const filterFields = {
-  filter: field('范围', '', { render: drawFilter }, { control: 'search' }),
+  filter: field('范围', '', { render: renderFilter }, { control: 'search' }),
   datetime1: hidden('', { initial: today }),
   datetime2: hidden('', { initial: tomorrow }),
   allflag: hidden(0),
@@ -62,7 +62,7 @@ export const planRows = rowList({
     newKey: () => drawKey(owner.api),
     add: (task) => saveTask(owner, task),
     update: (task) => saveTask(owner, task),
-    // A new task stays in sight though it may lie outside the listed days.
+    // Keeps a new task visible even if it falls outside the listed days.
     reloadAfterChange: false,
   }),
 })
@@ -76,7 +76,7 @@ export const taskPlan = listForm({
   onLoad(form) {
     const { page, lists } = form
     listenToFilter(form)
-    // While a row is open, the back key only closes that.
+    // While a row is being edited, the back key only closes the editor.
     page.beforeBack(() => lists.chanplist.editing.value || fire(page.opener, 'refresh'))
   },
   pages: { Examine: {} },

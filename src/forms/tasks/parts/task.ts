@@ -17,20 +17,20 @@ export const isEnded = (task: Row) => Number(task.status) === 1
 export const sendProcedure = (api: ApiClient, name: string, parameters: readonly Parameter[]) =>
   api.newauth('funcnonequery_url', functionCall(name, parameters))
 
-/** A refusal is shown. */
+/** Shows an error on refusal. */
 export const isAccepted = (outcome: Outcome) => accepted(outcome, { prefer: 'errorMsgTxt' })
 
-/** Calls a procedure and tells whether the server has accepted it. */
+/** Calls a procedure and returns whether the server has accepted it. */
 export const callProcedure = async (api: ApiClient, name: string, parameters: readonly Parameter[]) =>
   isAccepted(await sendProcedure(api, name, parameters))
 
-/** The rows of a server function. A list shows by itself that they have not come. */
+/** The rows of a server function; undefined on failure, which the list itself reports. */
 export async function fetchRows(api: ApiClient, name: string, parameters: readonly Parameter[]) {
   const outcome = await api.newauth('funclistquery_url2', functionCall(name, parameters))
   return outcome.is === 'accepted' ? listOf<Row>(outcome.answer) : undefined
 }
 
-/** What both procedures that write a task take between its key and its budget. */
+/** The parameters between key and budget, shared by both procedures that write a task. */
 export const taskParameters = ({ record }: RowOwner, task: Row) =>
   ofColumns(
     { employee_id: 'integer', start_date: 'text', end_date: 'text', end_flag: 'text', task_content: 'text' },

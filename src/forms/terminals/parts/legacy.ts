@@ -1,7 +1,7 @@
 import { legacyClasses } from '../../../core/legacy/lookups'
 import { choice } from '../../engine'
 
-/** What the terminal requests of the first generation share. */
+/** Shared by the legacy terminal requests. */
 
 export const withoutRows = '请填写申请明细！'
 

@@ -15,17 +15,17 @@ import { withoutRows } from './legacy'
 
 interface CoreRequest {
   name: string
-  /** The page on which it is drawn up. */
+  /** The applicant's page. */
   page: string
   flow: string
   controller: string
-  /** What the names of the controller's members have in common. */
+  /** The common part of the controller's method names. */
   stem: string
   log: keyof Settings['common']['Buztype']
   /** The fields of a row before its trading company and its products, and those after them. */
   terminal: Fields
   notes?: Fields
-  /** What an approver is told who takes one of these steps while there are no rows. */
+  /** The approver's action that requires rows, and the message shown if there are none. */
   needsRows: readonly [step: 'next' | 'over', message: string]
 }
 
@@ -38,7 +38,7 @@ const cooperation = {
   ),
 }
 
-/** A request of the first generation to add or to remove core terminals. */
+/** A legacy request to add or remove core terminals. */
 export function coreRequest({
   name,
   page,
@@ -46,14 +46,14 @@ export function coreRequest({
   terminal,
   notes,
   needsRows: [step, message],
-  ...rules
+  ...options
 }: CoreRequest) {
   const row: Fields = { ...terminal, ...cooperation, ...notes }
   const shenqinglist = rowList({
     title: '申请明细',
     table: 'oa_hxzd_dtl',
     fields: row,
-    store: controllerRows(rules.controller, {
+    store: controllerRows(options.controller, {
       parent: 'oa_hxzd_sq_id',
       embedded: 'shenqinglist',
       add: [`${stem}DetailsNew`],
@@ -62,8 +62,8 @@ export function coreRequest({
     }),
   })
   return legacyForm({
-    ...rules,
-    // In `views` the request's number is drawn from the series of terminal changes.
+    ...options,
+    // In `views` the request's number is allocated from the terminal change series.
     title: '终端变更',
     views_wf2: { title: name },
     heading: name,

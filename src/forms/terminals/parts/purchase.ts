@@ -26,9 +26,9 @@ import {
 } from '../../engine'
 import PurchaseScans from './PurchaseScans.vue'
 
-/** Where the codes of a purchase go. */
+/** The server calls for the scanned codes of a purchase. */
 export interface CodeServer {
-  /** Stores one code and brings the page's lists up to date; nothing when it could not be sent. */
+  /** Saves one code and updates the page's lists; undefined if it could not be sent. */
   store(
     ecode: string,
     form: Form,
@@ -37,14 +37,14 @@ export interface CodeServer {
   statistics(form: Form): Promise<Row[] | undefined>
 }
 
-/** All in which the purchase forms of the two generations differ, beside the keeping of their record. */
+/** What differs between the legacy and second-generation purchase forms, apart from `recordApi`. */
 interface Purchase extends CodeServer {
   legacy?: boolean
   products(post: unknown, api: ApiClient): Promise<readonly PickerItem[]>
-  /** What is kept of a product's id, pack and unit, which are joined by bars. */
+  /** Extracts the stored value from a product's `id|pack|unit`. */
   productKey(value: string): unknown
   rows: RowList['store']
-  /** What is asked before the record is deleted, where it can be. */
+  /** The confirmation shown before deleting; without it the record can't be deleted. */
   deletes?: string
 }
 
@@ -53,7 +53,7 @@ export const title = '终端进货扫码'
 const postOf = ({ record }: FormState) => record.in_dep_station_id
 
 const fieldsOf = ({ legacy, products, productKey, store, statistics }: Purchase) => ({
-  /** The user's own post, whose terminals and products are offered; in the first generation all his posts. */
+  /** The user's post, whose terminals and products are offered; on the legacy server, all their posts. */
   in_dep_station_id: hiddenKey(0, { saved: false }),
   dep_station_id: hiddenKey(0),
   dep_station_name: hidden(''),
@@ -99,7 +99,7 @@ async function scan({ page, isNew, save }: Pick<Form, 'page' | 'isNew' | 'save'>
 
 /** What a terminal has bought, with the codes on its packages. */
 export function purchase(server: Purchase) {
-  const turns = recordActions({
+  const recordButtons = recordActions({
     what: '单据',
     finds: {
       opener: (server.legacy ? commonOpeners : newcommonOpeners).openmMyZDSM,
@@ -136,9 +136,9 @@ export function purchase(server: Purchase) {
         store: server.rows,
       }),
     },
-    actions: (form: Parameters<typeof turns>[0] & Parameters<typeof scan>[0]) => [
+    actions: (form: Parameters<typeof recordButtons>[0] & Parameters<typeof scan>[0]) => [
       { id: 'ZDSMbtn', label: '扫码', run: () => scan(form) },
-      ...turns(form),
+      ...recordButtons(form),
     ],
     pages: { Apply: {} },
   }

@@ -12,7 +12,7 @@ import {
 import { hintAtLockedRows } from '../../parts/lockedRows'
 import { described, terminalRows, typedTerminal } from '../../parts/terminalRows'
 
-/** All four requests write the same record; only its flow tells what is asked for. */
+/** All four requests share one table and differ only in their flow. */
 const request = (title: string, row: Fields, record: LockRule) =>
   requestForm({
     title,
@@ -29,7 +29,7 @@ const request = (title: string, row: Fields, record: LockRule) =>
     },
   })
 
-/** A request for terminals that the firm doesn't know yet, and which are therefore typed. */
+/** A request to add terminals that are not in the system yet, so they are typed instead of picked. */
 export const addition = (title: string, types: readonly string[]) =>
   request(title, typedTerminal(types), 'submitted')
 

@@ -10,9 +10,9 @@ import { readAnswers } from './exam'
 import { answersOf, clear, isStored, restore, rowsFor, type Question } from './questions'
 
 const table = { TableName: 'oa_question_dtl', PKFieldName: 'oa_question_dtl_id' }
-const reason = { prefer: 'errorMsgTxt' } as const
+const errorOptions = { prefer: 'errorMsgTxt' } as const
 
-/** Whether the server names another employee as the author of these answers; nothing when the user is not known. */
+/** Whether another employee wrote these answers; undefined if the user could not be loaded. */
 async function areByAnother(api: ApiClient, rows: readonly Row[]) {
   const author = rows.find(({ employee_id }) => Number(employee_id))?.employee_id
   if (!author) return false
@@ -20,7 +20,7 @@ async function areByAnother(api: ApiClient, rows: readonly Row[]) {
   return user && !isSameValue(author, user.employeeID)
 }
 
-/** Keeps the answers to a paper on the server. A question is written only when its stored rows are known and differ. */
+/** Saves a paper's answers. A question is written only once its stored rows have loaded, and only if they differ. */
 export function useAnswerStore(api: ApiClient, oa_question_id: unknown, questions: Ref<Question[]>) {
   const written = new Set<Question>()
   let isRestored = false
@@ -52,14 +52,17 @@ export function useAnswerStore(api: ApiClient, oa_question_id: unknown, question
     }))
     written.add(question)
     question.askedmx = undefined
-    if (old.length && !(await accepted(await api.newauth('buzbatchdelete_url', { BuzData: old }), reason)))
+    if (
+      old.length &&
+      !(await accepted(await api.newauth('buzbatchdelete_url', { BuzData: old }), errorOptions))
+    )
       return false
     const answer = BuzData.length
-      ? await answerOf(await api.newauth('buzadd_url', { UseOAuthInfoToSave: true, BuzData }), reason)
+      ? await answerOf(await api.newauth('buzadd_url', { UseOAuthInfoToSave: true, BuzData }), errorOptions)
       : {}
     if (!answer) return false
     const rows = rowsOf(rowOf(answer)?.BuzData)
-    // Rows that don't come back with the answer are read when they are next needed.
+    // If the response doesn't include the rows, they are loaded when next needed.
     if (rows.length === BuzData.length) question.askedmx = rows
     return true
   }
@@ -70,21 +73,21 @@ export function useAnswerStore(api: ApiClient, oa_question_id: unknown, question
     return false
   }
 
-  /** Tells whether the server holds the question's answers. */
+  /** Returns whether the server has the question's answers. */
   async function save(question: Question): Promise<boolean> {
     const isSettled = () => isByAnother.value || isStored(question)
     if (isSettled() || (!isRestored && !answersOf(question).length)) return true
     return during('保存中...', async () => {
       if (!question.askedmx && !(await reload())) return false
       if (isSettled()) return true
-      // What was not confirmed may have arrived all the same.
+      // An unconfirmed write may still have arrived.
       return deferErrors(
         async () => (await replace(question)) || (!!(await stored.load()) && isStored(question)),
       )
     })
   }
 
-  /** Mends what a request that was sent twice, or arrived late, has left on the server. */
+  /** Repairs the rows that a duplicated or late request has left on the server. */
   async function verify(): Promise<boolean> {
     if (written.size && !(await during('保存中...', reload))) return false
     for (const question of written) if (!(await save(question))) return false

@@ -4,7 +4,7 @@ import { tableQuery } from '../../../core/api/queries'
 import type { Page } from '../../../pages/pages'
 import { hasEnded } from '../../../workflow/model'
 
-/** What the pages of an exam pass on of the to-do for which they were opened. */
+/** The ids of the to-do, which the exam's pages pass to each other. */
 export const toDoIds = ({ extras }: Page) =>
   Object.fromEntries(
     ['flow_instanceid', 'flow_versionid', 'flow_bookmark', 'flow_todolistid', 'flow_id'].map((name) => [
@@ -13,10 +13,10 @@ export const toDoIds = ({ extras }: Page) =>
     ]),
   )
 
-/** A paper is answered only for a to-do, and only until its flow has ended. */
+/** A paper is editable only when opened from a to-do, and only until its flow has ended. */
 export const isClosedFor = ({ extras }: Page, status?: string) => !extras.flow_todolistid || hasEnded(status)
 
-/** The stored answers to a paper; nothing when they have not come. */
+/** The stored answers to a paper; undefined if they could not be loaded. */
 export async function readAnswers(api: ApiClient, oa_question_id: unknown) {
   const query = tableQuery('oa_question_dtl', [['oa_question_id', '=', oa_question_id, 'int']])
   const outcome = await api.newauth('listquery_url', query)

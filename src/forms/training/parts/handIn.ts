@@ -25,7 +25,7 @@ export function useHandIn(page: Page, api: ApiClient) {
     return (await accepted(header)) && !!buttons
   }
 
-  /** A step that has closed the paper closes the form below it too. */
+  /** If the action closed the paper, also closes the form that opened it. */
   async function closingOpener<T>(step: Promise<T>): Promise<T> {
     const result = await step
     if (!stack.includes(page)) call(page.opener, 'callbackclosewindow', '')
@@ -48,7 +48,7 @@ export function useHandIn(page: Page, api: ApiClient) {
     load,
     chooseStep: () =>
       page.open('../workflow/newnextstep', { buzPKID: page.extras.buzPKID, ...toDoIds(page) }),
-    /** Whether a step without an answer has gone through after all; nothing while that is not known. */
+    /** Whether an unconfirmed action succeeded after all; undefined if that is still unknown. */
     wasDone: () => closingOpener(form.flowActions.wasDone()),
   }
 }

@@ -11,7 +11,7 @@ export interface Question {
   jptitle: string
   type: 'select' | 'text' | 'textarea'
   qtype: 'radio' | 'checkbox' | ''
-  /** The options. An open question has one: the slot of its answer, with the text that it begins with. */
+  /** The options. An open question has one: the slot for its answer, with the initial text. */
   w: { id: Key; no?: string; content: string }[]
   /** The chosen option; -1 for none. */
   radiocheck: Key
@@ -19,7 +19,7 @@ export interface Question {
   /** The blanks. */
   textvalues: { id: Key; no: string; value: string }[]
   wtext: string
-  /** Its rows on the server; nothing while they are not known. */
+  /** Its rows on the server; undefined if they have not loaded. */
   askedmx?: Row[]
 }
 
@@ -99,7 +99,7 @@ export function isStored(question: Question): boolean {
   )
 }
 
-/** Takes back what the user has entered. */
+/** Clears the user's input. */
 export function clear(question: Question) {
   for (const blank of question.textvalues) blank.value = ''
   const wtext = question.type === 'textarea' ? textOf(question.w[0]?.content) : ''

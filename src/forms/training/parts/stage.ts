@@ -21,7 +21,7 @@ async function loadLevel({ api, record }: Form) {
     ]),
   )
   const rows = outcome.is === 'accepted' && listOf(outcome.answer)
-  // A save may have asked while the first answer was still on its way.
+  // A save may have made a second request while the first was pending.
   if (!rows || record.hasLevel) return
   record.hasLevel = true
   const [level] = rows
@@ -53,7 +53,7 @@ async function loadItems({ api, record }: Form) {
   Object.assign(record, { str1: lines('冲关目标'), str2: lines('规则'), str3: lines('反馈'), hasItems: true })
 }
 
-/** Copies into a new challenge what it still lacks of the applicant's stage; tells whether it is complete. */
+/** Loads any missing details of the applicant's stage into a new challenge; returns whether it is complete. */
 export async function loadStage(form: Form): Promise<boolean> {
   const { record, isNew } = form
   if (!isNew.value) return true

@@ -7,7 +7,7 @@ export const addedOnly = (list: KeyedList): KeyedList => ({
   title: `${list.title}（本次新增）`,
   store(owner) {
     const rows = list.store(owner, list)
-    /** The keys of the older rows, none of which may be taken for one whose answer was lost. */
+    /** The keys of the pre-existing rows, so that none is mistaken for an unconfirmed new row. */
     let older: unknown[] | undefined
     return {
       ...rows,

@@ -4,7 +4,7 @@ import { textOf } from '../../../core/utils/values'
 import { textarea, choice, group, position } from '../../engine'
 import { gps } from './gps'
 
-/** Who opens a stored co-visit again may be anywhere by then. */
+/** Locates on opening only for a new co-visit: a saved one may be reopened anywhere. */
 export const place = position(gps, {
   atOpening: ({ page: { extras } }) => !extras.flow_instanceid && !extras.appO_Id,
 })
@@ -30,7 +30,7 @@ export const conclusions = group('协访总结', {
   assist_man_yj: textarea('协访人意见'),
 })
 
-/** The server writes a stored time in another way than the page a chosen one. */
+/** Loaded and picked times have different formats, so normalise them before comparing. */
 const minute = (time: unknown) => formatDate(textOf(time), 'yyyy-MM-dd hh:mm')
 
 export const endsBeforeStart = ({ start_date, end_date }: Row) => minute(end_date) < minute(start_date)

@@ -2,14 +2,17 @@ import { rowOf, rowsOf, type Row } from '../../../core/api/answers'
 import { functionCall, type TypeName } from '../../../core/api/procedures'
 import type { Form } from '../../engine'
 
-/** How a module asks the server: what it calls whole numbers, and at which address it gets a function's one row. */
-export interface Asking {
+/** What differs in a module's queries: its name for the integer type, and the endpoint for single-row functions. */
+export interface QueryOptions {
   integer: TypeName
   url: 'funcsinglequery_url' | 'funclistquery_url'
 }
 
-/** The code by which the rules of the visitor's department go, or how the question for it has failed. */
-export async function codeOf({ api, record }: Pick<Form, 'api' | 'record'>, { integer, url }: Asking) {
+/** Returns the code that selects the rules for the visitor's department, or how the request failed. */
+export async function fetchDepartmentCode(
+  { api, record }: Pick<Form, 'api' | 'record'>,
+  { integer, url }: QueryOptions,
+) {
   const outcome = await api.newauth(
     url,
     functionCall('getisyxbydepid', [['in_id', integer, record.employeeDeptID]]),
@@ -23,7 +26,7 @@ const ofCodes =
   ({ out_is }: Row) =>
     codes.includes(Number(out_is))
 
-/** Medical departments (医学部) visit people, not shops: they must name their client and scan no purchases. */
+/** Medical departments (医学部) visit people, not shops: the client is required, and they scan no purchases. */
 export const isMedical = ofCodes(1, 4, 5)
 export const visitsForGoals = ofCodes(1)
 export const typesClient = ofCodes(2, 3, 5)

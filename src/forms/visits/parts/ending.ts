@@ -3,20 +3,20 @@ import { rawType } from '../../../core/api/procedures'
 import { tableQuery } from '../../../core/api/queries'
 import { during } from '../../../platform/dialogs'
 import { hasFiles, type Form } from '../../engine'
-import { codeOf, isMedical, visitsForGoals, type Asking } from './department'
+import { fetchDepartmentCode, isMedical, visitsForGoals, type QueryOptions } from './department'
 
-/** A visit ends with a photo, unless the visitor's department needs none. */
-export const isProven = (asking: Asking) => (form: Form) =>
+/** Ending a visit requires a photo, unless the visitor's department is exempt. */
+export const requirePhoto = (queryOptions: QueryOptions) => (form: Form) =>
   during('处理中...', async () => {
-    const out_is = await codeOf(form, asking)
+    const out_is = await fetchDepartmentCode(form, queryOptions)
     if (out_is === 'lost') return true
     if (out_is === 'refused') return '结束失败请联系系统管理员！'
     return !visitsForGoals({ out_is }) && hasFiles('请上传拍照图片！！')(form)
   })
 
-/** Who leaves a shop of which his post has no scanned purchase is reminded to scan. */
+/** Reminds the visitor to scan if their post has no scanned purchase for this shop. */
 export const scanReminder =
-  ({ integer }: Asking) =>
+  ({ integer }: QueryOptions) =>
   async ({ api, record }: Form) => {
     if (isMedical(record)) return
     const query = tableQuery('oa_zdsm_tj_v', [

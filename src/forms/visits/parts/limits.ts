@@ -5,11 +5,11 @@ import { acceptedRows } from '../../../core/api/transport'
 import { during } from '../../../platform/dialogs'
 import { hidden, type Form } from '../../engine'
 
-/** What the server allows a visitor, by its own clock. */
+/** Limits on a visitor, based on the server's clock. */
 export const limits = {
-  /** 1 for who has filed for epidemic-period visits: he may use the gallery, and need not wait between visits. */
+  /** 1 if the user has an epidemic-period filing, which allows gallery photos and lifts the wait between visits. */
   showphotoup_flag: hidden(0, { saved: false }),
-  /** Photos are taken on the day of the visit. */
+  /** Photos can only be taken on the day of the visit. */
   showimgupload: hidden(true, { saved: false }),
 }
 
@@ -20,7 +20,7 @@ async function firstRow({ api }: Form, name: string, parameters: Parameter[] = [
 
 async function readFiling(form: Form) {
   const { record } = form
-  // The server's name for the parameter ends in a blank.
+  // The trailing space is part of the server's parameter name.
   const filing = await firstRow(form, 'getoayqbfbacheckinfo', [
     ['in_employee_id ', rawType('integer'), record.employeeID],
   ])
@@ -38,8 +38,8 @@ async function readDay(form: Form) {
 
 export const readLimits = (form: Form) => form.isNew.value || Promise.all([readFiling(form), readDay(form)])
 
-/** Pages whose first save was let through. Should its answer be lost, the last visit is their own. */
-const letThrough = new WeakSet<Form>()
+/** Forms that passed the check. If the response to their first save is lost, the last visit is their own. */
+const passedCheck = new WeakSet<Form>()
 
 /** A new visit begins no sooner than 15 minutes after the last. */
 export async function checkcanstart(form: Form) {
@@ -47,6 +47,6 @@ export async function checkcanstart(form: Form) {
   if (!(await accepted(outcome))) return true
   if (!row) return '没有查到拜访备案信息，请稍后再保存'
   const isTooSoon = Number(row.a15_flag) === 1 && !Number(row.ba_flag)
-  if (isTooSoon && form.isNew.value && !letThrough.has(form)) return '请距上次拜访打卡15分钟后再尝试保存！'
-  letThrough.add(form)
+  if (isTooSoon && form.isNew.value && !passedCheck.has(form)) return '请距上次拜访打卡15分钟后再尝试保存！'
+  passedCheck.add(form)
 }

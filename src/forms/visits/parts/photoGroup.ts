@@ -8,7 +8,7 @@ import { usePictures } from '../../../ui/pictures'
 import RowPhotos from './RowPhotos.vue'
 
 interface PhotoOptions {
-  /** A row's photos are filed under its visit, as the row's key followed by this. */
+  /** A row's photos are stored under its visit, with the row's key plus this suffix as their type. */
   suffix: string
   gallery?: boolean
   query?: Record<string, string>
@@ -16,7 +16,7 @@ interface PhotoOptions {
 
 type PhotoGroup = ReturnType<typeof usePhotoGroup>
 
-/** The photos of all rows of one list. They outlive a row's card, which is gone while the row is being changed. */
+/** The photos of all rows of one list. They outlive a row's card, which is unmounted while the row is edited. */
 function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, query }: PhotoOptions) {
   const { page, api, record } = owner
   const scope = getCurrentScope()
@@ -25,7 +25,7 @@ function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, q
 
   let listing: Promise<(FileInfo & { form_type: string })[] | undefined> | undefined
 
-  /** The rows that ask at the same moment share one request. */
+  /** Rows that load in the same tick share one request. */
   const listAll = () =>
     (listing ??= Promise.resolve().then(async () => {
       listing = undefined
@@ -33,7 +33,7 @@ function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, q
         form_id: owner.key(),
         form_types: [...byKind.keys()],
       })
-      // A list counts whatever the answer's flag says.
+      // Accept a list even if the response is flagged as a refusal.
       const hasList = outcome.is === 'refused' && Array.isArray(outcome.answer.executedModel)
       if (outcome.is === 'accepted' || hasList) return listOf(outcome.answer)
     }))
@@ -53,7 +53,7 @@ function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, q
     return photos
   }
 
-  /** A photo that was not sent goes with its row, or the visit could never be ended. */
+  /** Drops a deleted row's unsent photos, which would otherwise block ending the visit. */
   function forget(kind: string) {
     byKind.get(kind)?.unsent.clear()
     byKind.delete(kind)
@@ -80,8 +80,8 @@ function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, q
   }
 }
 
-/** What a list of a visit says besides when each of its rows has photos. */
-export function withPhotos(rowsOf: KeyedList['store'], rules: PhotoOptions) {
+/** Extra list options that give each row its own photos. */
+export function withPhotos(rowsOf: KeyedList['store'], options: PhotoOptions) {
   const groups = new WeakMap<RowOwner, PhotoGroup>()
   function below({ list, row, open }: { list: Rows; row: Row; open: boolean }) {
     const group = groups.get(list.owner)
@@ -92,7 +92,7 @@ export function withPhotos(rowsOf: KeyedList['store'], rules: PhotoOptions) {
     below: Object.assign(below, { props: ['list', 'row', 'open'] }),
     store(owner: RowOwner, list: KeyedList): RowStore {
       const rows = rowsOf(owner, list)
-      const group = usePhotoGroup(owner, list, rules)
+      const group = usePhotoGroup(owner, list, options)
       groups.set(owner, group)
       return {
         ...rows,
@@ -102,9 +102,9 @@ export function withPhotos(rowsOf: KeyedList['store'], rules: PhotoOptions) {
           return found
         },
         async remove(row) {
-          const isGone = !!(await rows.remove?.(row))
-          if (isGone) void group.discard(row)
-          return isGone
+          const isRemoved = !!(await rows.remove?.(row))
+          if (isRemoved) void group.discard(row)
+          return isRemoved
         },
       }
     },

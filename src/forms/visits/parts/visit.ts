@@ -18,11 +18,18 @@ import {
   text,
   type Form,
 } from '../../engine'
-import { codeOf, isMedical, typesClient, typesTerminal, visitsForGoals, type Asking } from './department'
-import { isProven, scanReminder } from './ending'
+import {
+  fetchDepartmentCode,
+  isMedical,
+  typesClient,
+  typesTerminal,
+  visitsForGoals,
+  type QueryOptions,
+} from './department'
+import { requirePhoto, scanReminder } from './ending'
 import { gps } from './gps'
 
-/** Where the visitor is, and whom he meets there. */
+/** Where the visitor is, and whom they meet there. */
 export const meeting = {
   /** The code of the visitor's department. */
   out_is: hidden(0, { saved: false }),
@@ -35,7 +42,7 @@ export const meeting = {
       box: 'bfdx1',
       allowTyping: typesTerminal,
       emptyValues: { unit_id: 0 },
-      // A picked client belongs to his terminal; a typed name belongs to none.
+      // A picked client belongs to its terminal; a typed name belongs to none.
       resets: ({ client_id }) => (Number(client_id) ? { client_name: '', client_id: 0 } : {}),
       noKey: 0,
     },
@@ -53,12 +60,12 @@ export const meeting = {
     { control: 'khmc', box: 'bfdx', allowTyping: typesClient, emptyValues: { client_id: 0 } },
   ),
   client_id: hiddenKey(0),
-  // The server dates a visit itself; the visitor is asked only where it has not.
+  // The server sets the date; it is editable only if missing.
   visit_time: date('拜访日期', { initial: today, readonly: ({ visit_time }) => !!visit_time }),
   ...position(gps, { atOpening: true }),
 }
 
-export const way = { visit_way: choice('拜访形式', { items: ['日访', '夜访', '家访', '聚餐'] }) }
+export const visitType = { visit_way: choice('拜访形式', { items: ['日访', '夜访', '家访', '聚餐'] }) }
 
 export const resultCaption = { caption: (record: Row) => visitsForGoals(record) && '目标达成情况' }
 
@@ -78,7 +85,7 @@ const checks = [
   ['market_memo', '请填写市场信息!'],
 ] as const
 
-/** The coordinates are typed as whole numbers, and keep their fractions all the same. */
+/** The coordinates are declared as integers, but still keep their decimals. */
 const columnsWith = (integer: TypeName) =>
   ({
     oa_client_visit_id: integer,
@@ -105,8 +112,8 @@ const columnsWith = (integer: TypeName) =>
     employee_no: 'varchar',
   }) as const
 
-/** The record with who visits and when, as its table names them. */
-function signed(record: Row): Row {
+/** Adds the visitor and the time to the record, under the table's column names. */
+function withVisitor(record: Row): Row {
   const now = formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss')
   return {
     ...record,
@@ -123,20 +130,20 @@ function signed(record: Row): Row {
   }
 }
 
-/** The photos that the end asks for are taken and counted under the thumb, however long the page has become. */
+/** A camera button with the photo count, always in reach on a long page since ending the visit needs a photo. */
 function takePhoto({ files, locked }: Form) {
   const count = files?.items.value.length
   const label = count ? `拍照(${count})` : '拍照'
   return !locked.value.files && { id: 'takephoto', label, run: () => files?.add?.() }
 }
 
-/** What all visit records share. `texts` are the fields that a module saves after the usual ones. */
+/** Options shared by all visit forms. `texts` are the extra text columns that a module saves. */
 export function visit(
   texts: readonly string[] = [],
-  asking: Asking = { integer: 'integer', url: 'funcsinglequery_url' },
+  queryOptions: QueryOptions = { integer: 'integer', url: 'funcsinglequery_url' },
 ) {
   const columns = {
-    ...columnsWith(asking.integer),
+    ...columnsWith(queryOptions.integer),
     ...Object.fromEntries(texts.map((name) => [name, 'varchar' as const])),
   }
   return {
@@ -144,9 +151,9 @@ export function visit(
     table: 'oa_client_visit',
     procedure: {
       name: 'pro_oa_client_visit_edit',
-      parameters: (record: Row) => ofColumns(columns, signed(record)),
+      parameters: (record: Row) => ofColumns(columns, withVisitor(record)),
     },
-    // The server fills the other fields itself: a change in them is nothing to warn of.
+    // The server sets the other fields itself, so a change in them is not an edit conflict.
     columns: Object.keys(columns) as never[],
     checks,
     messages: { saved: 'alert', refused: 'errorMsg' },
@@ -156,13 +163,13 @@ export function visit(
     actions: (form: Form) => [takePhoto(form)],
     lock: 'ended',
     async onLoad(form: Form) {
-      const code = await codeOf(form, asking)
+      const code = await fetchDepartmentCode(form, queryOptions)
       if (typeof code === 'number') form.record.out_is = code
     },
     next: { to: 'applicant', label: '结束拜访' },
-    before: { next: isProven(asking) },
+    before: { next: requirePhoto(queryOptions) },
     saveBefore: ['next'],
-    afterNext: scanReminder(asking),
+    afterNext: scanReminder(queryOptions),
     pages: { Apply: {} },
   } as const
 }

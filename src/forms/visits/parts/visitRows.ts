@@ -16,7 +16,7 @@ import { withPhotos } from './photoGroup'
 
 const store = recordRows({ parent: 'oa_client_visit_id', author: { NotSaveUserInfo: true } })
 
-/** Several lists stand on one page, so each has names of its own for its buttons. */
+/** Several lists share one page, so each needs its own button ids. */
 const controlsOf = (name: string): KeyedList['controls'] => [`add${name}`, `concel${name}`, `save${name}`]
 
 /** 进销存: what a terminal has bought, sold and left of a product. */
@@ -64,7 +64,7 @@ export const displays = rowList({
   ...withPhotos(store, { suffix: 'khbf广告', gallery: false }),
 })
 
-/** `query` is what else the server is told when it is asked for a photo. */
+/** `query` holds extra parameters for photo requests. */
 export const newProducts = (query?: Record<string, string>) =>
   rowList({
     title: '新产品',
@@ -73,7 +73,7 @@ export const newProducts = (query?: Record<string, string>) =>
       ...products('产品', { cp_name: 'cp_jc' }, { control: 'cpsel' }),
       ...terminal('终端名称', { ls_name: 'unit_name' }, { opener: 'openmCtr048', control: 'lsmc' }),
     },
-    // Both were chosen for good, which leaves nothing to change.
+    // Both fields are fixed once chosen, so there is nothing to edit.
     actions: ['add', 'remove'],
     controls: controlsOf('xcp'),
     ...withPhotos(store, { suffix: 'khbf产品', query }),
