@@ -1,28 +1,23 @@
 import { h } from 'vue'
 import { field, labelOf, type Control, type FieldOptions } from './field'
 
-const isTicked = (value: unknown) => Number(value) === 1
+const isChecked = (value: unknown) => Number(value) === 1
 
-function draw({ name, field, formState, readonly }: Control) {
+function render({ name, field, formState, readonly }: Control) {
   const box = h('input', {
     id: field.control,
     type: 'checkbox',
     name,
     'aria-label': labelOf(field),
-    checked: isTicked(formState.record[name]),
+    checked: isChecked(formState.record[name]),
     disabled: readonly,
     onChange: ({ target }: Event) => formState.setValue(name, Number((target as HTMLInputElement).checked)),
   })
   return h('label', { class: 'tick' }, box)
 }
 
-const parse = (value: unknown) => Number(isTicked(value))
+const parse = (value: unknown) => Number(isChecked(value))
 
-/** A box that is ticked (1) or not (0). The server may give it back as true, false or null. */
+/** A checkbox, stored as 1 or 0. The server may return it as true, false or null. */
 export const checkbox = (label: string, options?: FieldOptions<number>) =>
-  field<number>(
-    label,
-    0,
-    { render: draw, parse, format: (value) => (isTicked(value) ? '是' : '否') },
-    options,
-  )
+  field<number>(label, 0, { render, parse, format: (value) => (isChecked(value) ? '是' : '否') }, options)

@@ -5,7 +5,10 @@ import { alert } from '../platform/dialogs'
 import { labelOf, type Fields } from './field'
 import type { FormState } from './formState'
 
-/** A field with the message for a value that fails, by default an empty one; or a rule that answers with a message. */
+/**
+ * A validation rule: either `[field, message, fails?]`, where `fails` defaults to `isEmpty`, or a function
+ * that returns an error message.
+ */
 export type Check<R = Row, Context = unknown> =
   | readonly [field: keyof R & string, message: string, fails?: (value: unknown, record: R) => boolean]
   | ((record: R, context: Context) => string | undefined | false)
@@ -15,41 +18,41 @@ export interface ValidationError {
   message: string
 }
 
-const atMost = (name: string, maxLength: number): Check => [
+const maxLengthCheck = (name: string, maxLength: number): Check => [
   name,
   `最多可以输入 ${maxLength} 个字符`,
   (value) => textOf(value).length > maxLength,
 ]
 
-/** The checks of a definition, and then what its fields say themselves. */
+/** A definition's own checks, followed by those that its fields declare with `required` and `maxLength`. */
 export const allChecks = <Context>(fields: Fields, checks: readonly Check<Row, Context>[] = []) => [
   ...checks,
   ...Object.entries(fields).flatMap(([name, { required, maxLength }]): Check[] => [
     ...(required ? [[name, required] as const] : []),
-    ...(maxLength ? [atMost(name, maxLength)] : []),
+    ...(maxLength ? [maxLengthCheck(name, maxLength)] : []),
   ]),
 ]
 
 const stem = (name: string) => name.replace(/_?(names?|ids?|no|code|jc|mc)$/i, '')
 
-/** A choice is shown by its name and checked by its key: cw_budget_name and cw_budget_id. */
-const placeOf = (fields: Fields, name: string) =>
+/** The field that shows an error. For a hidden key (cw_budget_id) that is its visible name (cw_budget_name). */
+const visibleFieldOf = (fields: Fields, name: string) =>
   fields[name]?.render
     ? name
     : Object.keys(fields).find((other) => fields[other]?.render && stem(other) === stem(name))
 
-/** The fields that must be filled. */
+/** The names of the fields that the checks require to be filled in. */
 export const requiredFields = (fields: Fields, checks: readonly Check<Row, never>[]) =>
   new Set(
     checks.flatMap((check) =>
       typeof check !== 'function' && [undefined, isEmptyOrZero, isUnset].includes(check[2] as never)
-        ? (placeOf(fields, check[0]) ?? [])
+        ? (visibleFieldOf(fields, check[0]) ?? [])
         : [],
     ),
   )
 
-/** Typed texts that don't fit their kind of field. A number that the server sent is not judged. */
-const malformed = (fields: Fields, formState: FormState): ValidationError[] =>
+/** Format errors in typed text. Only strings are validated, so a number from the server always passes. */
+const formatErrorsOf = (fields: Fields, formState: FormState): ValidationError[] =>
   Object.entries(fields).flatMap(([name, field]) => {
     const { record } = formState
     const value = record[name]
@@ -59,7 +62,7 @@ const malformed = (fields: Fields, formState: FormState): ValidationError[] =>
     return { field: name, message: labelOf(field) + problem }
   })
 
-/** All that speaks against a record: the checks in their order, and then what is malformed. */
+/** Validates a record. Returns the failed checks in order, followed by the format errors. */
 export function validationErrors<Context>(
   fields: Fields,
   checks: readonly Check<Row, Context>[],
@@ -67,41 +70,44 @@ export function validationErrors<Context>(
   context: Context,
 ): ValidationError[] {
   const { record } = formState
-  const found: ValidationError[] = []
-  const misfits = malformed(fields, formState)
+  const errors: ValidationError[] = []
+  const formatErrors = formatErrorsOf(fields, formState)
   for (const check of checks) {
     if (typeof check === 'function') {
-      // A rule may count on all that was checked before it, and on its numbers.
-      const message = !found.length && !misfits.length && check(record, context)
-      if (message) found.push({ message })
+      // A function runs only if all is valid so far, so it can rely on earlier checks and well-formed numbers.
+      const message = !errors.length && !formatErrors.length && check(record, context)
+      if (message) errors.push({ message })
       continue
     }
     const [name, message, fails = isEmpty] = check
-    const field = placeOf(fields, name)
+    const field = visibleFieldOf(fields, name)
     const applies = fields[field ?? name]?.visible?.(record, formState) ?? true
-    if (applies && fails(record[name], record)) found.push({ field, message })
+    if (applies && fails(record[name], record)) errors.push({ field, message })
   }
-  return [...found, ...misfits]
+  return [...errors, ...formatErrors]
 }
 
-/** Writes objections beside their fields, in place of earlier ones, and leads to the first. */
-export function showErrors({ validation }: FormState, found: readonly ValidationError[]) {
+/** Shows errors beside their fields, replacing earlier ones, and focuses the first. */
+export function showErrors({ validation }: FormState, errors: readonly ValidationError[]) {
   validation.errors = Object.fromEntries(
-    [...found].reverse().flatMap(({ field, message }) => (field ? [[field, message]] : [])),
+    [...errors].reverse().flatMap(({ field, message }) => (field ? [[field, message]] : [])),
   )
-  validation.focused = found[0]?.field ?? ''
+  validation.focused = errors[0]?.field ?? ''
 }
 
-/** Says the first objection, unless it can stand `quietly` beside its field, and marks them all; tells whether there was none. */
+/**
+ * Alerts the first error and marks all invalid fields; returns whether there were no errors. With `quietly`,
+ * the alert is skipped if that error can be shown beside a field.
+ */
 export async function reportValidity(
   formState: FormState,
-  found: readonly ValidationError[],
+  errors: readonly ValidationError[],
   quietly = false,
 ): Promise<boolean> {
   showErrors(formState, [])
-  if (!found[0]) return true
-  // The user is led to a field only once the old marks are gone.
-  await (quietly && found[0].field ? nextTick() : alert(found[0].message))
-  showErrors(formState, found)
+  if (!errors[0]) return true
+  // The reset above must take effect first, or the same field would not be focused again.
+  await (quietly && errors[0].field ? nextTick() : alert(errors[0].message))
+  showErrors(formState, errors)
   return false
 }

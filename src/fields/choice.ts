@@ -12,93 +12,94 @@ import type { FormState } from './formState'
 type Items = readonly PickerItem[]
 
 export interface ChoiceOptions<Sets extends string = never> extends FieldOptions<string> {
-  /** The rows: texts that are their own values, or a question to the server. */
+  /** The items, or a function that fetches them. A plain string is both text and value. */
   items: readonly (PickerItem | string)[] | ((formState: FormState) => Promise<Items>)
-  /** What the server's rows depend on. They are asked for once it is known, and again when it changes. */
+  /** The value that fetched items depend on. They are fetched once it is truthy, and again when it changes. */
   dependsOn?(formState: FormState): unknown
-  /** Whether the field keeps the row's text in place of its value. */
+  /** Store the item's text instead of its value. */
   storesText?: boolean
-  /** Whether the row 请选择 takes the choice back; otherwise choosing it changes nothing. */
+  /** Choosing the item 请选择 clears the field. By default it changes nothing. */
   clearable?: boolean
-  /** The value whose row is marked while the field holds none of the list's. */
+  /** The value to highlight in the list while the field's own value matches no item. */
   preselected?(record: Row, rows: Items): unknown
-  /** Other fields that a chosen row sets. */
+  /** Maps the chosen item to the values of other fields, which are set along with this one. */
   toValues?(row: PickerItem, record: Row): Record<Sets, unknown>
 }
 
-/** What stands in a list or a record in place of a choice. */
-const none = '请选择'
+/** The "please choose" placeholder, which occurs both as a list item and as a stored value. */
+const placeholder = '请选择'
 
-/** A value that is chosen from a short list. A stored value reads as the text of its row. */
+/** A select field for a short list. It displays the text of the item that matches the stored value. */
 export function choice<Sets extends string = never>(
   label: string,
   { items, dependsOn, storesText, clearable, preselected, toValues, ...options }: ChoiceOptions<Sets>,
 ) {
-  const asked = new WeakMap<Page, Map<unknown, { entries: ShallowRef<Items>; coming: Promise<unknown> }>>()
-  const aboutOf = (formState: FormState) => (dependsOn ? dependsOn(formState) : true)
+  const cache = new WeakMap<Page, Map<unknown, { entries: ShallowRef<Items>; loading: Promise<unknown> }>>()
+  const dependencyOf = (formState: FormState) => (dependsOn ? dependsOn(formState) : true)
 
-  /** The rows as far as they are known; the controls on one page that depend on the same share them. */
+  /** The items loaded so far, cached per page and per value of `dependsOn`. */
   function listFor(formState: FormState) {
-    const about = aboutOf(formState)
-    if (!asked.has(formState.page)) asked.set(formState.page, new Map())
-    let list = asked.get(formState.page)?.get(about)
+    const dependency = dependencyOf(formState)
+    if (!cache.has(formState.page)) cache.set(formState.page, new Map())
+    let list = cache.get(formState.page)?.get(dependency)
     if (!list) {
-      const given = typeof items === 'function' ? [] : items
+      const staticItems = typeof items === 'function' ? [] : items
       const entries = shallowRef<Items>(
-        given.map((row) => (typeof row === 'string' ? { text: row, value: row } : row)),
+        staticItems.map((row) => (typeof row === 'string' ? { text: row, value: row } : row)),
       )
-      const ask = async () => typeof items === 'function' && about && (entries.value = await items(formState))
-      list = { entries, coming: ask() }
-      asked.get(formState.page)?.set(about, list)
+      const load = async () =>
+        typeof items === 'function' && dependency && (entries.value = await items(formState))
+      list = { entries, loading: load() }
+      cache.get(formState.page)?.set(dependency, list)
     }
     return list
   }
 
-  const kept = (row: PickerItem) => (storesText ? row.text : row.value)
-  const isAt = (value: unknown) => (row: PickerItem) => String(kept(row)) === textOf(value)
+  const storedValue = (row: PickerItem) => (storesText ? row.text : row.value)
+  const matches = (value: unknown) => (row: PickerItem) => String(storedValue(row)) === textOf(value)
 
   async function pick(control: Control): Promise<unknown> {
     const { name, field, formState } = control
-    if (!aboutOf(formState) && !(await formState.ready())) return
-    // A list that did not come is asked for again.
-    await during('', () => listFor(formState).coming)
-    if (!listFor(formState).entries.value.length) asked.get(formState.page)?.delete(aboutOf(formState))
-    const { entries, coming } = listFor(formState)
-    await during('', () => coming)
-    if (!entries.value.length && aboutOf(formState)) {
+    if (!dependencyOf(formState) && !(await formState.ready())) return
+    // If the prefetch returned nothing, fetch again.
+    await during('', () => listFor(formState).loading)
+    if (!listFor(formState).entries.value.length) cache.get(formState.page)?.delete(dependencyOf(formState))
+    const { entries, loading } = listFor(formState)
+    await during('', () => loading)
+    if (!entries.value.length && dependencyOf(formState)) {
       await afterLogin()
       const isOpen = stack.includes(formState.page)
       return isOpen && (await confirm(`没有取得${labelOf(field)}的可选项`, '重试', '取消')) && pick(control)
     }
     const { record } = formState
-    // Rows that read the same are told apart by what else they set.
-    const named = entries.value.filter(isAt(record[name]))
+    // Items with the same value are told apart by the other fields that they set.
+    const matching = entries.value.filter(matches(record[name]))
     const isSet = (row: PickerItem) =>
       Object.entries(toValues?.(row, record) ?? {}).every(([other, value]) =>
         isSameValue(record[other], value),
       )
-    const marked =
-      named.find(isSet) ??
-      named[0] ??
-      (preselected && entries.value.find(isAt(preselected(record, entries.value))))
-    const current = marked && entries.value.indexOf(marked)
+    const selected =
+      matching.find(isSet) ??
+      matching[0] ??
+      (preselected && entries.value.find(matches(preselected(record, entries.value))))
+    const current = selected && entries.value.indexOf(selected)
     const chosen = await choose(entries.value, { title: labelOf(field), current })
-    if (chosen && (clearable || chosen.text !== none))
-      formState.setValue(name, kept(chosen), toValues?.(chosen, record))
+    if (chosen && (clearable || chosen.text !== placeholder))
+      formState.setValue(name, storedValue(chosen), toValues?.(chosen, record))
   }
 
-  function draw(control: Control) {
+  function render(control: Control) {
     if (control.readonly) return h(Box, { control, mode: 'read' })
-    // The list is there when the user wants it.
+    // Prefetch, so that the list opens at once.
     listFor(control.formState)
     return h(Box, { control, mode: 'tapped', onClick: () => pick(control) })
   }
 
-  function reads(value: unknown, formState: FormState) {
+  function format(value: unknown, formState: FormState) {
     const text = textOf(value)
-    if (!text || text === none) return ''
-    return storesText ? text : (listFor(formState).entries.value.find(isAt(value))?.text ?? text)
+    if (!text || text === placeholder) return ''
+    return storesText ? text : (listFor(formState).entries.value.find(matches(value))?.text ?? text)
   }
 
-  return field<string, NoInfer<Sets>>(label, '', { render: draw, format: reads }, options)
+  return field<string, NoInfer<Sets>>(label, '', { render, format }, options)
 }

@@ -1,7 +1,7 @@
 import { h, type Component } from 'vue'
 import { field, type FieldOptions } from './field'
 
-/** A field that a module draws itself; its component gets the `control`. Without a label it has the whole width. */
+/** A field rendered by a custom component, which gets a `control` prop. Without a label it takes the full width. */
 export const custom = <V>(
   component: Component,
   initial: V,

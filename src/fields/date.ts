@@ -7,13 +7,14 @@ import Box from './Box.vue'
 import { field, labelOf, type Control, type FieldOptions } from './field'
 
 interface DateOptions extends FieldOptions<string> {
-  /** The first and the last date that can be chosen. */
+  /** The earliest date that can be chosen. */
   min?(record: Row): string
+  /** The latest date that can be chosen. */
   max?(): string
 }
 
-const dated = (type: keyof typeof patterns) => {
-  function draw(control: Control, bounds: { min?: string; max?: string }) {
+const dateField = (type: keyof typeof patterns) => {
+  function render(control: Control, bounds: { min?: string; max?: string }) {
     const { name, field, formState, readonly, text } = control
     if (readonly) return h(Box, { control, mode: 'read' })
     const onChange = (chosen: string) => formState.setValue(name, chosen)
@@ -28,22 +29,22 @@ const dated = (type: keyof typeof patterns) => {
       onChange,
     })
   }
-  const reads = (value: unknown) => formatDate(textOf(value), patterns[type])
+  const format = (value: unknown) => formatDate(textOf(value), patterns[type])
   return (label: string, { min, max, ...options }: DateOptions = {}) =>
     field(
       label,
       '',
       {
-        render: (control) => draw(control, { min: min?.(control.formState.record), max: max?.() }),
-        format: reads,
+        render: (control) => render(control, { min: min?.(control.formState.record), max: max?.() }),
+        format,
       },
       options,
     )
 }
 
-export const date = dated('date')
-export const datetime = dated('datetime-local')
-export const month = dated('month')
+export const date = dateField('date')
+export const datetime = dateField('datetime-local')
+export const month = dateField('month')
 
-/** A time of day. What is stored may bring its date along. */
-export const time = dated('time')
+/** A time of day. The stored value may include a date. */
+export const time = dateField('time')

@@ -3,90 +3,95 @@ import type { Row } from '../core/api/answers'
 import { textOf } from '../core/utils/values'
 import type { FormState } from './formState'
 
-/** What any field can say. */
+/** The options that every field type accepts. */
 export interface FieldOptions<V> {
-  /** The value of a new record; a function is asked for each new one. */
+  /** The value in a new record. A function is called once per record. */
   initial?: V | (() => V)
-  /** What a save says while the field is empty. */
+  /** Makes the field required; this is the error message for an empty value. */
   required?: string
-  /** How many characters a save allows. */
+  /** The maximum number of characters, checked on save. */
   maxLength?: number
-  /** The element id of the field's control, where it has a documented one. */
+  /** The `id` of the field's control element. */
   control?: string
-  /** Whether the field belongs to the record; it then is read and saved. */
+  /** Whether the field is loaded and saved with the record. Defaults to true. */
   saved?: boolean
-  /** When the user can't change the field. */
+  /** Makes the field read-only while it returns true. */
   readonly?(record: Row, formState: FormState): boolean
-  /** When the field is drawn and checked; by default always. */
+  /** Hides the field, and skips its checks, while it returns false. */
   visible?(record: Row, formState: FormState): boolean
-  /** What the field is called for some records, in place of its label. */
+  /** A label that depends on the record. Return false to use the static label. */
   caption?(record: Row, formState: FormState): string | false
-  /** The heading of the card on which it stands. */
+  /** The heading of the field's card. Adjacent fields of the same group share a card. */
   group?: string
 }
 
-/** A field on the screen. */
+/** What a field type's `render`, or a custom component, receives. */
 export interface Control {
   name: string
   field: Field
   formState: FormState
   readonly: boolean
-  /** The value as it reads. */
+  /** The formatted value. */
   text: string
 }
 
-/** What makes a kind of field. */
+/** The behaviour of a type of field, such as `text` or `date`. */
 export interface FieldType {
-  /** Draws the control; a field without one has no place on the screen. */
+  /** Renders the control. A field without it is hidden. */
   render?(control: Control): VNodeChild
-  /** How a value reads, where it isn't as it is kept. */
+  /** Formats the value for display. Defaults to the value as text. */
   format?(value: unknown, formState: FormState): string
-  /** What is wrong with a typed text, said after the label. Every save asks, whatever else it checks. */
+  /**
+   * Returns a format error for typed text, to be shown after the label. Runs even on saves that skip the
+   * checks.
+   */
   validate?(text: string): string | false
-  /** Converts a value that the server gives in another form than it is sent. */
+  /** Converts a loaded value, for types that the server returns in another form than it accepts. */
   parse?(value: unknown): unknown
-  /** Whether the server's value stands for one that the page knows, where it may differ in more than its format. */
+  /** Compares the server's value with the page's, to detect concurrent edits. Defaults to `isSameValue`. */
   equals?(stored: unknown, known: unknown): boolean
-  /** How the value gets into the field; by default it is chosen. */
+  /** Whether the value is typed or only displayed. By default it is chosen, as from a list or a picker. */
   is?: 'typed' | 'shown'
-  /** Whether the control draws its label itself. */
+  /** The control takes the full width, and no label is rendered beside it. */
   hidesLabel?: boolean
 }
 
 export interface Field<V = unknown, Sets extends string = string> extends FieldOptions<V>, FieldType {
   label: string
   initial: V | (() => V)
-  /** Only for the compiler: the fields that a choice in this one sets. */
+  /** Type-level only: the other fields that a choice in this one sets. See `Consistent`. */
   readonly setsFields?: Sets
 }
 
+/** Fields by name, in display order. */
 export type Fields = Record<string, Field>
 export type Values<F extends Fields> = { [K in keyof F]: Exclude<F[K]['initial'], () => unknown> }
 
-type Strangers<Set, Resource> = string extends Set ? never : Exclude<Set, Resource | undefined>
+type UnknownNames<Set, Known> = string extends Set ? never : Exclude<Set, Known | undefined>
 
-/** Fields that set no other fields than the record has. */
+/** Makes it a compile error for a picker or choice to set a field that the record doesn't have. */
 export type Consistent<F extends Fields, Others = never> = {
-  [K in keyof F]: [Strangers<F[K]['setsFields'], keyof F | Others>] extends [never]
+  [K in keyof F]: [UnknownNames<F[K]['setsFields'], keyof F | Others>] extends [never]
     ? unknown
-    : { setsUnknownField: Strangers<F[K]['setsFields'], keyof F | Others> }
+    : { setsUnknownField: UnknownNames<F[K]['setsFields'], keyof F | Others> }
 }
 
+/** Creates a field of the given type; the base of `text`, `date` and the others. */
 export const field = <V, Sets extends string = never>(
   label: string,
   initial: V,
-  kind: FieldType,
+  type: FieldType,
   options: FieldOptions<V> = {},
-): Field<V, Sets> => ({ label, initial, saved: true, ...kind, ...options })
+): Field<V, Sets> => ({ label, initial, saved: true, ...type, ...options })
 
-/** A value without a place on the screen. */
+/** A field that is part of the record but not rendered. */
 export const hidden = <V>(initial: V, options?: FieldOptions<V>) => field('', initial, {}, options)
 
-/** The key of a row that is chosen in another field, or any other value that the server may send as a number. */
+/** A hidden field for the key of a chosen row, or any other value that the server may send as a number. */
 export const hiddenKey = (initial: string | number = '', options?: FieldOptions<string | number>) =>
   hidden(initial, options)
 
-/** Fields that stand together under a heading. */
+/** Puts fields on a card of their own, under a heading. */
 export const group = <F extends Fields>(heading: string, fields: F) =>
   Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, group: heading }])) as F
 
@@ -100,12 +105,12 @@ export const initialValues = <F extends Fields>(fields: F) =>
 
 export const savedNames = (fields: Fields) => Object.keys(fields).filter((name) => fields[name]?.saved)
 
-/** Some values of a record, in the order of their names. */
+/** Picks the named values from a record, in the order of `names`. */
 export const valuesOf = (record: Row, names: readonly string[]): Row =>
   Object.fromEntries(names.map((name) => [name, record[name]]))
 
 export const formatValue = (field: Field, value: unknown, formState: FormState) =>
   field.format?.(value, formState) ?? textOf(value)
 
-/** A label within a sentence. */
+/** The label without its trailing colon, for use in messages. */
 export const labelOf = ({ label }: Field) => label.replace(/[：:]$/, '')

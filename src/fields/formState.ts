@@ -5,28 +5,28 @@ import type { ApiClient } from '../core/api/apiClient'
 import { stack, type Page } from '../pages/pages'
 import { alert, during } from '../platform/dialogs'
 
-/** A record that the user fills in: that of a form, a row under it, or the criteria of a report. */
+/** The state of a record being edited: a form's record, one of its rows, or a report's criteria. */
 export interface FormState {
   page: Page
   api: ApiClient
   record: Row
-  /** The record that a row belongs to; for any other record that one itself. */
+  /** For a row, its parent record; otherwise `record` itself. */
   owner: Row
-  /** What is wrong with which field, and the one to which the user is being led. */
+  /** Error messages by field name, and the field to focus. */
   validation: { errors: Record<string, string>; focused: string }
-  /** Waits for what the record begins with, such as its applicant; tells whether a choice can now be offered. */
+  /** Waits for the initial data, such as the applicant. Returns false if it failed to load or the page was left. */
   ready(): Promise<boolean>
-  /** Takes a value that the user has chosen or typed, with what else his choice sets. */
+  /** Applies a user's edit, with any `others` that it sets: clears their errors and calls `onChange`. */
   setValue(name: string, value: unknown, others?: Row): void
 }
 
-/** Two dates of which the second may not lie before the first. */
+/** A date range: the names of two date fields, of which the second must not be before the first. */
 export type Period<Name = string> = readonly [from: Name, to: Name]
 
 interface StateOptions {
   owner?: Row
   periods?: readonly Period[]
-  /** Where the fields are shown before their record is complete: waits for the rest, and tells whether it has come. */
+  /** For fields that are shown before their record has loaded: resolves to whether loading succeeded. */
   loaded?(): Promise<boolean>
   /** Runs after the user has chosen or typed a value. */
   onChange?(name: string): void
@@ -37,18 +37,18 @@ export function createFormState(
   record: Row,
   { owner = record, periods = [], loaded, onChange }: StateOptions = {},
 ): FormState {
-  const marks = reactive({ errors: {} as Record<string, string>, focused: '' })
+  const validation = reactive({ errors: {} as Record<string, string>, focused: '' })
   const isReversed = ([from, to]: Period) => day(record[to]) && day(record[to]) < day(record[from])
   return {
     page,
     api,
     record,
     owner,
-    validation: marks,
+    validation,
     ready: async () => !loaded || ((await during('', loaded)) && stack.at(-1) === page),
     setValue(name, value, others = {}) {
       Object.assign(record, { [name]: value }, others)
-      for (const set of [name, ...Object.keys(others)]) delete marks.errors[set]
+      for (const set of [name, ...Object.keys(others)]) delete validation.errors[set]
       if (periods.some((period) => period.includes(name) && isReversed(period))) {
         record[name] = ''
         void alert('结束日期不能小于开始日期！')

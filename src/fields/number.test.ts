@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { fill, openNew, openTab, press, reply, saveNew, submitRow, valueShown } from '../../tests/forms'
 import { phone } from '../../tests/harness'
 
-test('a box keeps what is typed, and a save objects to what is no whole number where one is sent', async () => {
+test('the input keeps what is typed, and a save rejects a non-integer in an integer field', async () => {
   const it = await phone()
   await openNew(it, 'views/qelkhdev/Apply')
   await fill({ unit_name: '仁和药店', unit_lx: '门店', jh_cp: '两件', jh_rq: '2026-12-30 10:00' })
@@ -16,7 +16,7 @@ test('a box keeps what is typed, and a save objects to what is no whole number w
   expect(it.bodies('flow/start')).toEqual([])
 })
 
-test('a save without checks objects too: that of a section, and of a changed row', async () => {
+test('saves without checks validate numbers too: those of a section and of an edited row', async () => {
   const it = await phone()
   await openNew(it, 'views/qelfybx/Apply')
   await saveNew({ xglc: '浙江省区订货会费用申请', fee_wipe_no: 'BX-002', wipe_memo: '已经结束' })

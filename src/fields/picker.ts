@@ -7,27 +7,28 @@ import Box from './Box.vue'
 import { field, valuesOf, labelOf, type Control, type Field, type FieldOptions } from './field'
 import type { FormState } from './formState'
 
-/** A choice that is made on a page of its own. */
+/** How a field opens a picker page and uses its result. */
 export interface PickerConfig<O extends Opener = Opener, Sets extends string = string> {
+  /** Which picker to open: one of the openers in `pickerOpeners.ts`. */
   opener: O
-  /** The arguments of the opener. */
+  /** The arguments for the opener. */
   args?(record: Row, formState: FormState): OpenerArguments<O>
-  /** What must be chosen first, as a message. */
+  /** Returns a message to show instead of opening the picker, e.g. when another field must be chosen first. */
   precondition?(record: Row, formState: FormState): string | undefined | false
-  /** The fields that the chosen rows set; there is at least one. Some pickers say more in their `answer`. */
+  /** Maps the chosen rows to field values. `answer` is the picker's whole result, which may hold more than rows. */
   toValues(rows: [Row, ...Row[]], record: Row, answer: Row): Record<Sets, unknown>
 }
 
 export interface PickerFieldOptions extends FieldOptions<string | number> {
-  /** What the record holds without a choice, where the user may take his choice back. */
+  /** Makes the field clearable: the values of its key fields while nothing is chosen. */
   emptyValues?: Row
-  /** The documented name of the button for that. */
+  /** The `id` of the clear button. */
   clearControl?: string
-  /** What was chosen under the former row, and is reset once the keys in `empties` change. */
+  /** Values for dependent fields, applied whenever the keys in `emptyValues` change. */
   resets?(record: Row): Row
-  /** When the value may be typed as well. */
+  /** While it returns true, the user may type a value as well as pick one. */
   allowTyping?(record: Row, formState: FormState): boolean
-  /** The documented name of the box, where it has another than the control that opens the picker. */
+  /** The `id` of the text box, if that is a separate element from the control that opens the picker. */
   box?: string
 }
 
@@ -40,10 +41,10 @@ function rowsIn(answer: string): Row[] {
   }
 }
 
-const holds = (record: Row, values: Row) =>
+const hasValues = (record: Row, values: Row) =>
   Object.keys(values).every((name) => isSameValue(record[name], values[name]))
 
-/** Opens a picker for a field. What it is asked with may be the applicant's, so it waits for him. */
+/** Opens a field's picker. Waits for the initial data first, since the arguments may depend on the applicant. */
 export async function pickFor(
   name: string,
   { opener, args, precondition, toValues }: PickerConfig,
@@ -57,56 +58,60 @@ export async function pickFor(
   openPicker(page, opener, args?.(record, formState) ?? [], (text) => {
     const [first, ...others] = rowsIn(text)
     if (!first) return
-    const taken = toValues([first, ...others], record, JSON.parse(text))
-    const isSame = holds(record, valuesOf(taken, Object.keys(emptyValues)))
-    formState.setValue(name, record[name], { ...(!isSame && resets?.(record)), ...taken })
+    const values = toValues([first, ...others], record, JSON.parse(text))
+    const isSame = hasValues(record, valuesOf(values, Object.keys(emptyValues)))
+    formState.setValue(name, record[name], { ...(!isSame && resets?.(record)), ...values })
   })
 }
 
-/** Typing into a picked name. The name is without its keys only while it differs from what was picked. */
-function typing({ args }: PickerConfig, { emptyValues = {}, resets }: PickerFieldOptions) {
-  const picks = new WeakMap<Row, { text: string; question: string; before: Row; reset: Row }>()
+/** Handles typing over a picked name: its keys are cleared, and restored if the same name is typed again. */
+function typingHandler({ args }: PickerConfig, { emptyValues = {}, resets }: PickerFieldOptions) {
+  const picks = new WeakMap<Row, { text: string; query: string; before: Row; reset: Row }>()
   return (formState: FormState) => (name: string, text: unknown) => {
     const { record } = formState
-    // A row that was picked from another list, such as another terminal's clients, does not come back.
-    const question = JSON.stringify(args?.({ ...record, ...emptyValues }, formState) ?? [])
-    const hasKeys = !holds(record, emptyValues)
+    // Don't restore a row that was picked with other arguments, e.g. from another terminal's clients.
+    const query = JSON.stringify(args?.({ ...record, ...emptyValues }, formState) ?? [])
+    const hasKeys = !hasValues(record, emptyValues)
     const reset = (hasKeys && resets?.(record)) || {}
-    if (hasKeys) picks.set(record, { text: textOf(record[name]), question, before: { ...record }, reset })
+    if (hasKeys) picks.set(record, { text: textOf(record[name]), query, before: { ...record }, reset })
     const pick = picks.get(record)
-    if (!pick || pick.text !== text || pick.question !== question)
+    if (!pick || pick.text !== text || pick.query !== query)
       return formState.setValue(name, text, { ...emptyValues, ...reset })
-    const restored = { ...emptyValues, ...(holds(record, pick.reset) && pick.reset) }
+    const restored = { ...emptyValues, ...(hasValues(record, pick.reset) && pick.reset) }
     formState.setValue(name, text, valuesOf(pick.before, Object.keys(restored)))
   }
 }
 
-/** A value that is chosen on a page of its own. */
+/** A field whose value is chosen on a picker page. */
 export function picker<const O extends Opener, Sets extends string>(
   label: string,
-  picking: PickerConfig<O, Sets>,
+  config: PickerConfig<O, Sets>,
   { emptyValues, clearControl, resets, allowTyping, box, ...options }: PickerFieldOptions = {},
 ): Field<string | number, NoInfer<Sets>> {
-  const changeIn = typing(picking, { emptyValues, resets })
+  const setterFor = typingHandler(config, { emptyValues, resets })
 
-  function draw(control: Control) {
+  function render(control: Control) {
     const { name, field, formState, readonly, text } = control
     if (readonly) return h(Box, { control, mode: 'read' })
-    const onClick = () => pickFor(name, picking, formState, { emptyValues, resets })
+    const onClick = () => pickFor(name, config, formState, { emptyValues, resets })
     const isTyped = allowTyping?.(formState.record, formState)
     if (isTyped || box) {
-      const change = changeIn(formState)
+      const change = setterFor(formState)
       const inBox = {
         ...control,
         field: { ...field, control: box },
         formState: { ...formState, setValue: change },
       }
-      const opens = { id: field.control, onClick }
+      const trigger = { id: field.control, onClick }
       return isTyped
-        ? [h(Box, { control: inBox, mode: 'wrapped' }), h('button', { class: 'beside', ...opens }, '选择')]
-        : h('div', { style: 'display: flex; flex: 1', ...opens }, h(Box, { control: inBox, mode: 'tapped' }))
+        ? [h(Box, { control: inBox, mode: 'wrapped' }), h('button', { class: 'beside', ...trigger }, '选择')]
+        : h(
+            'div',
+            { style: 'display: flex; flex: 1', ...trigger },
+            h(Box, { control: inBox, mode: 'tapped' }),
+          )
     }
-    const empty = {
+    const clearButton = {
       id: clearControl,
       class: 'beside',
       'aria-label': `清除${labelOf(field)}`,
@@ -114,8 +119,8 @@ export function picker<const O extends Opener, Sets extends string>(
     }
     return [
       h(Box, { control, mode: 'tapped', onClick }),
-      emptyValues && text ? h('button', empty, '清除') : null,
+      emptyValues && text ? h('button', clearButton, '清除') : null,
     ]
   }
-  return field<string | number, Sets>(label, '', { render: draw }, options)
+  return field<string | number, Sets>(label, '', { render }, options)
 }

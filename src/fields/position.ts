@@ -2,7 +2,7 @@ import { hiddenKey, type Field, type FieldOptions } from './field'
 import { custom } from './custom'
 import Position, { type PositionNames, type PositionOptions } from './Position.vue'
 
-/** A position: its address on the screen, longitude and latitude beside it. One that is stored isn't taken anew at the opening. */
+/** A GPS position: a visible address field with hidden longitude and latitude fields. */
 export const position = <const A extends string, const J extends string, const W extends string>(
   names: PositionNames<A, J, W>,
   {

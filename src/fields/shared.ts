@@ -7,57 +7,67 @@ import { hiddenKey, type Field } from './field'
 import type { FormState } from './formState'
 import { picker, type PickerFieldOptions, type PickerConfig } from './picker'
 
-/** The choices that many forms share. Each gives the field that is seen together with those that keep its keys. */
+/**
+ * Pickers and choices that many forms share. Each returns the visible field together with its hidden key
+ * fields.
+ */
 
-/** Fields by the columns of the chosen row that they take; the first is the one that is seen. */
+/** Maps field names to columns of the chosen row. The first field is the visible one. */
 type ColumnMap<Name extends string> = Record<Name, string>
 type MappedFields<Name extends string> = Record<Name, Field<string | number, never>>
 
-function withKeys<Name extends string>(names: ColumnMap<Name>, seen: Field, initial: string | number = '') {
-  const fields = Object.keys(names).map((name, at) => [
+function withKeys<Name extends string>(
+  names: ColumnMap<Name>,
+  visibleField: Field,
+  initial: string | number = '',
+) {
+  const fields = Object.keys(names).map((name, index) => [
     name,
-    at ? hiddenKey(/id\d*$/.test(name) ? initial : '') : seen,
+    index ? hiddenKey(/id\d*$/.test(name) ? initial : '') : visibleField,
   ])
   return Object.fromEntries(fields) as MappedFields<Name>
 }
 
-const taken = (names: ColumnMap<string>, value: (column: string) => unknown): Row =>
+const mapColumns = (names: ColumnMap<string>, value: (column: string) => unknown): Row =>
   Object.fromEntries(Object.entries(names).map(([name, column]) => [name, value(column) ?? '']))
 
 interface SharedOptions extends PickerFieldOptions {
-  /** Whether the picker is that of the first generation. */
+  /** Use the legacy picker. */
   legacy?: boolean
-  /** What the keys are before anything is chosen. */
+  /** The value of the hidden id fields before anything is chosen. */
   noKey?: string | number
-  /** The name by which the picker knows the choice, where it isn't that of its control. */
+  /** The `selectnum` argument of the picker, which identifies the calling field. Usually defaults to `control`. */
   selectnum?: string
 }
 
 const openers = (legacy?: boolean) => (legacy ? commonOpeners : newcommonOpeners)
 
-/** Whether the record is a request of the first generation. */
+/** Whether the record is a legacy request. */
 const isLegacy = ({ owner }: FormState) => 'in_sp_id' in owner
 
-/** The applicant's post, as each generation names it. */
+/** The applicant's post, which legacy requests store under other names. */
 const postOf = ({ owner }: FormState) =>
   owner.employeeStationID ?? (owner.stationString || owner.curUserStations)
 
-/** A row of any picker: `pickedRow('部门', { dep_name: 'dep_name', dep_id: 'dep_id' }, { opener, asks })`. */
+/** A row from any picker: `rowPicker('部门', { dep_name: 'dep_name', dep_id: 'dep_id' }, { opener, args })`. */
 export function rowPicker<Name extends string, const O extends Opener>(
   label: string,
   names: ColumnMap<Name>,
-  picking: Omit<PickerConfig<O>, 'toValues'>,
+  config: Omit<PickerConfig<O>, 'toValues'>,
   { noKey, ...options }: PickerFieldOptions & Pick<SharedOptions, 'noKey'> = {},
 ) {
-  const seen = picker(
+  const visibleField = picker(
     label,
-    { ...picking, toValues: ([row]) => taken(names, (column) => row[column]) },
+    { ...config, toValues: ([row]) => mapColumns(names, (column) => row[column]) },
     options,
   )
-  return withKeys(names, seen, noKey)
+  return withKeys(names, visibleField, noKey)
 }
 
-/** A terminal of the applicant's post: `terminal('终端', { client_name: 'unit_name', client_id: 'unit_id' })`. */
+/**
+ * A terminal (an outlet such as a pharmacy or hospital) served by the applicant's post:
+ * `terminal('终端', { client_name: 'unit_name', client_id: 'unit_id' })`.
+ */
 export function terminal<Name extends string>(
   label: string,
   names: ColumnMap<Name>,
@@ -89,7 +99,7 @@ export function terminal<Name extends string>(
   )
 }
 
-/** A colleague by his post: `employee('协访对象', { post_name: 'dep_station_memo', post_id: 'dep_station_id' })`. */
+/** A colleague, by post: `employee('协访对象', { post_name: 'dep_station_memo', post_id: 'dep_station_id' })`. */
 export const employee = <Name extends string>(
   label: string,
   names: Record<Name, 'dep_station_memo' | 'dep_station_id'>,
@@ -102,7 +112,7 @@ export const employee = <Name extends string>(
     options,
   )
 
-/** A person found by his name: `person('费用归属人', { owner_name: 'employee_name', owner_id: 'employee_id' })`. */
+/** A person, by name: `person('费用归属人', { owner_name: 'employee_name', owner_id: 'employee_id' })`. */
 export const person = <Name extends string>(
   label: string,
   names: ColumnMap<Name>,
@@ -120,16 +130,16 @@ export function department<Name extends string>(
   names: Record<Name, 'dep_name' | 'dep_id'>,
   { noKey, selectnum, ...options }: Omit<SharedOptions, 'legacy'> = {},
 ) {
-  const seen = picker(
+  const visibleField = picker(
     label,
     {
       opener: newcommonOpeners.openmDept,
       args: () => [undefined, selectnum, false],
-      toValues: ([row]) => taken(names, (column) => row[column]),
+      toValues: ([row]) => mapColumns(names, (column) => row[column]),
     },
     { control: 'seldep', ...options },
   )
-  return withKeys(names, seen, noKey)
+  return withKeys(names, visibleField, noKey)
 }
 
 /** A period of the work plans or assessments: `workPeriod('计划周期', { period_name: 'period_name', plan_lx: 'period_lx' })`. */
@@ -145,19 +155,22 @@ export function workPeriod<Name extends string>(
       opener?: 'openCurPeriodInfo' | 'openCurPeriodInfo1' | 'openkhPeriodInfo' | 'openmbzdPeriodInfo'
     } = {},
 ) {
-  const seen = picker(
+  const visibleField = picker(
     label,
     {
       opener: newcommonOpeners[opener],
       args: () => ['period_xzbtn'],
-      toValues: ([row]) => taken(names, (column) => row[column]),
+      toValues: ([row]) => mapColumns(names, (column) => row[column]),
     },
     { control: 'period_xz', ...options },
   )
-  return withKeys(names, seen, noKey)
+  return withKeys(names, visibleField, noKey)
 }
 
-/** Several products that are promoted, each column joined by commas: `products('产品', { cp_names: 'cp_jc', cp_ids: 'cp_id' })`. */
+/**
+ * Several promoted products, each column joined by commas: `products('产品', { cp_names: 'cp_jc', cp_ids:
+ * 'cp_id' })`.
+ */
 export function products<Name extends string>(
   label: string,
   names: ColumnMap<Name>,
@@ -170,21 +183,22 @@ export function products<Name extends string>(
     ...options
   }: SharedOptions & { opener?: Opener; multi?: 0 | 1 } = {},
 ) {
-  const seen = picker(
+  const visibleField = picker(
     label,
     {
       opener,
       args: () => [selectnum ?? options.control, multi],
-      toValues: (rows) => taken(names, (column) => rows.map((row) => row[column]).join(',')),
+      toValues: (rows) => mapColumns(names, (column) => rows.map((row) => row[column]).join(',')),
     },
     options,
   )
-  return withKeys(names, seen, noKey)
+  return withKeys(names, visibleField, noKey)
 }
 
 /**
- * One product of the applicant's post, of whose columns `cp_jc`, `cp_id`, `cp_gg` and `bz_dw` can be taken.
- * A request of the first generation offers those of the user's posts, from its own server.
+ * One product of the applicant's post: `cp_jc` is its short name, `cp_gg` its specification, `bz_dw` its
+ * unit.
+ * A legacy request lists the products of the user's posts instead, from the legacy server.
  */
 export function product<Name extends string>(
   label: string,
@@ -192,24 +206,24 @@ export function product<Name extends string>(
   { noKey = 0, ...options }: Partial<ChoiceOptions> & Pick<SharedOptions, 'noKey'> = {},
 ) {
   const key = Object.keys(names).find((name) => names[name as Name] === 'cp_id') ?? ''
-  const seen = choice(label, {
+  const visibleField = choice(label, {
     items: (formState) =>
       isLegacy(formState) ? legacyProducts() : fetchLookup(formState.api, 'GetCP', postOf(formState)),
     dependsOn: (formState) => isLegacy(formState) || postOf(formState),
     storesText: true,
-    // A preset or stored product can have another name than it has in the list.
+    // Match by id: a preset or stored product may have another name than in the list.
     preselected: (record, rows) =>
       rows.find(({ value }) => String(value).startsWith(`${record[key]}|`))?.text,
     ...options,
     toValues({ text: cp_jc, value }) {
       const [cp_id, cp_gg, bz_dw] = String(value).split('|')
-      return taken(names, (column) => (({ cp_jc, cp_id, cp_gg, bz_dw }) as Row)[column])
+      return mapColumns(names, (column) => (({ cp_jc, cp_id, cp_gg, bz_dw }) as Row)[column])
     },
   })
-  return withKeys(names, seen, noKey)
+  return withKeys(names, visibleField, noKey)
 }
 
-/** The text of a row of a documented lookup list, such as a leave type or a period. */
+/** A choice from one of the server's lookup lists, such as leave types. It stores the item's text. */
 export const lookup = <Sets extends string = never>(
   label: string,
   list: Parameters<typeof fetchLookup>[1],
@@ -227,7 +241,7 @@ export const period = <Name extends string>(
     names,
     lookup(label, list, {
       ...options,
-      toValues: (row) => taken(names, (column) => row[column as 'text' | 'value']),
+      toValues: (row) => mapColumns(names, (column) => row[column as 'text' | 'value']),
     }),
     noKey,
   )

@@ -3,13 +3,13 @@ import Box from './Box.vue'
 import { field, type FieldOptions } from './field'
 
 interface TextOptions extends FieldOptions<string> {
-  /** The phone's keyboard. Whatever is typed with it stays a text. */
+  /** Selects the phone's keyboard. The value stays a string and is not validated. */
   keyboard?: 'decimal' | 'numeric' | 'tel' | 'email'
-  /** What the empty box says. */
+  /** Shown while the field is empty. Defaults to 请填写. */
   placeholder?: string
 }
 
-const typed =
+const textField =
   (mode: 'line' | 'lines') =>
   (label: string, { keyboard, placeholder, ...options }: TextOptions = {}) =>
     field(
@@ -19,16 +19,18 @@ const typed =
       options,
     )
 
-export const text = typed('line')
+/** A single line of text. */
+export const text = textField('line')
 
-/** A text of several lines. */
-export const textarea = typed('lines')
+/** Multi-line text. */
+export const textarea = textField('lines')
 
 interface DisplayOptions extends FieldOptions<string | number> {
+  /** Formats the value for display. */
   format?(value: unknown): string
 }
 
-/** A value that the user reads and does not type. */
+/** A read-only value, hidden while it is empty. */
 export const display = (label: string, options?: DisplayOptions) =>
   field<string | number>(
     label,

@@ -11,120 +11,129 @@ import { createFormState, type FormState, type Period } from '../fields/formStat
 import type { Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
 
-/** What rows belong to: as a rule a form. */
+/** The parent of a row list, usually a form. */
 export interface RowOwner {
   page: Page
   api: ApiClient
   record: Row
   key(): string | number
   lists: Record<string, Rows>
-  /** Rows that the server sends together with the record, by the name of their list. They are given once, unless `anew`. */
-  embedded?(list: string, anew: boolean): Promise<Row[] | undefined>
-  /** The kind under which the server keeps what belongs to a request; nothing when it doesn't tell. */
+  /**
+   * Returns a list's rows if they came embedded in the record, but only once. After that, `refetch` reloads
+   * them.
+   */
+  embedded?(list: string, refetch: boolean): Promise<Row[] | undefined>
+  /** The form type under which the server files a request's related data; undefined if it could not be loaded. */
   formType?(): Promise<string | undefined>
 }
 
-/** Where the rows of a list are kept. A store says itself why something was not done, and then gives nothing. */
+/** Loads and saves a list's rows. On failure a method reports the error itself and returns undefined or false. */
 export interface RowStore {
   list(): Promise<Row[] | undefined>
-  /** What the listed rows depend on, as a text. When it changes they are dropped and read again. */
+  /** Identifies the query behind `list`. When it changes, the rows are cleared and reloaded. */
   scope?(): string
-  /** Draws the key of a new row, where it must be known before the row is added. */
+  /** Allocates the key of a new row, for servers that need it up front. */
   newKey?(): Promise<number | undefined>
-  /** Gives the row as it is kept, with its key. */
+  /** Returns the saved row, including its key. */
   add?(row: Row): Promise<Row | undefined>
   update?(row: Row): Promise<Row | undefined>
   remove?(row: Row): Promise<boolean>
 }
 
-/** What only some servers ask of a list. */
+/** Options that only some stores need. */
 export interface StoreOptions {
-  /** Whether the list is read again after each change or after none; by default only after an add. */
+  /** Reload the list after every change (true) or never (false). By default it reloads only after an add. */
   reloadAfterChange?: boolean
 }
 
-/** Rows under a record, each saved at once. */
+/** The definition of a list of detail rows. Each row is saved on its own, independently of the record. */
 export interface RowList<F extends Fields = Fields> {
+  /** The title of the list's tab or section. */
   title: string
+  /** The server table that holds the rows. */
   table: string
-  /** The table's key, where it isn't the table's name followed by _id. */
+  /** The primary key column. Defaults to `<table>_id`. */
   key?: string
   fields: F
+  /** How the rows are loaded and saved: `recordRows`, `procedureRows`, `controllerRows` or a custom store. */
   store(owner: RowOwner, list: KeyedList): RowStore & StoreOptions
-  /** What the user may do, where it is less than the store can. */
+  /** Restricts what the user may do. Defaults to everything that the store implements. */
   actions?: readonly ('add' | 'update' | 'remove')[]
-  /** When the rows can be changed, for a list that doesn't follow the lock on the form's other rows. */
+  /** Decides when the rows are editable, in place of the form's `rows` lock. A locked record still locks them. */
   editable?(owner: RowOwner): boolean
-  /** Checked before a row is added, ahead of what its fields say is missing. */
+  /** Validation rules for a new row, run in order before the fields' own `required` and `maxLength`. */
   checks?: readonly Check<Values<F>, RowOwner>[]
-  /** Checked before a row is changed: nothing, the same, or these. */
+  /** Validation rules for an edited row: none (the default), the same as for a new row (true), or these. */
   updateChecks?: boolean | readonly Check<Values<F>, RowOwner>[]
+  /** Pairs of date fields whose end must not be before their start. */
   periods?: readonly Period<keyof F & string>[]
-  /** Reckons what follows from the other values: after each change of the user's, and before a save. */
+  /** Updates the row's calculated values. Runs after each edit and before saving. */
   calculate?(row: Values<F>, owner: RowOwner): void
-  /** Objects to a new row with a message, once the rows are known. */
+  /** Runs when the user taps "add", once the rows have loaded. Return a message to refuse. */
   beforeAdd?(rows: readonly Row[], owner: RowOwner): string | false | undefined | Promise<string | false>
-  /** Fills a row as it is opened, new or stored; or keeps it shut with a message. */
+  /** Runs before the editor opens and may prefill the row. Return a message to refuse. */
   onOpen?(row: Values<F>, owner: RowOwner, isNew: boolean): string | void
-  /** The fields whose values a new row takes over from the one that was added before it; or all, until the user cancels. */
+  /** The fields that a new row copies from the previously added one. `'all'` copies all, until the user cancels. */
   carryOver?: readonly (keyof F & string)[] | 'all'
-  /** Whether the editor stays open for the next row once one was added. */
+  /** After a row is added, open the editor again for the next one. */
   staysOpen?: boolean
-  /** Whether what was chosen for a new row stays, and only what was typed can be changed later. */
+  /** When a saved row is edited, only its typed fields can be changed. */
   lockChoicesOnEdit?: boolean
-  /** Runs in place of opening the editor for a new row; one that it hands to `add` is saved at once. */
+  /** Replaces the editor for new rows, e.g. with a picker. Call `add` to save a row at once. */
   onAdd?(owner: RowOwner, add: (values: Row) => void): unknown
-  /** What is asked before a row is deleted. */
+  /** The confirmation to show before deleting a row. By default there is none. */
   confirmRemove?: string
-  /** What a tap on a row says while the list is closed. */
+  /** The toast for a tap on a row while the list is locked. */
   lockedMessage?: string
-  /** Drawn above the rows; it gets the `list` and whether that is `open`. */
+  /** Rendered above the rows, with the props `list` and `open` (whether the rows are editable). */
   above?: Component
-  /** Drawn on the card of each row; it gets the `row`, the `list` and whether that is `open`. */
+  /** Rendered on each row's card below its values, with the props `row`, `list` and `open`. */
   below?: Component
-  /** The same for the card's upper corner. */
+  /** Like `below`, but in the card's top corner. */
   corner?: Component
-  /** The documented name of the list's place on one page, where it stays hidden until the user asks for all. */
+  /** On a `onePage` form, hides the list until the user taps 显示全部. The value is the `id` of its section. */
   folded?: string
-  /** What the buttons that add, open and save a row say, and what stands in place of an empty list. */
+  /** Overrides the texts of the buttons and of the empty list (`none`). */
   labels?: { add?: string; edit?: string; save?: string; none?: string }
-  /** The documented names of the controls that open, leave and save a new row. */
+  /** The `id`s of the buttons that add, cancel and save a new row. */
   controls?: readonly [add: string, cancel: string, save: string]
 }
 
 export type KeyedList = RowList & { key: string }
 
-/** A list in a definition, whose rules know the types of its fields. */
+/** Defines a row list. Its checks and hooks are typed by its fields. */
 export const rowList = <F extends Fields>(list: RowList<F> & { fields: Consistent<F> }) =>
   ({ key: `${list.table}_id`, ...list }) as unknown as KeyedList
 
-/** The row that is being added or changed. */
+/** The row that is being added or edited. */
 export interface OpenRow {
   formState: FormState
   isNew: boolean
-  /** The row as it was opened. */
+  /** The row's values when the editor was opened. */
   before: Row
-  /** Whether the server may hold something else by now. */
+  /** Whether a save was attempted, so that the server's copy may differ from `before`. */
   wasSent?: boolean
-  /** A new row that the server may have taken though it did not say so, and the keys that the list had until then. */
-  tried?: { row: Row; keys: Set<string>; wasListed: boolean }
+  /** The last attempt to add the row, which may have succeeded unconfirmed, and the list's keys before it. */
+  attempt?: { row: Row; keys: Set<string>; wasLoaded: boolean }
 }
 
+/** A row list at run time: its rows, their loading state and the editor. */
 export type Rows = ReturnType<typeof useResource<Row>> & {
   definition: KeyedList
   owner: RowOwner
-  can(deed: 'add' | 'update' | 'remove'): boolean
+  can(action: 'add' | 'update' | 'remove'): boolean
   editing: ShallowRef<OpenRow | undefined>
-  /** Whether the open row holds something that is not saved. */
+  /** Whether the row being edited has unsaved changes. */
   isDirty(): boolean
+  /** Opens the editor on a row, or on a new one. */
   edit(row?: Row): void
-  /** What the button for a new row does. */
+  /** Handles the "add" button: runs `beforeAdd`, then `onAdd` or the editor. */
   addNew(): Promise<void>
   cancel(): void
-  /** Tells whether no row is left open. */
+  /** Saves the row being edited, if any. Returns false if it is still unsaved. */
   save(): Promise<boolean>
   remove(row: Row): Promise<void>
-  /** Waits for the read that follows an add. Objects while that fails, and once if a row has arrived twice. */
+  /** Waits for the reload after an add. Returns an error while that fails, and once if a row was stored twice. */
   checkAdded(): Promise<string | false>
 }
 
@@ -132,7 +141,7 @@ const notLoaded = '明细没有加载成功，请稍后重试'
 
 export const confirmDiscard = () => confirm('还有内容没有保存，确定放弃吗？', '放弃', '继续填写')
 
-/** The rows of one list on the page of their owner. */
+/** Creates the run-time state of a row list. */
 export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
   const {
     fields,
@@ -146,10 +155,10 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     carryOver = [],
   } = definition
   const addChecks = allChecks(fields, definition.checks)
-  const changeChecks = typeof updateChecks === 'object' ? updateChecks : updateChecks ? addChecks : []
+  const editChecks = typeof updateChecks === 'object' ? updateChecks : updateChecks ? addChecks : []
   const store = definition.store(owner, definition)
   const list = useResource(store.list)
-  const opened = shallowRef<OpenRow>()
+  const editing = shallowRef<OpenRow>()
   const keyOf = (row: Row) => textOf(row[key])
   let carried: Row = {}
   /** How many rows the user has added since the last check, and the keys that the list had before. */
@@ -164,63 +173,65 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     },
   )
 
-  /** The row that an earlier try has left on the server: false when there is none, nothing when that is not known. */
-  async function leftBy({ row, keys, wasListed }: NonNullable<OpenRow['tried']>) {
-    // Where the list had not come, older rows have unknown keys too, and only their values tell them apart.
-    const own = Object.keys(fields).filter((name) => !wasListed || fields[name]?.is === 'typed')
-    const isIt = (other: Row) =>
+  /** Finds the row that an earlier attempt stored. Returns false if there is none, undefined if that is unknown. */
+  async function findAttempted({ row, keys, wasLoaded }: NonNullable<OpenRow['attempt']>) {
+    // If the list had not loaded, old rows have unknown keys too, so all values must be compared.
+    const compared = Object.keys(fields).filter((name) => !wasLoaded || fields[name]?.is === 'typed')
+    const isMatch = (other: Row) =>
       row[key]
         ? keyOf(other) === keyOf(row)
         : !keys.has(keyOf(other)) &&
-          own.every((name) => !(name in other) || isSameValue(other[name], row[name]))
+          compared.every((name) => !(name in other) || isSameValue(other[name], row[name]))
     const rows = await list.load()
-    return rows && (rows.find(isIt) ?? false)
+    return rows && (rows.find(isMatch) ?? false)
   }
 
   async function add(open: OpenRow) {
     const row = open.formState.record
-    const left = open.tried && (await leftBy(open.tried))
-    // Its values may change from now on, so it is known by its key.
-    if (left && open.tried) open.tried.row[key] = left[key]
-    if (left) return store.update ? store.update({ ...left, ...row, [key]: left[key] }) : left
-    if (open.tried && left === undefined) return
-    // The key stays with the row, so that a second try can't add it twice.
+    const existing = open.attempt && (await findAttempted(open.attempt))
+    // The user may change its values from now on, so identify it by key.
+    if (existing && open.attempt) open.attempt.row[key] = existing[key]
+    if (existing) return store.update ? store.update({ ...existing, ...row, [key]: existing[key] }) : existing
+    if (open.attempt && existing === undefined) return
+    // The row keeps its key, so that a retry can't add it twice.
     if (store.newKey && !(row[key] ||= await store.newKey())) return
-    open.tried = {
+    open.attempt = {
       row: { ...row },
       keys: new Set(list.items.value.map(keyOf)),
-      wasListed: list.state.value === 'known',
+      wasLoaded: list.state.value === 'known',
     }
-    return (await store.add?.({ ...row })) ?? ((await leftBy(open.tried)) || undefined)
+    return (await store.add?.({ ...row })) ?? ((await findAttempted(open.attempt)) || undefined)
   }
 
   async function save() {
-    const open = opened.value
+    const open = editing.value
     if (!open) return true
     const { formState, isNew } = open
     calculate?.(formState.record, owner)
     if (
       !(await reportValidity(
         formState,
-        validationErrors(fields, isNew ? addChecks : changeChecks, formState, owner),
+        validationErrors(fields, isNew ? addChecks : editChecks, formState, owner),
       ))
     )
       return false
     open.wasSent = true
-    const kept = await during('保存中...', async () =>
+    const saved = await during('保存中...', async () =>
       isNew ? deferErrors(() => add(open)) : store.update?.({ ...formState.record }),
     )
-    if (!kept) return false
+    if (!saved) return false
     if (isNew) carried = valuesOf(formState.record, carryOver === 'all' ? Object.keys(fields) : carryOver)
-    if (isNew) added = { keys: open.tried?.keys, ...added, count: (added?.count ?? 0) + 1 }
-    const isKept = (row: Row) => keyOf(row) === keyOf(kept)
-    if (kept[key])
+    if (isNew) added = { keys: open.attempt?.keys, ...added, count: (added?.count ?? 0) + 1 }
+    const isSavedRow = (row: Row) => keyOf(row) === keyOf(saved)
+    if (saved[key])
       list.change((rows) =>
-        rows.some(isKept) ? rows.map((row) => (isKept(row) ? { ...row, ...kept } : row)) : [...rows, kept],
+        rows.some(isSavedRow)
+          ? rows.map((row) => (isSavedRow(row) ? { ...row, ...saved } : row))
+          : [...rows, saved],
       )
-    // The browser may have sent a new row twice, and the user must see what the approver will.
+    // The browser may have sent a new row twice, and the user must see what the approver will see.
     if (store.reloadAfterChange ?? isNew) void silently(list.load)
-    opened.value = undefined
+    editing.value = undefined
     if (isNew && definition.staysOpen) self.edit()
     return true
   }
@@ -235,7 +246,8 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     const fresh = rows
       .filter((row) => !keys?.has(keyOf(row)))
       .map((row) => JSON.stringify(valuesOf(row, names)))
-    // Equal rows may be meant, and some servers add rows of their own: only both together tell of a duplicate.
+    // Equal rows may be intended, and some servers add rows of their own: only both signs together mean a
+    // duplicate.
     return fresh.length > count && new Set(fresh).size < fresh.length && '有重复的明细，请核对后再提交'
   }
 
@@ -245,22 +257,22 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     ...list,
     definition,
     owner,
-    can: (deed) => deed in store && (actions?.includes(deed) ?? true),
-    editing: opened,
+    can: (action) => action in store && (actions?.includes(action) ?? true),
+    editing,
     checkAdded,
     isDirty() {
-      const open = opened.value
+      const open = editing.value
       const isChanged = (name: string) => textOf(open?.formState.record[name]) !== textOf(open?.before[name])
       return !!open?.wasSent || Object.keys(fields).some(isChanged)
     },
     edit(row) {
       const before = row ? { ...row } : { [key]: 0, ...initialValues(fields), ...carried }
-      const objection = definition.onOpen?.(before, owner, !row)
-      if (objection) return void alert(objection)
+      const error = definition.onOpen?.(before, owner, !row)
+      if (error) return void alert(error)
       const record = reactive({ ...before })
-      const changed = () => calculate?.(record, owner)
-      opened.value = {
-        formState: createFormState(owner, record, { owner: owner.record, periods, onChange: changed }),
+      const onChange = () => calculate?.(record, owner)
+      editing.value = {
+        formState: createFormState(owner, record, { owner: owner.record, periods, onChange }),
         isNew: !row,
         before,
       }
@@ -268,31 +280,31 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     async addNew() {
       if (definition.beforeAdd) {
         const rows = await list.ensureLoaded()
-        const objection = rows ? await definition.beforeAdd(rows, owner) : notLoaded
-        if (objection) return alert(objection)
+        const error = rows ? await definition.beforeAdd(rows, owner) : notLoaded
+        if (error) return alert(error)
       }
       if (!onAdd) return self.edit()
       onAdd(owner, (values) => {
         self.edit()
-        Object.assign(opened.value?.formState.record ?? {}, values)
+        Object.assign(editing.value?.formState.record ?? {}, values)
         void self.save()
       })
     },
     cancel() {
       if (carryOver === 'all') carried = {}
-      if (opened.value?.wasSent) void list.load()
-      opened.value = undefined
+      if (editing.value?.wasSent) void list.load()
+      editing.value = undefined
     },
     save: () => (saving ??= save().finally(() => (saving = undefined))),
     remove: once(async (row: Row) => {
       if (confirmRemove && !(await confirm(confirmRemove))) return
-      // An earlier try may have deleted it.
+      // An earlier attempt may already have deleted it.
       const rows = await during('删除中...', list.ensureLoaded)
       if (!rows?.some((other) => keyOf(other) === keyOf(row))) return
       const isOther = (other: Row) => keyOf(other) !== keyOf(row)
       await deferErrors(async () => {
         const isGone = await during('删除中...', async () => store.remove?.(row))
-        // It may be gone all the same.
+        // The delete may have succeeded even though its response was lost.
         if (!isGone) return (await during('删除中...', list.load))?.every(isOther)
         list.change((rows) => rows.filter(isOther))
         if (store.reloadAfterChange) void silently(list.load)

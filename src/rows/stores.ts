@@ -10,25 +10,25 @@ import { savedNames, valuesOf } from '../fields/field'
 import { alert } from '../platform/dialogs'
 import type { StoreOptions, KeyedList, RowOwner, RowStore } from './rowList'
 
-/** How the rows of a list hang on their record. */
+/** How a list's rows refer to their parent record. */
 interface ParentLink {
-  /** The column with the key of the record. */
+  /** The foreign key column. */
   parent?: string
-  /** That key, where the rows hang on another record than the form's. */
+  /** The foreign key's value. Defaults to the key of the form's record. */
   parentKey?(owner: RowOwner): unknown
-  /** Its type in the query; by default int. */
+  /** The foreign key's type in the query. Defaults to `int`. */
   parentType?: TypeName
-  /** The conditions of the query, where the rows hang on no single key. */
+  /** Query conditions to use instead of the foreign key. */
   where?(owner: RowOwner): Condition[]
-  /** Whether the rows come in the order of their keys. */
+  /** Sort the rows by primary key. */
   ordered?: boolean
 }
 
-/** What is said about the user when a row is added. */
+/** Flags that control whether the server records the user as the author of a new row. */
 export type AuthorFlags = { UseOAuthInfoToSave?: boolean; NotSaveUserInfo?: boolean }
 
 interface RecordRows extends ParentLink {
-  /** Whether rows travel without their key: all, or only new ones. */
+  /** Leave the primary key out of the saved JSON: always (true) or for new rows only. */
   keyless?: boolean | 'new'
   author?: AuthorFlags
 }
@@ -38,42 +38,37 @@ const refusal = { prefer: 'errorMsgTxt' } as const
 const parentOf = (owner: RowOwner, { parent, parentKey }: ParentLink): Row =>
   parent ? { [parent]: parentKey ? parentKey(owner) : owner.key() } : {}
 
-const conditionsOf = (owner: RowOwner, hanging: ParentLink): Condition[] =>
-  hanging.where?.(owner) ??
-  Object.entries(parentOf(owner, hanging)).map(([column, key]) => [
-    column,
-    '=',
-    key,
-    hanging.parentType ?? 'int',
-  ])
+const conditionsOf = (owner: RowOwner, link: ParentLink): Condition[] =>
+  link.where?.(owner) ??
+  Object.entries(parentOf(owner, link)).map(([column, key]) => [column, '=', key, link.parentType ?? 'int'])
 
-/** The rows of a server table that belong to a record. There are none while what they hang on is not chosen. */
-export async function listRows(owner: RowOwner, { table, key }: KeyedList, hanging: ParentLink) {
-  const conditions = conditionsOf(owner, hanging)
+/** Fetches a record's rows from a server table. Returns none while a value in the conditions is still empty. */
+export async function listRows(owner: RowOwner, { table, key }: KeyedList, link: ParentLink) {
+  const conditions = conditionsOf(owner, link)
   if (conditions.some(([, , value]) => isEmpty(value))) return []
   const outcome = await owner.api.newauth('listquery_url', {
     ...tableQuery(table, conditions),
-    ...(hanging.ordered && { OrderFields: [{ OrderColName: key, ASC: 'true', FieldType: 'int' }] }),
+    ...(link.ordered && { OrderFields: [{ OrderColName: key, ASC: 'true', FieldType: 'int' }] }),
   })
   return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
 }
 
-/** Rows that the record service keeps. */
+/** A store for rows in a table of the generic record service. */
 export const recordRows =
-  ({ keyless, author = { UseOAuthInfoToSave: false, NotSaveUserInfo: true }, ...hanging }: RecordRows) =>
+  ({ keyless, author = { UseOAuthInfoToSave: false, NotSaveUserInfo: true }, ...link }: RecordRows) =>
   (owner: RowOwner, list: KeyedList): Required<Omit<RowStore, 'newKey'>> => {
     const { table: TableName, key: PKFieldName, fields } = list
     const { api } = owner
-    /** A row travels with its own fields and not with what else was read of it. */
+    /** Only the list's own fields are sent, not every column that was loaded. */
     const json = (row: Row, withoutKey: unknown) =>
       JSON.stringify({
         ...(!withoutKey && { [PKFieldName]: row[PKFieldName] }),
-        ...parentOf(owner, hanging),
+        ...parentOf(owner, link),
         ...valuesOf(row, savedNames(fields)),
       })
     return {
-      list: () => listRows(owner, list, hanging),
-      scope: () => JSON.stringify(conditionsOf(owner, hanging)),
+      list: () => listRows(owner, list, link),
+      scope: () => JSON.stringify(conditionsOf(owner, link)),
       async add(row) {
         const outcome = await api.newauth('buzadd_url', {
           BuzData: [{ TableName, PKFieldName, BuzJSON: json(row, keyless) }],
@@ -98,31 +93,34 @@ export const recordRows =
     }
   }
 
-/** Draws the key of a new row, and tells the user when there is none. */
+/** Allocates a key for a new row. Alerts and returns undefined on failure. */
 export async function drawKey(api: ApiClient, column?: string) {
-  const drawn = await GetPKID(api, column)
-  if (drawn) return drawn
+  const key = await GetPKID(api, column)
+  if (key) return key
   await alert('没有取得明细编号，请稍后再保存')
 }
 
 interface ProcedureRows extends ParentLink, Pick<StoreOptions, 'reloadAfterChange'> {
-  /** The procedure that adds a row, or changes the one that has its key. */
+  /** The stored procedure that inserts a row, or updates the one with the same key. */
   save: string
-  /** What it is handed of the row, in its order. */
+  /** The columns passed to it and their types, in parameter order. */
   columns: Readonly<Record<string, TypeName>>
-  /** Whether it leaves out who has saved the row. */
+  /** Don't record the user as the author (`NotSaveUserInfo`). */
   anonymous?: boolean
-  /** Whether the procedure gives a new row its key; by default that is drawn first. */
+  /** The procedure generates the key of a new row. By default the key is allocated first. */
   generatesKey?: boolean
-  /** What is said when `out_result` is not 1; without it an accepted call has saved the row. */
+  /** The error message for an `out_result` other than 1. Without it, `out_result` is ignored. */
   refused?: string
-  /** The procedure that deletes a row, and what it is handed where that is more than the key. By default the record service deletes. */
+  /**
+   * The procedure that deletes a row, with its columns if it takes more than the key. Defaults to the record
+   * service.
+   */
   remove?: string | readonly [name: string, columns: Readonly<Record<string, TypeName>>]
-  /** Runs after each call of a procedure, also when a row was not saved. */
+  /** Runs after each procedure call that the server did not refuse, even if the row was not saved. */
   answered?(): unknown
 }
 
-/** Rows that procedures of the server keep, because each of them takes something from a budget or a stock. */
+/** A store for rows that are saved by stored procedures, typically because they draw on a budget or on stock. */
 export const procedureRows =
   ({
     save,
@@ -133,7 +131,7 @@ export const procedureRows =
     remove,
     answered,
     reloadAfterChange,
-    ...hanging
+    ...link
   }: ProcedureRows) =>
   (
     owner: RowOwner,
@@ -147,19 +145,19 @@ export const procedureRows =
       return answerOf(outcome, refusal)
     }
     async function write(row: Row) {
-      const kept = { ...row, ...parentOf(owner, hanging) }
+      const values = { ...row, ...parentOf(owner, link) }
       const answer = await call({
-        ...functionCall(save, ofColumns(columns, kept)),
+        ...functionCall(save, ofColumns(columns, values)),
         ...(anonymous && { NotSaveUserInfo: true }),
       })
       if (!answer) return
       const out = outParameters(answer)
-      // An answer without its verdict says as little as a lost one.
+      // A response without `out_result` confirms nothing, so treat it as lost.
       if (refused && out.out_result === undefined) return void reportLost({ is: 'lost', status: 200 })
       if (refused && Number(out.out_result) !== 1) return void (await alert(refused))
-      return { ...kept, [key]: row[key] || (out[key] ?? out.out_id) }
+      return { ...values, [key]: row[key] || (out[key] ?? out.out_id) }
     }
-    const inTable = recordRows(hanging)(owner, list)
+    const inTable = recordRows(link)(owner, list)
     const removal = typeof remove === 'string' ? ([remove, { [key]: 'int' }] as const) : remove
     return {
       ...inTable,
@@ -169,34 +167,34 @@ export const procedureRows =
       update: write,
       ...(removal && {
         async remove(row) {
-          const parameters = ofColumns(removal[1], { ...row, ...parentOf(owner, hanging) })
+          const parameters = ofColumns(removal[1], { ...row, ...parentOf(owner, link) })
           return (await call(functionCall(removal[0], parameters))) !== undefined
         },
       }),
     }
   }
 
-/** A member of a controller, with what it is handed. */
-type Member<Given> = readonly [name: string, hands?: (given: Given, owner: RowOwner) => unknown]
+/** A controller method, and optionally a function that builds its request body. */
+type Member<Input> = readonly [name: string, toBody?: (input: Input, owner: RowOwner) => unknown]
 
 interface ControllerRows {
-  /** The field with the key of the record, where the rows carry it. */
+  /** The foreign key field, set on new rows. */
   parent?: string
-  /** The name under which the rows come with the record. Without a member that lists them, that is read again. */
+  /** The property of the record that holds the rows. Without `list`, reloading them refetches the record. */
   embedded?: string
-  /** Is handed the key of the record. */
+  /** Called with the record's key. The other methods are called with the row. */
   list?: Member<string | number>
   add?: Member<Row>
   update?: Member<Row>
   remove?: Member<Row>
 }
 
-/** Rows that a module's controller of the first generation keeps. */
+/** A store for rows behind a legacy controller. */
 export const controllerRows =
   (controller: string, { parent, embedded, list, add, update, remove }: ControllerRows) =>
   (owner: RowOwner): RowStore => {
-    const call = async <Given>([name, hands]: Member<Given>, given: Given) =>
-      answerOf(await callController(controller, name, hands ? hands(given, owner) : given), refusal)
+    const call = async <Input>([name, toBody]: Member<Input>, input: Input) =>
+      answerOf(await callController(controller, name, toBody ? toBody(input, owner) : input), refusal)
     return {
       async list() {
         const rows = embedded ? await owner.embedded?.(embedded, !list) : undefined

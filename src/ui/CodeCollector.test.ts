@@ -5,13 +5,13 @@ import { admit } from '../core/auth/logins'
 import { scannedCodes } from '../core/scannedCodes'
 import { Page, stack } from '../pages/pages'
 
-/** Opens the scanner over a form; gives all that the form is handed. */
+/** Opens the scanner over a form; returns the results that the form receives. */
 function openScanner() {
-  const handed: unknown[] = []
+  const received: unknown[] = []
   const form = new Page('views/qelzdsm/Apply', {}, 'form')
-  form.answers.smFinishCallBack = (text) => handed.push(JSON.parse(text))
+  form.answers.smFinishCallBack = (text) => received.push(JSON.parse(text))
   form.open('barcode1')
-  return handed
+  return received
 }
 
 /** Without a camera the codes are typed. */
@@ -21,21 +21,21 @@ async function read(...codes: string[]) {
     await button('提交').click()
   }
 }
-const says = (text: string) => expect.element(screen.getByText(text), { timeout: 10_000 }).toBeVisible()
+const expectText = (text: string) => expect.element(screen.getByText(text), { timeout: 10_000 }).toBeVisible()
 
-test('codes go back once each, in their order and to the letter', async () => {
+test('codes are returned once each, in order and unaltered', async () => {
   await phone()
   localStorage.setItem('$barcode', 'earlier,')
-  const handed = openScanner()
+  const received = openScanner()
   await read("B'\\", 'A', "B'\\")
-  await says('这个码已经扫过（第 1 个）')
+  await expectText('这个码已经扫过（第 1 个）')
   expect(localStorage.getItem('$barcode')).toBe("B'\\,A,")
   await control('btsearch').click()
-  expect(handed).toEqual([[{ text: "B'\\" }, { text: 'A' }]])
+  expect(received).toEqual([[{ text: "B'\\" }, { text: 'A' }]])
   expect(stack).toEqual([])
 
   const later = openScanner()
-  await says('已扫 0 个')
+  await expectText('已扫 0 个')
   expect(button('接着扫').query()).toBeNull()
   await control('btsearch').click()
   expect(later).toEqual([[]])
@@ -44,7 +44,7 @@ test('codes go back once each, in their order and to the letter', async () => {
 test.each([
   [true, ['A', 'C']],
   [false, ['C']],
-])('the codes of a visit that was left go on only if the user says so: %s', async (takesUp, codes) => {
+])('the codes of an abandoned scan are resumed only if the user chooses to: %s', async (resumes, codes) => {
   await phone()
   const first = openScanner()
   await read('A')
@@ -52,27 +52,27 @@ test.each([
   await expect.poll(() => stack).toEqual([])
   const second = openScanner()
   await read('C')
-  if (takesUp) await button('接着扫').click()
+  if (resumes) await button('接着扫').click()
   await control('btsearch').click()
   expect([first, second]).toEqual([[], [codes.map((text) => ({ text }))]])
 })
 
-test('codes that were left wait for their own user, and are not offered to the next', async () => {
+test('abandoned codes are kept for the same user, and not offered to the next', async () => {
   const it = await phone()
   openScanner()
   await read('A')
   admit('A002', '123456')
   expect(scannedCodes()).toEqual([])
   openScanner()
-  await says('已扫 0 个')
+  await expectText('已扫 0 个')
   expect(button('接着扫').query()).toBeNull()
   await read('B')
   stack.splice(0)
   await it.signIn('A001')
-  const handed = openScanner()
+  const received = openScanner()
   await button('接着扫').click()
   await control('btsearch').click()
-  expect(handed).toEqual([[{ text: 'A' }]])
+  expect(received).toEqual([[{ text: 'A' }]])
 })
 
 /** Two supervision codes, by the widths of their bars and gaps. */
@@ -81,7 +81,7 @@ const printed = {
   '81012340000123456713': '2112321211422221223121312311132122222221223121311131231411221221323222112331112',
 }
 
-test('the camera reads what comes into its frame, and calls a code a duplicate only once it has left', async () => {
+test('the camera reads codes inside its frame, and reports a duplicate only after the code has left it', async () => {
   await phone()
   const canvas = Object.assign(document.createElement('canvas'), { width: 720, height: 1280 })
   const picture = canvas.getContext('2d')!
@@ -101,23 +101,23 @@ test('the camera reads what comes into its frame, and calls a code a duplicate o
   }
   const { BarcodeDetector } = await import('barcode-detector/ponyfill')
   const detect = vi.spyOn(BarcodeDetector.prototype, 'detect')
-  async function looks(times: number) {
+  async function waitForScans(times: number) {
     detect.mockClear()
     await expect.poll(() => detect.mock.calls.length, { timeout: 15_000 }).toBeGreaterThan(times)
   }
   const [first, second] = Object.values(printed)
   holdUp({})
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValueOnce(canvas.captureStream())
-  const handed = openScanner()
-  await says('将码放入框内')
+  const received = openScanner()
+  await expectText('将码放入框内')
   holdUp({ inside: first, above: second })
-  await says('已扫 1 个')
+  await expectText('已扫 1 个')
   holdUp({ inside: second, above: first })
-  await says('已扫 2 个')
-  await looks(10)
+  await expectText('已扫 2 个')
+  await waitForScans(10)
   expect(screen.getByText('已经扫过').query()).toBeNull()
   holdUp({ inside: first })
-  await says('这个码已经扫过（第 1 个）')
+  await expectText('这个码已经扫过（第 1 个）')
   await control('btsearch').click()
-  expect(handed).toEqual([Object.keys(printed).map((text) => ({ text }))])
+  expect(received).toEqual([Object.keys(printed).map((text) => ({ text }))])
 })

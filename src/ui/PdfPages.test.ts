@@ -2,7 +2,7 @@ import { createApp, h } from 'vue'
 import { expect, test } from 'vitest'
 import PdfPages from './PdfPages.vue'
 
-test('what the user looks at is drawn first, and a page that he has left gives its room back', async () => {
+test('visible pages are drawn first, and pages scrolled away from free their canvas', async () => {
   const root = document.body.appendChild(document.createElement('div'))
   root.style.cssText = 'width: 100px; height: 100px; overflow: auto'
   const drawn: number[] = []

@@ -42,13 +42,13 @@ test.each([
   expect(shownText.textContent).toMatch(/^开头(提交)?结尾$/)
 })
 
-test('a sign that begins no tag is text', () => {
+test('a < that starts no tag is kept as text', () => {
   const typed = show('CRP<ULN，<b title="a<b">复查</b><img src="x:" onerror="top.ran = true" ')
   expect(typed.textContent).toBe('CRP<ULN，复查<img src="x:" onerror="top.ran = true" ')
   expect(typed.querySelector('b')).not.toBeNull()
 })
 
-test('links open outside the app, and only those of the web', async () => {
+test('only web links open, and outside the app', async () => {
   const links = show(
     `<a href="https://example.com/药品?a=1"><b>公告</b></a>
      <a href="javascript:top.ran = true">脚本</a>

@@ -2,7 +2,7 @@ import { createApp, h } from 'vue'
 import { expect, test } from 'vitest'
 import ZoomArea from './ZoomArea.vue'
 
-test('two fingers magnify what lies between them', () => {
+test('pinching zooms around the point between the fingers', () => {
   const root = document.body.appendChild(document.createElement('div'))
   root.style.cssText = 'display: flex; width: 300px; height: 300px'
   const app = createApp(() =>

@@ -3,31 +3,31 @@ import { rowsOf, type Answer, type Row } from '../core/api/answers'
 import { newest } from '../core/async/newest'
 import type { Outcome } from '../core/api/transport'
 
-/** Rows asked from the server. Late answers of older questions are dropped. */
+/** Rows fetched from the server, with their loading state. Responses to superseded requests are dropped. */
 export function useRows<A extends unknown[]>(
-  ask: (...about: A) => Promise<Outcome>,
-  read: (answer: Answer) => Row[] = rowsOf,
+  request: (...args: A) => Promise<Outcome>,
+  parse: (answer: Answer) => Row[] = rowsOf,
 ) {
   const rows = shallowRef<readonly Row[]>([])
   const state = ref<'unasked' | 'asking' | 'answered' | 'lost'>('unasked')
-  const question = newest()
+  const startRequest = newest()
 
-  /** Asks for rows in place of the present ones, which stay when none come. Gives nothing once overtaken. */
-  async function search(...about: A): Promise<Outcome | undefined> {
-    const isNewest = question()
+  /** Refetches, keeping the current rows on failure. Returns undefined if a newer request has superseded it. */
+  async function search(...args: A): Promise<Outcome | undefined> {
+    const isNewest = startRequest()
     state.value = 'asking'
-    const outcome = await ask(...about)
+    const outcome = await request(...args)
     if (!isNewest()) return
-    if (outcome.is === 'accepted') rows.value = read(outcome.answer)
-    // Refused rows are as little known as lost ones.
+    if (outcome.is === 'accepted') rows.value = parse(outcome.answer)
+    // A refusal counts as `lost` too: either way the rows are unknown.
     state.value = outcome.is === 'accepted' || rows.value.length ? 'answered' : 'lost'
     return outcome
   }
 
-  /** Asks for the rows of something else, for which the present ones mean nothing. */
-  function load(...about: A) {
+  /** Like `search`, but clears the current rows first. */
+  function load(...args: A) {
     rows.value = []
-    return search(...about)
+    return search(...args)
   }
   return { rows, state, load, search }
 }

@@ -1,4 +1,4 @@
-/** The cursor stands in this field as its page opens. The browser's own autofocus works for the first page only. */
+/** Focuses a field's input on mount. The native `autofocus` works only for the first page. */
 export const vFocus = {
   mounted(field: HTMLElement, { value = true }: { value?: boolean }) {
     if (value) field.querySelector('input')?.focus({ preventScroll: true })

@@ -2,11 +2,14 @@ import { shallowReactive } from 'vue'
 import { newest } from '../core/async/newest'
 
 export interface ListSource<T> {
-  /** Reads the page that follows a row, counted from 0; nothing when it could not be read, which the user has been told. */
+  /**
+   * Fetches the page at `index` (from 0), which follows the row `after`. On failure, reports it and returns
+   * undefined.
+   */
   read(index: number, after?: T): Promise<readonly T[] | undefined>
-  /** The rows of a full page; without it the first page is the whole list. */
+  /** The page size. Without it, the first page is the whole list. */
   size?: number
-  /** Hears of rows that the list has taken. */
+  /** Called with each loaded page, unless its request was superseded. */
   taken?(rows: readonly T[], index: number): void
 }
 
@@ -16,36 +19,36 @@ export interface RowPage<T> {
   rows: readonly T[]
 }
 
-/** A list begins anew, goes on, or reads again all that it shows. */
-type Reading = 'reload' | 'more' | 'refresh'
+/** `reload` starts over, `more` appends a page, and `refresh` refetches all loaded pages. */
+type Operation = 'reload' | 'more' | 'refresh'
 
 const lengthOf = (pages: readonly RowPage<unknown>[]) => pages.reduce((sum, { rows }) => sum + rows.length, 0)
 
-const extended = <T>(pages: readonly RowPage<T>[], rows: readonly T[]) =>
+const appendPage = <T>(pages: readonly RowPage<T>[], rows: readonly T[]) =>
   rows.length ? [...pages, { first: lengthOf(pages) + 1, rows }] : pages
 
-/** A list that is read page by page. The newest request wins; the answers of older ones are dropped. */
+/** A list that loads page by page. The newest request wins; responses to older ones are dropped. */
 export function pagedList<T>({ read, size, taken }: ListSource<T>) {
-  const question = newest()
+  const startRequest = newest()
   let next = 0
 
-  /** Tells whether the list has taken the answer. */
-  async function ask(what: Reading): Promise<boolean> {
-    const isNewest = question()
-    Object.assign(list, { busy: what, failed: undefined })
-    const end = what === 'refresh' ? list.pages.length : 0
-    let [pages, index] = what === 'more' ? [list.pages, next] : [[], 0]
+  /** Returns false if the request failed or was superseded. */
+  async function load(operation: Operation): Promise<boolean> {
+    const isNewest = startRequest()
+    Object.assign(list, { busy: operation, failed: undefined })
+    const end = operation === 'refresh' ? list.pages.length : 0
+    let [pages, index] = operation === 'more' ? [list.pages, next] : [[], 0]
     let follows: boolean
     do {
       const rows = await read(index, pages.at(-1)?.rows.at(-1))
       if (!isNewest()) return false
       if (!rows) {
-        Object.assign(list, { busy: undefined, failed: what })
+        Object.assign(list, { busy: undefined, failed: operation })
         return false
       }
       taken?.(rows, index)
       index++
-      pages = extended(pages, rows)
+      pages = appendPage(pages, rows)
       follows = size !== undefined && rows.length >= size
     } while (follows && index < end)
     next = index
@@ -55,24 +58,27 @@ export function pagedList<T>({ read, size, taken }: ListSource<T>) {
 
   const list = shallowReactive({
     pages: [] as readonly RowPage<T>[],
-    busy: undefined as Reading | undefined,
-    /** What could not be read. The rows read before stay. */
-    failed: undefined as Reading | undefined,
+    busy: undefined as Operation | undefined,
+    /** The operation that failed. The rows loaded before it remain. */
+    failed: undefined as Operation | undefined,
     /** Whether the latest page was full, so that more rows are to be expected. */
     follows: false,
     /** Whether there may be more than the first page. */
     hasPages: size !== undefined,
-    reload: () => ask('reload'),
-    /** Follows a change on the server and keeps the user's place. A row known to be gone leaves at once. */
+    reload: () => load('reload'),
+    /**
+     * Refetches after a change on the server, keeping the user's place. A row passed as `gone` is removed at
+     * once.
+     */
     refresh(gone?: T) {
       list.pages = list.pages
         .map(({ rows }) => rows.filter((row) => row !== gone))
-        .reduce<readonly RowPage<T>[]>(extended, [])
-      return ask('refresh')
+        .reduce<readonly RowPage<T>[]>(appendPage, [])
+      return load('refresh')
     },
     async more() {
-      // The server's pages have shifted; until they are read again the next one would skip a row.
-      if (!list.busy && size !== undefined) await ask(list.failed === 'refresh' ? 'refresh' : 'more')
+      // After a failed refresh the server's pages have shifted, so loading the next one would skip a row.
+      if (!list.busy && size !== undefined) await load(list.failed === 'refresh' ? 'refresh' : 'more')
     },
   })
   return list

@@ -8,19 +8,19 @@ export interface Photo {
 export type Pictures = ReturnType<typeof usePictures>
 
 /** A long list may have more photos than a phone has memory for. */
-const most = 100
+const cacheSize = 100
 
-/** The images of some photos, of which those wanted last are kept. */
+/** A cache of photo images that evicts the least recently requested. */
 export function usePictures(imageOf: (id: Photo['id']) => Promise<string | undefined>) {
-  /** By the ids of their files: empty while one is on its way, false when it has not come. */
+  /** Image URLs by file id: empty while loading, false if loading failed. */
   const images = shallowReactive(new Map<Photo['id'], string | false>())
 
   async function want({ id }: Photo) {
-    const known = images.get(id)
+    const cached = images.get(id)
     images.delete(id)
-    images.set(id, known || '')
-    for (const oldest of [...images.keys()].slice(0, -most)) images.delete(oldest)
-    if (typeof known !== 'string') images.set(id, (await imageOf(id)) ?? false)
+    images.set(id, cached || '')
+    for (const oldest of [...images.keys()].slice(0, -cacheSize)) images.delete(oldest)
+    if (typeof cached !== 'string') images.set(id, (await imageOf(id)) ?? false)
   }
 
   return { images, want }

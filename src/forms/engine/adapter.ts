@@ -11,14 +11,14 @@ import type { FlowIdea } from '../../workflow/model'
 import type { Opinion } from '../../workflow/opinion'
 import type { Locks } from './lock'
 
-/** How a form's record, its flow and its files are kept on a server: all in which the generations differ. */
+/** Connects a form to its server. Everything that differs between the kinds of form is behind this interface. */
 export interface FormAdapter {
   record: RecordStore
   flow?: Flow
   files?: FileStore
-  /** What the page says in other words than usual. */
+  /** Overrides of the default labels for this kind of form. */
   labels?: Partial<typeof defaultLabels>
-  /** What is locked where the definition says nothing. */
+  /** The default locks, for the parts that the definition has no rule for. */
   lock?: Locks
 }
 
@@ -27,23 +27,29 @@ export const defaultLabels = {
   files: '附件',
   addsFile: '添加照片',
   downloads: '已下载的文件',
+  /** The tab with the approval history. */
   ideas: '审批',
+  /** The prefix of each opinion in that history. */
   beforeIdea: '',
-  /** Empty on a page that always agrees. */
+  /** The label of the agree/disagree field. An empty label hides the field. */
   agreement: '是否同意',
   opinion: '我的意见',
-  /** What stands in place of rows and files until the record is saved. */
+  /** Shown instead of rows and attachments until the record is saved. */
   notYet: '请您先保存基本信息，然后再进行其他操作',
 }
 
+/** Loads and saves a form's record. */
 export interface RecordStore {
   key(): string | number
   isNew(): boolean
-  /** Reads the record, or what a new one begins with; tells whether the page can go on. */
+  /** Loads the record, or the initial values of a new one. Returns whether it succeeded. */
   read(): Promise<boolean>
-  /** Asks for the record as it is now, to see whether somebody else has changed it. */
+  /** Fetches the server's current copy, to detect concurrent edits. */
   ask?(): Promise<Outcome>
-  /** Creates or changes the record and tells the user, unless it goes well and he is to hear nothing. A page of lists has none. */
+  /**
+   * Creates or updates the record and reports the result; `quiet` omits the success message. List forms have
+   * none.
+   */
   save?(options: { quiet: boolean }): Promise<boolean>
   /** Deletes a record that has no flow. */
   remove?(): Promise<boolean>
@@ -51,77 +57,87 @@ export interface RecordStore {
   formType?: RowOwner['formType']
 }
 
-/** The ways on which a request can leave its handler. */
+/**
+ * The workflow steps: `HqYes` and `HqNo` countersign for or against, `next` sends on, `over` ends, `back`
+ * rejects, `this` withdraws, `Dis` distributes copies, `term` forces the end and `Del` deletes. Only sheets
+ * have `abort` (cancel) and `fix` (return for correction).
+ */
 export type StepKind =
   'HqYes' | 'HqNo' | 'next' | 'over' | 'back' | 'this' | 'Dis' | 'term' | 'abort' | 'fix' | 'Del'
 
-/** A button of the bar at the bottom. */
+/** A button in the bottom bar. */
 export interface Action {
   id: string
   label: string
   run(): unknown
 }
 
+/** An action that moves the request through its workflow. */
 export interface Step extends Action {
   kind: StepKind
-  /** What it takes along of the user's opinion. */
+  /** What the step submits: the user's comment (`opinion`), or the comment and their agreement. */
   carries?: 'opinion' | 'agreement'
 }
 
+/** A request's workflow, as the form page sees it. */
 export interface Flow {
-  /** How the request is filed. */
+  /** The header fields, such as title, archive room and number. */
   header: Fields
   /** Whether a save still sends the header. */
   sendsHeader(): boolean
   applicant(): { name: string; place: string; date: string }
   status(): string
+  /** The comment and agreement that the user is entering. */
   opinion: Opinion
-  /** Where the steps carry the agreement. */
+  /** Opens the agree/disagree choice. */
   picksAgreement?(): unknown
-  /** The steps that the user may take, in the order of their weight. */
+  /** The steps available to the user, most important first. */
   steps(): Step[]
-  /** Where the steps have to be asked for. */
+  /** The request that loads the available steps, if they are loaded separately. */
   buttons?: Resource<unknown>
   flowActions: FlowActions
-  /** Whether the user decides about somebody's request. */
+  /** Whether the user is acting as an approver. */
   decides(): boolean
+  /** The approval history: the opinions given so far. */
   ideas(): FlowIdea[]
-  /** What stands below an opinion, where it is more than its time. */
+  /** The note below an opinion. Defaults to its time. */
   noteOn?(idea: FlowIdea): string
-  /** What was done with the record, where the server keeps a log. */
+  /** The audit log, if the server keeps one. */
   log?(): string[]
-  /** Loads the flow chart, as the address of an image. */
+  /** Loads the flow chart and returns its image URL. */
   chart(): Promise<string | undefined>
 }
 
-/** One kind of form: what its record holds beside the fields, and how it is kept. `Rules` is what a definition says about that. */
-export interface FormKind<Header, Rules> {
+/** A kind of form, such as `requestForm`. `Options` are the options that it adds to a definition. */
+export interface FormKind<Header, Options> {
+  /** The initial header: the values that every record of this kind has besides its fields. */
   blank(): Header
-  /** The server access, where it isn't that of the page set. */
+  /** The API client. Defaults to that of the page set. */
   api?: ApiClient
-  /** Whether what is wrong with a field is only written beside it, without a dialog. */
+  /** Show field errors inline only, without an alert. */
   objectsQuietly?: boolean
-  createAdapter(definition: Rules & { title: string }, context: FormContext<Header>): FormAdapter
+  createAdapter(definition: Options & { title: string }, context: FormContext<Header>): FormAdapter
 }
 
-/** What a page gives to the keeping of its record. */
+/** What the form provides to its adapter. */
 export interface FormContext<Header = Row> {
   page: Page
   api: ApiClient
   formState: FormState
-  /** The record together with its header, as the page shows them. */
+  /** The reactive record, including its header. */
   record: Header & Row
-  /** The key of the record to which the user has turned, on a page that shows one after another. */
+  /** The key of the record that the user has switched to with `showRecord`. */
   chosen?: string | number
-  /** Takes what was read: by default the fields that belong to the record. */
+  /** Copies loaded values into the record without making it dirty. `names` defaults to the saved fields. */
   assign(row: Row, names?: readonly string[]): void
-  /** The whole record as it is sent: what the user has not changed is as it was read. */
+  /** The whole record for sending. A null that the user has not touched is sent back as null. */
   values(): Row
-  /** The same for its saved columns alone. */
+  /** Only the columns to save, including `extraColumns`. */
   columns(): Row
+  /** Whether a row is being edited. */
   hasOpenRow(): boolean
-  /** Tells whether the form lets the step go that was chosen on the page of the next step. */
+  /** Runs the `send` guards, after the user has confirmed the next-step page. Returns whether to go ahead. */
   beforeSend(): Promise<boolean>
-  /** Runs once the next step was accepted; it may give other words for that. */
+  /** Runs `afterNext` once the server has accepted the step. May return a custom success message. */
   afterSend(): Promise<string | void>
 }

@@ -3,24 +3,24 @@ import { answerOf } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import type { FormContext } from './adapter'
 
-/** The reading of a record that may come with its lists, as a first-generation controller sends it. */
+/** Loads a record whose response may embed its row lists, as those of legacy controllers do. */
 export function useController(
   { record, assign }: Pick<FormContext, 'record' | 'assign'>,
   key: string,
-  ask: () => Promise<Outcome>,
+  request: () => Promise<Outcome>,
 ) {
-  /** The record as it was read, less the lists that have been handed out. */
+  /** The loaded record, minus the lists that `embedded` has already returned. */
   let loaded: Row = {}
 
-  async function fetch(asked = ask()) {
-    const answer = await answerOf(await asked, { prefer: 'errorMsgTxt' })
+  async function fetch(response = request()) {
+    const answer = await answerOf(await response, { prefer: 'errorMsgTxt' })
     return answer && rowOf(answer)
   }
 
   return {
-    ask,
-    async readRecord(asked?: Promise<Outcome>) {
-      const row = await fetch(asked)
+    ask: request,
+    async readRecord(response?: Promise<Outcome>) {
+      const row = await fetch(response)
       loaded = { ...row }
       assign(
         loaded,
@@ -28,8 +28,8 @@ export function useController(
       )
       return row !== undefined
     },
-    async embedded(list: string, anew: boolean) {
-      const row = list in loaded ? loaded : anew ? await fetch() : undefined
+    async embedded(list: string, refetch: boolean) {
+      const row = list in loaded ? loaded : refetch ? await fetch() : undefined
       const rows = row && rowsOf(row[list])
       delete loaded[list]
       return rows

@@ -8,8 +8,8 @@ const list = { title: '明细', table: 'oa_test_dtl', store: recordRows({ parent
 const opener = newcommonOpeners.openmCtr004
 const lines = rowList({ ...list, fields: { memo: text('备注') } })
 
-/** The check of types fails when one of these slips compiles. */
-export const slips = () => [
+/** Type tests: the type check fails if one of these mistakes compiles. */
+export const mistakes = () => [
   // prettier-ignore
   // @ts-expect-error A picker sets a field that the form doesn't have.
   requestForm({ ...form, fields: { post: picker('岗位', { opener, toValues: ([row]) => ({ psot: row.post }) }) } }),
@@ -23,7 +23,7 @@ export const slips = () => [
   requestForm({ ...form, fields: { memo: text('备注') }, checks: [['meno', '请填写备注']] }),
 ]
 
-test('a definition says which set has which page, and the most precise word wins', () => {
+test('a definition registers its pages per page set, and the most specific override wins', () => {
   const pages = requestForm({
     ...form,
     fields: {},

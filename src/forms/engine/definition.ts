@@ -9,132 +9,156 @@ import FormPage from './FormPage.vue'
 import type { Action, FormKind, defaultLabels, StepKind } from './adapter'
 import { locksOf, type Lock } from './lock'
 
-/** What speaks against a step, if anything does: a message, or true where the user has heard it already. */
+/** Blocks an action by returning an error message, or true if the error has already been shown. */
 export type Guard<Of = Form> = (form: Of) => GuardResult | Promise<GuardResult>
 type GuardResult = string | boolean | undefined
 
-/** The ways of a request, a save that has passed its checks, and the moment after the page of the next step. */
+/** When a guard runs: before a step, before a save (after validation), or on `send`, after the next-step page. */
 export type GuardPoint = StepKind | 'save' | 'send'
 
-/** One form, whose record is `R`. Everything that it doesn't say is the same for all forms. */
+/**
+ * The options common to all kinds of form. `R` is the record, `Name` a field name, `Of` the form that hooks
+ * get.
+ */
 export interface FormDefinition<R = Row, Name extends string = string, Of = Form> {
-  /** What the request is called; its number and its attachments are kept under this name. */
+  /** The form's name and page title. A request's number and attachments are filed under it on the server. */
   title: string
-  /** What the page is called, where that differs. */
+  /** The page title, if it differs from `title`. */
   heading?: string
-  /** The saved fields in the server's order, where they are others than those of the screen in its order. */
+  /** The fields to save, in the order that the server expects. Defaults to all saved fields in display order. */
   columns?: readonly Name[]
-  /** What is saved beside the fields. */
+  /** Extra values to save that are not fields. */
   extraColumns?: (form: Of) => Row
-  /** Checked before a save, in order, ahead of what the fields say is missing. */
+  /** Validation rules, run in order before the fields' own `required` and `maxLength`. */
   checks?: readonly Check<R, Of>[]
+  /** Pairs of date fields whose end must not be before their start. */
   periods?: readonly Period<Name>[]
-  /** Fields that this page doesn't have. */
+  /** Fields to leave out, typically on one of the `pages`. */
   omit?: readonly Name[]
-  /** What can't be changed, and when. */
+  /** When the form, or a part of it, is read-only: e.g. `'ended'` or `{ rows: 'submitted' }`. */
   lock?: Lock<Name>
-  /** Whether rows and attachments stand below the fields, and not on tabs of their own. */
+  /** Show rows and attachments below the fields instead of on tabs. */
   onePage?: boolean
-  /** Fields that are saved apart from the others. */
+  /** An extra group of fields with its own tab and save button. */
   section?: Section
+  /** Overrides the default texts, such as the tab titles. */
   labels?: Partial<typeof defaultLabels>
 
-  /** Runs after the user has chosen or typed a value. */
+  /** Runs after the user has changed a field. */
   onChange?: (form: Of, field: Name) => unknown
-  /** Recomputes what follows from a field: after the user's change, and after another editor's was merged. */
+  /**
+   * Recalculates the values that depend on a field. Unlike `onChange`, it also runs after merging a
+   * concurrent edit.
+   */
   derive?: (form: Of, field: Name) => unknown
-  /** Runs once the record and its applicant are there. */
+  /** Runs once the record has loaded or, for a new one, its initial values have. */
   onLoad?: (form: Of) => unknown
-  /** Runs after each save, and is awaited before the rows of a record that was new are read. */
+  /** Runs after each successful save. For a new record it is awaited before the rows are loaded. */
   onSaved?: (form: Of, wasNew: boolean) => unknown
-  /** Runs after a save that did not go through. */
+  /** Runs after a save has failed. Validation errors don't count. */
   onSaveFailed?: (form: Of) => unknown
-  /** What a save of the applicant's isn't complete without. */
+  /** A follow-up request that a save needs to be complete. Until then, rows and attachments stay locked. */
   afterSave?: FollowUp<Of>
-  /** What can keep a step from being taken, in order. What was unsaved has been saved by then. */
+  /**
+   * Guards by step kind, run in order: e.g. `{ next: hasFiles('…') }`. A step saves pending changes before
+   * its guards.
+   */
   before?: Partial<Record<GuardPoint, Guard<Of> | readonly Guard<Of>[]>>
-  /** What a step says while the request is new; without it the request is saved first. */
+  /** Shown when a step is attempted on a new record. Without it, the record is saved first. */
   unsavedMessage?: string
-  /** The steps before which the record is saved as it is, changed or not: after the guards, without checks and without a word. */
+  /** Steps that always save an existing record, changed or not: after their guards, silently and without checks. */
   saveBefore?: readonly StepKind[]
-  /** Runs once the next step was accepted; it may give other words for that. */
+  /** Runs once the server has accepted the `next` step. May return a custom success message. */
   afterNext?: (form: Of) => Promise<string | void>
 
-  /** What the save button says, where it does more than to save. */
+  /** The text of the save button. Defaults to 保存. */
   saveLabel?: string
-  /** The documented name of the save button, where it isn't saveinfobtn. */
+  /** The `id` of the save button. Defaults to `saveinfobtn`. */
   saveControl?: string
-  /** What the save button answers once the record is closed; by default it goes away. */
+  /** Keeps the save button on a locked record, where it shows this message. By default the button is hidden. */
   lockedMessage?: string
-  /** Buttons of the form's own. */
+  /** Extra buttons for the bottom bar. Entries that are false are skipped. */
   actions?: (form: Of) => readonly (Action | false)[]
 }
 
-/** A definition as one page gets it. */
+/** The definition of one page, with all overrides applied. */
 export type PageDefinition = FormDefinition & { fields: Fields; lists: Record<string, KeyedList> }
 
-/** A request after a save. It is repeated with the next save or step until the server has taken it. */
+/** A request that follows a save. It is retried with each save or `next` step until it has succeeded. */
 export interface FollowUp<Of = Form> {
+  /** Whether the request is still outstanding. */
   isMissing: (form: Of) => boolean
   send: (form: Of) => Promise<unknown>
 }
 
+/** Fields of the record that are edited and saved separately from the main ones. */
 export interface Section {
   title: string
   fields: Fields
-  /** The documented name of its save button. */
+  /** The `id` of its save button. */
   control: string
-  /** Tells whether the server has taken the values. */
+  /** Saves the values; returns whether the server accepted them. */
   save(form: Form, values: Row): Promise<boolean>
 }
 
-export type FormOptions<F extends Fields, H, L extends string, Rules> = Rules &
+export type FormOptions<F extends Fields, H, L extends string, Options> = Options &
   FormDefinition<Values<F> & H, keyof F & string, Form<Values<F> & H, Record<L, Rows>>>
 
-/** What a page or a page set does differently. Its fields take the place of those with the same names. */
-type Patch<F extends Fields, H, L extends string, Rules> = Partial<FormOptions<F, H, L, Rules>> & {
+/** Overrides for a page or a page set. `fields` and `lists` are merged by name; other options are replaced. */
+type Patch<F extends Fields, H, L extends string, Options> = Partial<FormOptions<F, H, L, Options>> & {
   fields?: Partial<Record<keyof F, Field>>
   lists?: Partial<Record<L, KeyedList>>
 }
 
-export type Definition<F extends Fields, H, L extends string, Rules> = {
+/** The argument of `requestForm`, `legacyForm`, `recordForm` and `listForm`. */
+export type Definition<F extends Fields, H, L extends string, Options> = {
+  /** The record's fields by name, in display order. */
   fields: F & Consistent<F, keyof H>
-  /** Lists of rows that belong to the record, under their names in the page model. */
+  /** The record's row lists, each defined with `rowList`. Hooks find them under the same names in `form.lists`. */
   lists?: Record<L, KeyedList>
-  /** The page sets that have the pages; by default both. */
+  /** The page sets that have these pages. Defaults to both `views` and `views_wf2`. */
   sets?: readonly string[]
 } & NoInfer<
-  FormOptions<F, H, L, Rules> & {
-    /** The pages, each with what it does differently. One of a single set is written `'views_wf2/Examine'`. */
-    pages: Record<string, Patch<F, H, L, Rules>>
-    /** What the second workflow back end does differently. It wins over a page, but not over a page of that set. */
-    views_wf2?: Patch<F, H, L, Rules>
+  FormOptions<F, H, L, Options> & {
+    /**
+     * The pages by name, each with its overrides. A key like `'views_wf2/Examine'` applies to one page set
+     * only.
+     */
+    pages: Record<string, Patch<F, H, L, Options>>
+    /**
+     * Overrides for the page set `views_wf2`. They win over a page's, except over those of a `'views_wf2/…'`
+     * key.
+     */
+    views_wf2?: Patch<F, H, L, Options>
   }
 >
 
 type Loose = Partial<PageDefinition>
 
-/** Lays patches over a definition; the last one wins. */
+/** Merges a definition with its overrides; later ones win. */
 export function applyPatches(...layers: (Loose | undefined)[]): PageDefinition {
-  const all = <T>(of: (layer: Loose) => T) =>
+  const merge = <T>(of: (layer: Loose) => T) =>
     Object.assign({}, ...layers.map((layer) => layer && of(layer))) as T & {}
-  const definition = all((layer) => layer)
+  const definition = merge((layer) => layer)
   const { omit = [] } = definition
   const locked = locksOf(definition.lock).fields ?? []
-  const fields = Object.entries(all(({ fields }) => fields))
+  const fields = Object.entries(merge(({ fields }) => fields))
     .filter(([name]) => !omit.includes(name))
     .map(([name, field]) => [name, locked.includes(name) ? { ...field, readonly: () => true } : field])
   return {
     ...definition,
     fields: Object.fromEntries(fields),
-    lists: all(({ lists }) => lists),
+    lists: merge(({ lists }) => lists),
   } as PageDefinition
 }
 
-/** Makes the definitions of one kind of form, whose pages lie in the folder that has their file's name. */
+/**
+ * Creates the function that defines forms of one kind. A form's pages are served in the folder named after
+ * its file.
+ */
 export const createFormFactory =
-  <H, Rules>(kind: FormKind<H, Rules>) =>
-  <F extends Fields, L extends string = never>(definition: Definition<F, H, L, Rules>): PageFamily => {
+  <H, Options>(kind: FormKind<H, Options>) =>
+  <F extends Fields, L extends string = never>(definition: Definition<F, H, L, Options>): PageFamily => {
     const {
       pages,
       views_wf2,

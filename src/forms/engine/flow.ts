@@ -22,21 +22,27 @@ import type { FormContext, Flow, Step, StepKind } from './adapter'
 /** The buttons of an applicant's page: all but 结束 and 退回, which are for approvers. */
 export const applicantButtons: readonly StepKind[] = ['next', 'Dis', 'term', 'Del']
 
-/** What a request of the second generation says about its way through the workflow. */
+/** The workflow options of a second-generation request. */
 export interface FlowOptions {
-  /** The buttons of the page, where it hasn't all the usual ones. Whoever may withdraw can do so on every page that has any. */
+  /**
+   * The steps that the page offers, if the server allows them. Defaults to `next`, `over`, `back`, `Dis`,
+   * `term` and `Del`. Withdrawing is added to any non-empty list, except with `free` or `next`.
+   */
   buttons?: readonly StepKind[]
-  /** Whether the request can be countersigned, and where it goes when the last signer disagrees. */
+  /** Enables countersigning, and sets where the request goes if the last signer disagrees. */
   countersign?: Countersign
-  /** How the request is deleted; by default after a question. */
+  /** Deletes the request. The default, `GoDelete`, asks for confirmation first. */
   onDelete?: typeof GoDelete
-  /** The steps that don't carry the opinion. */
+  /** Steps that don't submit the user's opinion. */
   withoutOpinion?: readonly ('next' | 'back')[]
-  /** Whether 分发 opens the page that only distributes; it is then offered from the submission on. By default it opens that of the next step. */
+  /** Makes 分发 open the distribute-only page instead of the next-step page, and offers it from submission on. */
   distributes?: 'only'
-  /** Whether the flow has no fixed route, so that each handler names the next. */
+  /** The flow has no fixed route: each handler chooses the next one. */
   free?: boolean
-  /** A next step without a page: to the applicant, or to nobody. Other buttons show only where `buttons` names them. */
+  /**
+   * Sends the request on without the next-step page, to the applicant or to nobody. `buttons` then defaults
+   * to none.
+   */
   next?: { to: 'applicant' | 'nobody'; label: string }
 }
 
@@ -50,8 +56,9 @@ const header = {
   flow_fileno: display('编号'),
 }
 
+/** The workflow of a second-generation request: its steps and the callbacks of their pages. */
 export function useFlow(
-  rules: FlowOptions,
+  options: FlowOptions,
   form: FlowForm,
   { record, beforeSend, afterSend }: FormContext<Header>,
 ): Flow {
@@ -62,81 +69,81 @@ export function useFlow(
     countersign: signing,
     withoutOpinion = [],
     distributes = free && 'only',
-  } = rules
+  } = options
   const { api, page, model, flowActions } = form
   const { wfmodel } = model
 
-  const where = () => {
+  const position = () => {
     const { flow_instanceid, flow_bookmark, flow_todolistid } = wfmodel
     return { flow_instanceid, flow_bookmark, flow_todolistid }
   }
-  const opinion = (way?: 'next' | 'back') =>
-    way && withoutOpinion.includes(way) ? {} : { mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue }
+  const opinion = (kind?: 'next' | 'back') =>
+    kind && withoutOpinion.includes(kind) ? {} : { mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue }
   const isOver = () => hasEnded(wfmodel.flow_status_name)
 
-  const opens = (opener: Parameters<typeof openStep>[1], besides = {}) =>
+  const open = (opener: Parameters<typeof openStep>[1], extra = {}) =>
     openStep(page, opener, {
-      ...where(),
+      ...position(),
       buzPKID: record.buzPKID,
       flow_versionid: wfmodel.flow_versionid,
-      ...besides,
+      ...extra,
     })
-  const opensNext = (button: '下一步' | '结束' | '分发', besides = {}) =>
-    opens('opennextstep', { ...besides, button, ended: isOver() })
-  const goesOn = () => (free ? opens('openfreenextstep', opinion()) : opensNext('下一步', opinion('next')))
-  const goesBack = () => opens(free ? 'openfreebackstep' : 'openbackstep', opinion('back'))
-  const ends = () => (free ? opens('openfreeendstep') : opensNext('结束'))
+  const openNext = (button: '下一步' | '结束' | '分发', extra = {}) =>
+    open('opennextstep', { ...extra, button, ended: isOver() })
+  const goNext = () => (free ? open('openfreenextstep', opinion()) : openNext('下一步', opinion('next')))
+  const goBack = () => open(free ? 'openfreebackstep' : 'openbackstep', opinion('back'))
+  const end = () => (free ? open('openfreeendstep') : openNext('结束'))
 
   let isLastSigner = false
-  const signs = (agrees: boolean) => () =>
+  const sign = (agrees: boolean) => () =>
     signing &&
     countersign(form, signing, agrees, () => {
       isLastSigner = true
-      return agrees || signing !== 'back' ? goesOn() : goesBack()
+      return agrees || signing !== 'back' ? goNext() : goBack()
     })
   const sendOn = (request: StepRequest) =>
     isLastSigner && signing === 'approvers' ? NewhqGoNext(form, request) : NewGoNext(form, request, afterSend)
 
   const all: [StepKind, string, string, ButtonFlag, () => unknown][] = [
-    ['HqYes', 'HqYesbtn', '同意会签', 'btn_showHqYes', signs(true)],
-    ['HqNo', 'HqNobtn', '不同意会签', 'btn_showHqNo', signs(false)],
-    ['next', 'nextbtn', '下一步', 'btn_showNext', goesOn],
-    ['over', free ? 'freeOver' : 'overbtn', '结束', 'btn_showOver', ends],
-    ['back', 'backbtn', '退回', 'btn_showBack', goesBack],
+    ['HqYes', 'HqYesbtn', '同意会签', 'btn_showHqYes', sign(true)],
+    ['HqNo', 'HqNobtn', '不同意会签', 'btn_showHqNo', sign(false)],
+    ['next', 'nextbtn', '下一步', 'btn_showNext', goNext],
+    ['over', free ? 'freeOver' : 'overbtn', '结束', 'btn_showOver', end],
+    ['back', 'backbtn', '退回', 'btn_showBack', goBack],
     [
       'this',
       'gothis',
       '撤回',
       'btn_showthis',
-      () => openStep(page, 'opengothisback', { ...where(), ...opinion() }),
+      () => openStep(page, 'opengothisback', { ...position(), ...opinion() }),
     ],
-    ['Dis', 'Disbtn', '分发', 'btn_showDis', () => (distributes ? opens('openonlyff') : opensNext('分发'))],
+    ['Dis', 'Disbtn', '分发', 'btn_showDis', () => (distributes ? open('openonlyff') : openNext('分发'))],
     ['term', 'termbtn', '强制结束', 'btn_showTem', () => GoTerm(form)],
-    ['Del', 'Delbtn', '删除', 'btn_showDel', () => (rules.onDelete ?? GoDelete)(form)],
+    ['Del', 'Delbtn', '删除', 'btn_showDel', () => (options.onDelete ?? GoDelete)(form)],
   ]
   const offered = new Set<StepKind>(buttons)
   if (!free && !next && buttons.length) offered.add('this')
   if (signing) offered.add('HqYes').add('HqNo')
-  /** The page of the next step offers the end where none is left, which serves forms without a button for it. */
+  /** Forms without an "end" button end through the next-step page, which offers that when no step is left. */
   const endsByNext = () => model.btn_showOver && !offered.has('over')
 
-  function carries(way: StepKind): Step['carries'] {
-    if (way === 'HqYes' || way === 'HqNo' || way === 'this') return 'opinion'
-    if (way !== 'Del' && way !== 'Dis' && !withoutOpinion.includes(way as 'next')) return 'agreement'
+  function carries(kind: StepKind): Step['carries'] {
+    if (kind === 'HqYes' || kind === 'HqNo' || kind === 'this') return 'opinion'
+    if (kind !== 'Del' && kind !== 'Dis' && !withoutOpinion.includes(kind as 'next')) return 'agreement'
   }
 
-  const distributesAnyway = () => rules.distributes && ['审批中', '结束'].includes(wfmodel.flow_status_name)
+  const distributesAnyway = () => options.distributes && ['审批中', '结束'].includes(wfmodel.flow_status_name)
 
-  function chosenSteps(): Step[] {
-    return all.flatMap(([way, id, label, flag, run]) =>
-      offered.has(way) &&
-      (model[flag] || (way === 'next' && endsByNext()) || (way === 'Dis' && distributesAnyway()))
-        ? { kind: way, id, label, run, carries: carries(way) }
+  function allowedSteps(): Step[] {
+    return all.flatMap(([kind, id, label, flag, run]) =>
+      offered.has(kind) &&
+      (model[flag] || (kind === 'next' && endsByNext()) || (kind === 'Dis' && distributesAnyway()))
+        ? { kind, id, label, run, carries: carries(kind) }
         : [],
     )
   }
 
-  function onlyStep({ to, label }: NonNullable<FlowOptions['next']>): Step[] {
+  function directStep({ to, label }: NonNullable<FlowOptions['next']>): Step[] {
     const applicant = { approver_employee_id: record.employeeID, approver_employee_name: record.employeeName }
     const request = () => ({
       CurrentToDoListID: wfmodel.flow_todolistid,
@@ -168,7 +175,7 @@ export function useFlow(
     status: () => wfmodel.flow_status_name,
     opinion: wfmodel,
     picksAgreement: () => SPYJPickerShow(wfmodel, { takesAtOnce: true }),
-    steps: () => [...(next ? onlyStep(next) : []), ...chosenSteps()],
+    steps: () => [...(next ? directStep(next) : []), ...allowedSteps()],
     buttons: offered.size ? useResource(() => getflowbtns(api, model, free)) : undefined,
     flowActions,
     decides: () => model.btn_showBack || model.btn_showHqYes,

@@ -102,7 +102,7 @@ test('nothing is written before the request has been read', async () => {
   expect(it.bodies('record/update')).toEqual([])
 })
 
-test('a list that knows only the instance opens the record all the same', async () => {
+test('a link with only the instance id still opens the record', async () => {
   const it = await phone()
   await savedRequest(it)
   const { instanceid } = it.backend.flows.views.instances.at(-1)!
@@ -113,23 +113,20 @@ test('a list that knows only the instance opens the record all the same', async 
 test.each<[ResponseMode, string]>([
   ['lose', '网络不给力，请稍后重试'],
   ['refuse', '服务器拒绝'],
-])(
-  'a save that the server does not take (%s) keeps the input and can be repeated',
-  async (treatment, message) => {
-    const it = await phone()
-    it.open('views/qelwcsq/Apply', { flow_versionid: 101 })
-    await fill()
-    it.treat('flow/start', treatment)
-    await control('saveinfobtn').click()
-    await expect.element(screen.getByText(message)).toBeVisible()
-    if (treatment === 'refuse') await answer(message)
-    await expect.element(control('out_memo')).toHaveValue(out.out_memo)
+])('a failed save (%s) keeps the input and can be retried', async (mode, message) => {
+  const it = await phone()
+  it.open('views/qelwcsq/Apply', { flow_versionid: 101 })
+  await fill()
+  it.treat('flow/start', mode)
+  await control('saveinfobtn').click()
+  await expect.element(screen.getByText(message)).toBeVisible()
+  if (mode === 'refuse') await answer(message)
+  await expect.element(control('out_memo')).toHaveValue(out.out_memo)
 
-    it.treat('flow/start', 'answer')
-    await control('saveinfobtn').click()
-    await answer('保存数据成功')
-  },
-)
+  it.treat('flow/start', 'answer')
+  await control('saveinfobtn').click()
+  await answer('保存数据成功')
+})
 
 test('a photo taken right after the first save is filed under the request', async () => {
   const it = await phone()
@@ -169,14 +166,14 @@ test('opening the list of agreements replaces a typed opinion', async () => {
   await expect.element(control('appIdea')).toHaveValue('不同意')
 })
 
-test('the flow chart is asked for at each look at it', async () => {
+test('the flow chart is fetched on each visit to its tab', async () => {
   const it = await phone()
   await savedRequest(it)
   expect(it.bodies('flow/chart')).toEqual([])
-  for (const looks of [1, 2]) {
+  for (const visits of [1, 2]) {
     await screen.getByRole('tab', { name: '流程图' }).click()
     await expect.element(screen.getByRole('img', { name: '流程图' })).toBeVisible()
-    expect(it.bodies('flow/chart')).toHaveLength(looks)
+    expect(it.bodies('flow/chart')).toHaveLength(visits)
     await screen.getByRole('tab', { name: '基本信息' }).click()
   }
 })

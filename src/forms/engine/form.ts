@@ -25,7 +25,7 @@ import { defaultLabels, type Flow, type FormKind, type RecordStore, type Step } 
 import { lockOf, locksOf, type Locked } from './lock'
 import { useStored } from './stored'
 
-/** A record on its page, as the parts of the page and the form's own rules know it. */
+/** A form at run time: what its components, hooks and guards receive. */
 export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   RowOwner,
   'key' | 'embedded' | 'formType'
@@ -34,40 +34,42 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   labels: typeof defaultLabels
   page: Page
   api: ApiClient
-  /** The record and its header, as the page shows them. */
+  /** The reactive record, including its header. */
   record: R
   formState: FormState
   store: RecordStore
   flow?: Flow
   files?: Attachments
-  /** The rows under the record, by the names of their lists. */
+  /** The row lists by name. */
   lists: Lists
-  /** The tab in front: a list's name, or main, section, files, ideas, log, chart. */
+  /** The active tab: a list's name, or main, section, files, ideas, log or chart. */
   tab: Ref<string>
-  /** Brings the tab with a list to the front. */
+  /** Switches to the tab that holds a list. */
   showList(name: string): void
-  /** Nothing is written before the page has read what it stands on. */
+  /** Saves and steps are ignored until the form is `ready`. */
   phase: Ref<'loading' | 'ready' | 'failed'>
   isNew: Ref<boolean>
-  /** What can't be changed. Rows and attachments need a saved record. */
+  /** Which parts are read-only. Rows and attachments are locked until the record is saved. */
   locked: Ref<Locked>
-  /** Whether the server has not yet taken all that belongs to a save. */
+  /** Whether the `afterSave` request is still outstanding. */
   unfinished: Ref<boolean>
-  /** Whether a save or a step is under way. */
+  /** Whether a save or a step is in progress. */
   busy: Ref<boolean>
-  /** Whether leaving would lose something that the user has entered. */
+  /** Whether there are unsaved changes. */
   isDirty(): boolean
+  /** Loads the record; also the retry after a failed load. */
   open(): Promise<void>
   save(): Promise<void>
   saveSection(): Promise<void>
-  /** Saves what is unsaved, asks the guards of the step's way, and runs it. */
+  /** Saves pending changes, runs the step's guards and then the step. */
   runStep(step: Pick<Step, 'kind' | 'run'>): Promise<void>
-  /** Shows another record, or a new one with some values, on a page without a flow. Asks what the back key asks. */
+  /** Switches a form without a flow to another record. Like "back", it confirms before discarding changes. */
   showRecord(chosen: RecordSelection): Promise<void>
-  /** Deletes the record of such a page, which then shows the next. */
+  /** Deletes the record of a form without a flow, then shows `next`. */
   remove(next: RecordSelection): Promise<void>
 }
 
+/** The record to show: a stored one by `key`, or else a new one with the given `values`. */
 export interface RecordSelection {
   key?: string | number
   values?: Row
@@ -75,10 +77,10 @@ export interface RecordSelection {
 
 const formKey: InjectionKey<Form> = Symbol('form')
 
-/** The form that a module's own component stands on. */
+/** Returns the enclosing form, for custom components. */
 export const injectForm = () => inject(formKey) as Form
 
-/** The life of one record on its page: opening, filling in, saving, and its way through the workflow. */
+/** Drives one record on its page: loading, editing, saving and workflow steps. */
 export function useForm(
   definition: PageDefinition,
   kind: FormKind<object, object>,
@@ -102,7 +104,7 @@ export function useForm(
     },
   })
 
-  const keeping = kind.createAdapter(definition, {
+  const adapter = kind.createAdapter(definition, {
     page,
     api,
     record,
@@ -115,14 +117,14 @@ export function useForm(
       ...definition.extraColumns?.(form),
     }),
     hasOpenRow: () => Object.values(lists).some(({ editing }) => editing.value),
-    beforeSend: () => before('send'),
+    beforeSend: () => passesGuards('send'),
     afterSend: async () => definition.afterNext?.(form),
   })
-  const { record: store, flow } = keeping
-  const files = keeping.files && useAttachments(page, keeping.files)
+  const { record: store, flow } = adapter
+  const files = adapter.files && useAttachments(page, adapter.files)
   const lists: Form['lists'] = {}
   const tab = ref('main')
-  // The server, too, may object to a field.
+  // Show the tab of the invalid field. This is a watcher because field errors can also come from the server.
   watch(
     () => formState.validation.focused,
     (name) => name && (tab.value = section?.fields[name] && !definition.onePage ? 'section' : 'main'),
@@ -132,30 +134,30 @@ export function useForm(
   const phase: Form['phase'] = ref('loading')
   const isNew = computed(store.isNew)
   const wasSaved = ref(false)
-  const locks = { ...keeping.lock, ...locksOf(definition.lock) }
-  const closing = computed(() => {
-    const handling = {
+  const locks = { ...adapter.lock, ...locksOf(definition.lock) }
+  const ruleLocks = computed(() => {
+    const flowState = {
       status: flow?.status() ?? '',
       ideas: flow?.ideas() ?? [],
       applicant: flow?.applicant().name ?? '',
     }
-    return lockOf({ ...handling, wasSaved: wasSaved.value, record, extras: page.extras }, locks)
+    return lockOf({ ...flowState, wasSaved: wasSaved.value, record, extras: page.extras }, locks)
   })
   const unfinished = computed(
-    () => !isNew.value && !closing.value.record && !!definition.afterSave?.isMissing(form),
+    () => !isNew.value && !ruleLocks.value.record && !!definition.afterSave?.isMissing(form),
   )
   const isComplete = computed(() => !isNew.value && !unfinished.value)
-  const closed = computed(() =>
-    isComplete.value ? closing.value : { ...closing.value, rows: true, files: true, upload: true },
+  const locked = computed(() =>
+    isComplete.value ? ruleLocks.value : { ...ruleLocks.value, rows: true, files: true, upload: true },
   )
 
   const mainFields = { ...flow?.header, ...fields }
-  // What the header only shows is no change of the user's: the request's number may arrive during the first save.
+  // Display-only header fields never count as edits: the request's number may arrive during the first save.
   const mainNames = Object.keys(mainFields).filter(
     (name) => name in fields || mainFields[name]?.is !== 'shown',
   )
   const sectionNames = Object.keys(section?.fields ?? {})
-  const isRecordDirty = () => !!store.save && !closed.value.record && stored.isDirty(mainNames)
+  const isRecordDirty = () => !!store.save && !locked.value.record && stored.isDirty(mainNames)
   const isDirty = () =>
     isRecordDirty() ||
     (unfinished.value && stored.isTouched.value) ||
@@ -175,29 +177,29 @@ export function useForm(
     void definition.onLoad?.(form)
   })
 
-  /** Tells whether none of the form's guards objects. */
-  async function before(moment: GuardPoint): Promise<boolean> {
-    for (const guard of [definition.before?.[moment] ?? []].flat()) {
-      const objection = await guard(form)
-      if (objection && objection !== true) await alert(objection)
-      if (objection) return false
+  /** Runs the guards for a point; returns whether all of them passed. */
+  async function passesGuards(point: GuardPoint): Promise<boolean> {
+    for (const guard of [definition.before?.[point] ?? []].flat()) {
+      const error = await guard(form)
+      if (error && error !== true) await alert(error)
+      if (error) return false
     }
     return true
   }
 
   async function isValid(): Promise<boolean> {
-    const found = validationErrors(mainFields, allChecks(fields, definition.checks), formState, form)
-    if (found.length) tab.value = 'main'
-    return (await reportValidity(formState, found, kind.objectsQuietly)) && before('save')
+    const errors = validationErrors(mainFields, allChecks(fields, definition.checks), formState, form)
+    if (errors.length) tab.value = 'main'
+    return (await reportValidity(formState, errors, kind.objectsQuietly)) && passesGuards('save')
   }
 
-  /** Even a save without checks sends nothing malformed that the user has typed. */
+  /** Format errors in the user's input block even a save that skips the checks. */
   function isWellFormed(): Promise<boolean> {
     const typed = Object.fromEntries(Object.entries(everyField).filter(([name]) => stored.isDirty([name])))
     return reportValidity(formState, validationErrors(typed, [], formState, form), kind.objectsQuietly)
   }
 
-  /** A save sends every column, and so would restore what somebody else has changed. */
+  /** A save sends every column, so concurrent edits are merged first. Returns whether to go on saving. */
   async function isCurrent(sent: readonly string[], recheck?: typeof isValid): Promise<boolean> {
     const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
     const outcome = isNew.value ? undefined : await during('保存中...', async () => store.ask?.())
@@ -212,14 +214,14 @@ export function useForm(
       (await isCurrent(definition.columns ?? mainNames, quiet ? undefined : isValid)) &&
       (await stored.saving(mainNames, async () => !!(await store.save?.({ quiet }))))
     wasSaved.value ||= isSaved
-    const isTypedOn = stored.isDirty([...mainNames, ...sectionNames])
-    // A new record can have come to the server though its latest changes have not.
+    const hasNewEdits = stored.isDirty([...mainNames, ...sectionNames])
+    // A failed save may still have created the record, though without the latest changes.
     if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
     if (!isSaved) void definition.onSaveFailed?.(form)
     if (isSaved && unfinished.value) await definition.afterSave?.send(form)
     if (!wasComplete && isComplete.value) loadLists()
-    // What has followed the save may have written into the record.
-    if (isSaved && isComplete.value) stored.isTouched.value = isTypedOn
+    // The hooks above may have changed the record, which must not count as unsaved input.
+    if (isSaved && isComplete.value) stored.isTouched.value = hasNewEdits
     return isSaved && isComplete.value
   }
 
@@ -231,7 +233,7 @@ export function useForm(
       async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))),
     )
 
-  /** Saves what the user has entered and not saved, each by the road of its own button. */
+  /** Saves unsaved rows, the section and pending photos, each as its own button would. */
   async function saveParts(): Promise<boolean> {
     for (const [name, list] of Object.entries(lists)) {
       if (!list.isDirty()) {
@@ -245,29 +247,29 @@ export function useForm(
     return sendPhotos(page)
   }
 
-  /** What goes to the approver has been seen by the user. */
+  /** Makes sure that the user has seen the rows as the approver will, including any duplicates. */
   async function reviewAddedRows(): Promise<boolean> {
     for (const [name, list] of Object.entries(lists)) {
-      const objection = await during('', list.checkAdded)
-      if (!objection) continue
+      const error = await during('', list.checkAdded)
+      if (!error) continue
       showList(name)
-      await alert(objection)
+      await alert(error)
       return false
     }
     return true
   }
 
-  async function take({ kind, run }: Pick<Step, 'kind' | 'run'>) {
-    // An earlier step may have gone through without a word.
+  async function runStep({ kind, run }: Pick<Step, 'kind' | 'run'>) {
+    // An earlier step may have succeeded without confirmation.
     if (flow && (await flow.flowActions.wasDone()) !== false) return
     if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
-    const keeps = kind !== 'Del'
+    const keepsRecord = kind !== 'Del'
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
-    const saves = keeps && !savesLast && (isNew.value || isRecordDirty())
+    const saves = keepsRecord && !savesLast && (isNew.value || isRecordDirty())
     if (saves && !((await isValid()) && (await write()))) return
-    if (keeps && !(await saveParts())) return
+    if (keepsRecord && !(await saveParts())) return
     if (kind === 'next' && !(await reviewAddedRows())) return
-    if (!(await before(kind))) return
+    if (!(await passesGuards(kind))) return
     if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
     if (kind === 'next' && unfinished.value) return
     if (savesLast && !(await write({ quiet: true }))) return
@@ -275,15 +277,15 @@ export function useForm(
   }
 
   async function remove(next: RecordSelection) {
-    if (await during('删除中...', async () => (await before('Del')) && store.remove?.())) show(next)
-    // Its rows may be gone all the same.
+    if (await during('删除中...', async () => (await passesGuards('Del')) && store.remove?.())) show(next)
+    // The record remains, but its rows may already have been deleted.
     else loadLists()
   }
 
-  /** One thing at a time, whichever button asks for it. */
-  const act = once(async (deed: () => Promise<unknown>) => phase.value === 'ready' && deed())
+  /** Runs one action at a time, across all buttons. */
+  const runAction = once(async (action: () => Promise<unknown>) => phase.value === 'ready' && action())
 
-  const forget = page.beforeBack(async () => {
+  const removeBackGuard = page.beforeBack(async () => {
     const list =
       lists[tab.value] ?? Object.values(lists).find(({ editing }) => definition.onePage && editing.value)
     if (list?.editing.value) {
@@ -296,11 +298,11 @@ export function useForm(
     if (isDirty() || (flow && isOwnOpinion(flow.opinion))) return confirmDiscard()
     return !unfinished.value || confirm('保存还没有完成，仍要离开吗？')
   })
-  onScopeDispose(forget)
+  onScopeDispose(removeBackGuard)
 
   const form: Form = {
     definition,
-    labels: { ...defaultLabels, ...keeping.labels, ...definition.labels },
+    labels: { ...defaultLabels, ...adapter.labels, ...definition.labels },
     page,
     api,
     record,
@@ -316,18 +318,18 @@ export function useForm(
     showList,
     phase,
     isNew,
-    locked: closed,
+    locked,
     unfinished,
-    busy: act.busy,
+    busy: runAction.busy,
     isDirty,
     open,
     save: () =>
-      act(async () =>
-        closed.value.record ? alert(definition.lockedMessage ?? '') : (await isValid()) && write(),
+      runAction(async () =>
+        locked.value.record ? alert(definition.lockedMessage ?? '') : (await isValid()) && write(),
       ),
-    saveSection: () => act(writeSection),
-    runStep: (step) => act(() => take(step)),
-    remove: (next) => act(() => remove(next)),
+    saveSection: () => runAction(writeSection),
+    runStep: (step) => runAction(() => runStep(step)),
+    remove: (next) => runAction(() => remove(next)),
     async showRecord(chosen) {
       if (await page.mayBeLeft()) show(chosen)
     },

@@ -1,4 +1,4 @@
-/** All that a form's definition is written with. */
+/** The public API for form definitions. */
 export * from '../../fields'
 export { rowList, type RowOwner, type RowStore } from '../../rows/rowList'
 export { controllerRows, listRows, procedureRows, recordRows } from '../../rows/stores'

@@ -17,43 +17,46 @@ import type { FormContext, Flow, Step } from './adapter'
 
 type LegacyStepKind = keyof typeof ways
 
-/** What a request of the first generation says about its way through the workflow. */
+/** The workflow options of a legacy request. */
 export interface LegacyFlowOptions {
   /** The flow type. */
   flow: string
-  /** Under which kind the server logs what is done with the record. */
+  /** The business type under which the server keeps the record's audit log. */
   log: keyof Settings['common']['Buztype']
-  /** Whether the page is for those who decide about the request. */
+  /** Whether this is an approver's page. Other pages offer only the `next` step. */
   approves?: boolean
-  /** The steps that an approver may take whatever the engine allows. */
+  /** Offer an approver exactly these steps, whatever the server allows. */
   steps?: readonly LegacyStepKind[]
-  /** The buttons of an approval page, where it hasn't all three. */
+  /** Limits which of the steps that the server allows are offered to an approver. Defaults to all three. */
   buttons?: readonly LegacyStepKind[]
-  /** The page of the next step, where it isn't the usual. */
+  /** An alternative next-step page. Defaults to `nextstep`. */
   nextPage?: 'nextstepnew'
-  /** Whether the handler can't choose between agreeing and disagreeing. */
+  /** Hides the agree/disagree field. */
   hidesAgreement?: boolean
 }
 
 /** What the workflow needs to know of the record. */
 interface Subject {
   key(): string | number
-  /** The id under which the steps travel. */
+  /** The request id that is sent with each step. */
   requestId(): string | number
   title(): string
-  /** Saves the record once the step is chosen, and tells whether the step can go. Such a step prompts with `ntype`. */
+  /**
+   * Saves the record once a step is chosen; returns whether to go ahead. The step's `tzlr` then defaults to
+   * `ntype`.
+   */
   save?(): Promise<boolean>
 }
 
-/** The workflow of a first-generation request: its buttons, opinions, log and steps. */
+/** The workflow of a legacy request: its buttons, opinions, log and steps. */
 export function useLegacyFlow(
-  rules: LegacyFlowOptions,
+  options: LegacyFlowOptions,
   { page, beforeSend }: Pick<FormContext, 'page' | 'beforeSend'>,
   subject: Subject,
 ) {
-  const { approves, nextPage = 'nextstep' } = rules
+  const { approves, nextPage = 'nextstep' } = options
   const { appO_Id = 0, appid = 0, viewflag } = page.extras
-  const model = reactive(newLegacyFlow(rules.flow))
+  const model = reactive(newLegacyFlow(options.flow))
   Object.assign(model, { appOId: appO_Id, appID: appid })
   const buttons = shallowRef<readonly number[]>([])
   const ideas = shallowRef<FlowIdea[]>([])
@@ -70,18 +73,18 @@ export function useLegacyFlow(
   }
 
   const { open, dealWith } = legacySteps(page, model, flowActions, ideas)
-  const answers = (way: LegacyStepKind) => async (text: string) => {
-    if (way === 'next' && !(await beforeSend())) return
+  const callbackFor = (kind: LegacyStepKind) => async (text: string) => {
+    if (kind === 'next' && !(await beforeSend())) return
     if (subject.save && !(await during('流程处理中...', subject.save))) return
-    // An end keeps the title and the record under which the flow runs.
-    if (way !== 'over') Object.assign(model, { appTitle: subject.title(), appOId: subject.key() })
+    // Ending the flow leaves its title and record id unchanged.
+    if (kind !== 'over') Object.assign(model, { appTitle: subject.title(), appOId: subject.key() })
     const choice = JSON.parse(text)
-    await dealWith(way, subject.requestId(), subject.save ? { tzlr: choice.ntype, ...choice } : choice)
+    await dealWith(kind, subject.requestId(), subject.save ? { tzlr: choice.ntype, ...choice } : choice)
   }
   Object.assign(page.answers, {
-    nextStepCallBack: answers('next'),
-    backStepCallBack: answers('back'),
-    overStepCallBack: answers('over'),
+    nextStepCallBack: callbackFor('next'),
+    backStepCallBack: callbackFor('back'),
+    overStepCallBack: callbackFor('over'),
   })
 
   const steps = (
@@ -91,21 +94,21 @@ export function useLegacyFlow(
       ['back', '退回', 'backstep'],
     ] as const
   ).map(
-    ([way, label, stepPage]) =>
+    ([kind, label, stepPage]) =>
       ({
-        kind: way,
-        id: `${way}btn`,
+        kind,
+        id: `${kind}btn`,
         label,
-        carries: rules.hidesAgreement ? 'opinion' : 'agreement',
+        carries: options.hidesAgreement ? 'opinion' : 'agreement',
         run: () => open(stepPage, subject.key()),
       }) satisfies Step,
   )
 
-  function isAllowed({ kind: way }: { kind: LegacyStepKind }) {
-    if (!approves) return way === 'next'
+  function isAllowed({ kind }: { kind: LegacyStepKind }) {
+    if (!approves) return kind === 'next'
     return (
-      rules.steps?.includes(way) ??
-      (!!viewflag && buttons.value.includes(ways[way]) && (rules.buttons?.includes(way) ?? true))
+      options.steps?.includes(kind) ??
+      (!!viewflag && buttons.value.includes(ways[kind]) && (options.buttons?.includes(kind) ?? true))
     )
   }
 
@@ -120,6 +123,6 @@ export function useLegacyFlow(
     log: () => logged.value,
     chart: () => GetFlowSvgNodeStr(model),
   }
-  const readLog = async (key = subject.key()) => (logged.value = await GetDataLog(key, rules.log))
+  const readLog = async (key = subject.key()) => (logged.value = await GetDataLog(key, options.log))
   return { flow, model, readFlow, readLog }
 }

@@ -16,7 +16,7 @@ function openStored(it: Phone, page: string, load: string, record: object) {
   it.open(`views/${page}`, { appO_Id: 7, appid: 0, viewflag: true })
 }
 
-test('what the server refuses to delete stays', async () => {
+test('a row or file stays listed if the server refuses to delete it', async () => {
   const it = await phone()
   for (const service of ['finance/DelZFDetails', 'SendGoods/DelFileInfo']) {
     it.treat(`WebAPI/api/${service}`, () => Response.json({ isSucceed: false, errorMsgTxt: '不能删除' }))
@@ -44,7 +44,7 @@ test('a reimbursement is saved once', async () => {
   await answer('请填写报销明细！')
 })
 
-test('an approver corrects the words of a request, not its times and photos', async () => {
+test('an approver can edit the texts of a request, but not its times and photos', async () => {
   const it = await phone()
   const outing = {
     out_area: '杭州',

@@ -16,21 +16,24 @@ import { createFormFactory } from './definition'
 import { useLegacyFlow, type LegacyFlowOptions } from './legacyFlow'
 import type { FormContext, FormAdapter } from './adapter'
 
-/** A request of the first generation: a record behind its module's controller. */
+/** The options of `legacyForm`: a request that is stored through a controller on the legacy server. */
 export interface LegacyOptions extends LegacyFlowOptions, LegacyFileOptions {
   controller: string
-  /** The controller's members that read, create and change the record; some records can't be changed, or are only read. */
+  /**
+   * The controller's methods that load, create and update the record. Without `add` or `update`, a new or a
+   * saved record respectively is read-only.
+   */
   members: { load: string; add?: string; update?: string }
-  /** What the record's key is called. */
+  /** The name of the record's key. Defaults to `buzPKID`. */
   key?: string
-  /** What else is taken from the answer to the first save; by default the request's id. */
+  /** Values to copy from the response to the first save, besides the key. Defaults to `in_sp_id`. */
   takes?: readonly string[]
-  /** The kind under which attachments are kept, where it isn't the title. */
+  /** The category under which attachments are filed. Defaults to `title`. */
   fileKind?: string
 }
 
 const newLegacyHeader = () => ({
-  /** The request's id in the workflow, which every step carries. */
+  /** The request's id in the workflow, sent with every step. */
   in_sp_id: 0 as string | number,
   in_sp_man: '',
   in_makeman_id: '' as string | number,
@@ -45,13 +48,13 @@ const newLegacyHeader = () => ({
   in_arch_name: '请选择',
   in_file_no: '',
   applyTime: '',
-  /** The user's posts, for server functions; each module's controller knows one of the two. */
+  /** The user's posts, for server functions. Each controller uses one of the two names. */
   curUserStations: '',
   stationString: '',
 })
 export type LegacyHeader = ReturnType<typeof newLegacyHeader>
 
-/** The title of a request, and where it is filed. */
+/** A request's title and archive room. */
 export const filingFields = {
   in_sp_caption: textarea('请示标题：'),
   in_arch_name: choice('档案室：', {
@@ -83,33 +86,36 @@ export const legacyLabels = {
   opinion: '我的意见:',
 }
 
-function keep(rules: LegacyOptions & { title: string }, context: FormContext<LegacyHeader>): FormAdapter {
-  const { title, controller, members, key = 'buzPKID', takes = ['in_sp_id'] } = rules
+function createAdapter(
+  options: LegacyOptions & { title: string },
+  context: FormContext<LegacyHeader>,
+): FormAdapter {
+  const { title, controller, members, key = 'buzPKID', takes = ['in_sp_id'] } = options
   const { page, record } = context
 
   const { appO_Id = 0 } = page.extras
-  // A controller that doesn't name the request's id goes by that of the record.
+  // If the controller returns no request id, the record's key serves as one.
   Object.assign(record, { [key]: appO_Id, in_sp_id: appO_Id })
 
   const recordKey = () => record[key] as string | number
   const isNew = () => !Number(recordKey())
-  const load = (of: unknown) => callController(controller, members.load, { [key]: of })
-  const { readRecord, ...reading } = useController(context, key, () => load(recordKey()))
-  const { flow, model, readFlow, readLog } = useLegacyFlow(rules, context, {
+  const load = (id: unknown) => callController(controller, members.load, { [key]: id })
+  const { readRecord, ...loader } = useController(context, key, () => load(recordKey()))
+  const { flow, model, readFlow, readLog } = useLegacyFlow(options, context, {
     key: recordKey,
     requestId: () => record.in_sp_id,
     title: () => record.in_sp_caption,
   })
 
-  /** Tells whether the server has answered. */
-  const drawNumber = singleFlight(async () => {
+  /** Fetches the request's number; returns whether the server responded. */
+  const fetchNumber = singleFlight(async () => {
     const number = await auth('Common/GetQSNo', { in_field_name: title })
     if (number.is === 'accepted') record.in_file_no = textOf(number.answer.executedModel)
     return !isUnconfirmed(number)
   })
 
-  async function begin(): Promise<boolean> {
-    const [user, flowIsKnown] = await Promise.all([getMyInfo(), readFlow()])
+  async function loadInitial(): Promise<boolean> {
+    const [user, isFlowLoaded] = await Promise.all([getMyInfo(), readFlow()])
     if (!user) return false
     Object.assign(record, {
       in_makeman_id: user.userID,
@@ -123,23 +129,26 @@ function keep(rules: LegacyOptions & { title: string }, context: FormContext<Leg
       stationString: user.stationString,
       applyTime: today(),
     })
-    if (!record.in_file_no) void drawNumber()
-    return flowIsKnown
+    if (!record.in_file_no) void fetchNumber()
+    return isFlowLoaded
   }
 
-  function takeKeys(added: Row, newKey = added[key]) {
+  function assignKeys(added: Row, newKey = added[key]) {
     for (const name of takes) record[name] = added[name] ?? record[name]
     record[key as 'buzPKID'] = newKey ?? 0
   }
 
-  /** Looks among the user's newest drafts for the one with this request's number; nothing when the server doesn't tell. */
+  /**
+   * Looks for this request's number among the user's newest drafts. Returns undefined if they could not be
+   * loaded.
+   */
   async function findAdded(): Promise<boolean | undefined> {
     const drafts = await myDrafts(model)
     for (const draft of drafts?.slice(0, 5) ?? []) {
       const outcome = await load(draft)
       if (isUnconfirmed(outcome)) return
       const row = outcome.is === 'accepted' && rowOf(outcome.answer)
-      if (row && record.in_file_no && row.in_file_no === record.in_file_no) takeKeys(row, draft)
+      if (row && record.in_file_no && row.in_file_no === record.in_file_no) assignKeys(row, draft)
       if (!isNew()) return true
     }
     return drafts && false
@@ -152,10 +161,10 @@ function keep(rules: LegacyOptions & { title: string }, context: FormContext<Leg
 
   const add = createOnce({
     isNew,
-    prepare: async () => !!record.in_file_no || drawNumber(),
+    prepare: async () => !!record.in_file_no || fetchNumber(),
     async create() {
       const outcome = await send(members.add!)
-      if (outcome.is === 'accepted') takeKeys(rowOf(outcome.answer) ?? {})
+      if (outcome.is === 'accepted') assignKeys(rowOf(outcome.answer) ?? {})
       return outcome
     },
     find: findAdded,
@@ -172,14 +181,14 @@ function keep(rules: LegacyOptions & { title: string }, context: FormContext<Leg
 
   return {
     labels: legacyLabels,
-    files: legacyFiles(recordKey, rules.fileKind ?? title, rules),
+    files: legacyFiles(recordKey, options.fileKind ?? title, options),
     lock: { record: () => !(isNew() ? members.add : update) },
     record: {
-      ...reading,
+      ...loader,
       key: recordKey,
       isNew,
       async read() {
-        if (isNew()) return begin()
+        if (isNew()) return loadInitial()
         void readLog()
         return (await Promise.all([readRecord(), readFlow()])).every(Boolean)
       },
@@ -203,10 +212,10 @@ function keep(rules: LegacyOptions & { title: string }, context: FormContext<Leg
   }
 }
 
-/** For forms whose terminals are chosen among those of the user, who need not be the applicant. */
+/** For forms that offer the terminals of the current user, who need not be the applicant. */
 export async function takeUsersPosts({ record }: { record: Row }) {
   record.stationString = (await getMyInfo())?.stationString ?? record.stationString
 }
 
-/** A request form of the first generation. */
-export const legacyForm = createFormFactory({ blank: newLegacyHeader, createAdapter: keep })
+/** Defines a request form on the legacy server. */
+export const legacyForm = createFormFactory({ blank: newLegacyHeader, createAdapter })

@@ -4,19 +4,19 @@ import { newHeader, type Header } from '../../workflow/model'
 import { createFormFactory } from './definition'
 import type { FormContext, FormAdapter } from './adapter'
 
-/** Lists of rows without a record. The page's fields are never saved; they choose which rows are listed. */
+/** The options of `listForm`. The page's fields are never saved; they filter the rows. */
 export interface ListOptions {
-  /** The field whose value the rows hang on. */
+  /** The field whose value serves as the rows' parent key. */
   key?: string
-  /** What the page begins with; nothing when that was not to be had. By default the signed-in user. */
+  /** Loads the fields' initial values; undefined means failure. Defaults to the signed-in user. */
   loadInitial?(context: FormContext): Promise<Row | undefined>
 }
 
-const theUser = async ({ api }: FormContext) => (await signedInUser(api)) as Row | undefined
+const loadUser = async ({ api }: FormContext) => (await signedInUser(api)) as Row | undefined
 
-function keep({ key = '', loadInitial = theUser }: ListOptions, context: FormContext): FormAdapter {
+function createAdapter({ key = '', loadInitial = loadUser }: ListOptions, context: FormContext): FormAdapter {
   return {
-    // A row that is being changed would be saved under the newly chosen day or period.
+    // Lock the filters while a row is being edited, or it would be saved under the newly chosen day or period.
     lock: { record: context.hasOpenRow },
     record: {
       key: () => (context.record[key] ?? '') as string | number,
@@ -30,4 +30,5 @@ function keep({ key = '', loadInitial = theUser }: ListOptions, context: FormCon
   }
 }
 
-export const listForm = createFormFactory<Header, ListOptions>({ blank: newHeader, createAdapter: keep })
+/** Defines a page of row lists that has no record of its own. */
+export const listForm = createFormFactory<Header, ListOptions>({ blank: newHeader, createAdapter })

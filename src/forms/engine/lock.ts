@@ -2,7 +2,7 @@ import type { Row } from '../../core/api/answers'
 import type { Page } from '../../pages/pages'
 import { deleted, hasEnded, type FlowIdea } from '../../workflow/model'
 
-/** What decides whether a form is locked. A record without a flow has no status and no opinions. */
+/** The input of lock rules. A record without a flow has no status and no opinions. */
 export interface LockState {
   status: string
   ideas: readonly Pick<FlowIdea, 'approver_employee_name'>[]
@@ -18,13 +18,13 @@ export const submitted = ({ status }: Pick<LockState, 'status'>) => status === '
 const conditions = {
   never: () => false,
   always: () => true,
-  /** The regular end only. */
+  /** Ended normally. */
   finished: ({ status }: LockState) => status === '结束',
-  /** The regular or the forced end. */
+  /** Ended normally or by force. */
   ended: ({ status }: LockState) => hasEnded(status),
   /** In approval, or ended. */
   submitted,
-  /** Submitted, and its first and last handler are both the applicant. */
+  /** Submitted and back with the applicant, who is both its first and its last handler. */
   cameBack: (state: LockState) =>
     submitted(state) &&
     state.ideas.length > 1 &&
@@ -33,26 +33,31 @@ const conditions = {
 
 type Condition = keyof typeof conditions | ((state: LockState) => boolean)
 
-/** When something is locked: while the condition holds, or any of several. */
+/** Locks while a named or custom condition holds, or any of several. */
 export type LockRule = Condition | readonly Condition[]
 
-/** A rule for each part of a form. A part without one follows the kind of form, as a request's rows follow `cameBack`. */
+/**
+ * A rule for each part of a form. Omitted parts use the adapter's default, e.g. `cameBack` for a request's
+ * rows.
+ */
 export interface Locks<Name = string> {
+  /** The main fields. */
   record?: LockRule
-  /** Title, archive room and addressee; by default as the record. */
+  /** Title, archive room and addressee. Defaults to the rule for `record`. */
   header?: LockRule
+  /** The row lists and the section. */
   rows?: LockRule
-  /** By default as the rows. */
+  /** Attachments. Defaults to the rule for `rows`. */
   files?: LockRule
-  /** Adding files alone; by default as the files. */
+  /** Adding attachments only. Defaults to the rule for `files`. */
   upload?: LockRule
-  /** Single fields that can't be changed on this page. */
+  /** Individual fields that are always read-only. */
   fields?: readonly Name[]
-  /** Whether a save lifts the locks, unless the request has ended. */
+  /** Lifts the rules once the record is saved on this page, unless the request has ended. */
   untilSaved?: boolean
 }
 
-/** One rule locks record, rows and files alike. */
+/** Rules per part, or a single rule for the whole form. */
 export type Lock<Name = string> = LockRule | Locks<Name>
 
 export type Locked = Record<'record' | 'header' | 'rows' | 'files' | 'upload', boolean>
@@ -62,7 +67,7 @@ export const locksOf = (lock: Lock = {}): Locks =>
     ? (lock as Locks)
     : { record: lock as LockRule, rows: lock as LockRule }
 
-/** What the reader of a form can no longer change. */
+/** Evaluates the rules. A deleted request is always fully locked. */
 export function lockOf(state: LockState, locks: Locks): Locked {
   const { record = 'never', header = record, rows = 'never', files = rows, upload = files } = locks
   const isLifted = locks.untilSaved && state.wasSaved && !hasEnded(state.status)

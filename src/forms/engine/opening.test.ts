@@ -5,7 +5,7 @@ import { phone } from '../../../tests/harness'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 
-test('a picker that is tapped before the applicant has come waits, and asks with his post', async () => {
+test('a picker tapped before the applicant has loaded waits, then opens with their post', async () => {
   const it = await phone()
   const release = it.hold()
   await openNew(it, 'views/qelkhbfjl/Apply')
@@ -16,7 +16,7 @@ test('a picker that is tapped before the applicant has come waits, and asks with
   expect(Number(stack[1]!.extras.in_dep_station_id)).toBeGreaterThan(0)
 })
 
-test('a new form is usable before its number has come, and its save waits for that same number', async () => {
+test('a new form is usable before its number has loaded, and its save waits for that same number', async () => {
   const it = await phone()
   const number = Promise.withResolvers<Response>()
   it.treat('gWorkflowCommon/GetFlowFileNo', () => number.promise)

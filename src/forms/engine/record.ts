@@ -13,90 +13,95 @@ import { createFormFactory } from './definition'
 import type { FormContext, FormAdapter } from './adapter'
 import type { Key, RecordApi } from './recordApi'
 
-/** A record without a flow. Its page shows one after another. */
+/** The options of `recordForm`. */
 export interface RecordOptions {
-  /** What the record's key is called. */
+  /** The name of the record's key. */
   key: string
-  /** A record that the page neither creates nor deletes only needs `write`. */
+  /**
+   * How the record is stored: `inTable`, `byProcedure` or `byController`. An update-only page needs just
+   * `write`.
+   */
   recordApi(context: FormContext, key: string): Pick<RecordApi, 'write'> & Partial<RecordApi>
-  /** The key of the record that is shown first; by default that is a new one. */
+  /** The key of the record to show first. By default the page starts with a new one. */
   initialKey?(context: FormContext): unknown
-  /** What the page begins with; nothing when that was not to be had. With a key it is a stored record, such as the user's own. */
+  /** Loads the initial values; undefined means failure. If they include the key, they are a stored record. */
   loadInitial(context: FormContext): Promise<Row | undefined>
-  /** Whether `begins` looks for a stored record, of which there is at most one. The fields wait for its answer. */
+  /** Set if `loadInitial` looks up a record that exists at most once. The fields are not shown until it returns. */
   mayExist?: boolean
+  /** Enables attachments by providing their store. */
   files?(key: () => Key, context: FormContext): FileStore
-  /** Tells of a save, where not with the usual toast. */
+  /** Reports a successful save. Defaults to a toast. */
   notifySaved?(wasNew: boolean): unknown
-  /** What stands before the server's words when it refuses a save, and which of them come first. */
+  /** How a refused save is reported: a prefix for the server's message, or the options of `accepted`. */
   refused?: string | Parameters<typeof accepted>[1]
 }
 
 const unsupported = async (): Promise<Outcome> => ({ is: 'refused', answer: {} })
 const writeOnly = { ask: unsupported, remove: unsupported, findSimilar: async () => [], newKey: () => 0 }
 
-function keep(rules: RecordOptions, context: FormContext): FormAdapter {
-  const { key, loadInitial, notifySaved = () => toast('保存成功'), refused } = rules
-  const sending: RecordApi = { ...writeOnly, ...rules.recordApi(context, key) }
-  const own = ref((context.chosen ?? rules.initialKey?.(context) ?? 0) as Key)
-  const isNew = () => !Number(own.value)
-  const isUnknown = ref(!!rules.mayExist)
-  const { readRecord, ...reading } = useController(context, key, () => sending.ask(own.value))
-  const plainly = { prefer: 'errorMsgTxt' } as const
-  const refusal = typeof refused === 'string' ? { before: refused } : (refused ?? plainly)
+function createAdapter(options: RecordOptions, context: FormContext): FormAdapter {
+  const { key, loadInitial, notifySaved = () => toast('保存成功'), refused } = options
+  const recordApi: RecordApi = { ...writeOnly, ...options.recordApi(context, key) }
+  const currentKey = ref((context.chosen ?? options.initialKey?.(context) ?? 0) as Key)
+  const isNew = () => !Number(currentKey.value)
+  const isUnknown = ref(!!options.mayExist)
+  const { readRecord, ...loader } = useController(context, key, () => recordApi.ask(currentKey.value))
+  const defaultRefusal = { prefer: 'errorMsgTxt' } as const
+  const refusal = typeof refused === 'string' ? { before: refused } : (refused ?? defaultRefusal)
 
-  async function begin(): Promise<boolean> {
-    own.value = 0
+  async function initialize(): Promise<boolean> {
+    currentKey.value = 0
     const values = await loadInitial(context)
     if (values) context.assign(values, Object.keys(values))
-    own.value = (values?.[key] ?? 0) as Key
+    currentKey.value = (values?.[key] ?? 0) as Key
     isUnknown.value &&= !values
     return values !== undefined
   }
 
   async function read(): Promise<boolean> {
-    if (isNew()) return begin()
-    const asked = reading.ask()
-    if (await readRecord(asked)) return true
-    // Who has picked a record that the server doesn't give must be able to pick another.
-    const { is } = await asked
+    if (isNew()) return initialize()
+    const response = loader.ask()
+    if (await readRecord(response)) return true
+    // If the server won't return the chosen record, fall back to a new one so that the user can choose again.
+    const { is } = await response
     if (is === 'lost' || !context.chosen) return false
     if (is === 'accepted') toast('没有找到这条记录')
-    return begin()
+    return initialize()
   }
 
-  /** What was sent by the tries that may have reached the server. */
+  /** The values sent by create attempts that may have reached the server. */
   const unconfirmed: Row[] = []
-  /** The key of the only possible record, where it turned up with other values. The next try updates it. */
+  /** With `mayExist`: the key of the one record, if it was found with other values. The next attempt updates it. */
   let existingKey = 0
 
-  /** Takes the key of the record that holds all that such a try has sent; nothing when the server doesn't tell. */
+  /** Looks for a record that matches such an attempt and adopts its key. Returns undefined if the lookup failed. */
   async function findAdded(): Promise<boolean | undefined> {
     for (const sent of unconfirmed) {
-      const keys = (await sending.findSimilar(sent))?.map((row) => Number(row[key]))
+      const keys = (await recordApi.findSimilar(sent))?.map((row) => Number(row[key]))
       if (!keys) return
-      if (rules.mayExist) existingKey = keys[0] ?? 0
+      if (options.mayExist) existingKey = keys[0] ?? 0
       for (const other of keys.sort((a, b) => b - a).slice(0, 5)) {
-        const outcome = await sending.ask(other)
+        const outcome = await recordApi.ask(other)
         if (isUnconfirmed(outcome)) return
         const row = outcome.is === 'accepted' && rowOf(outcome.answer)
         if (!row || Object.keys(sent).some((name) => name in row && !isSameValue(row[name], sent[name])))
           continue
-        own.value = other
+        currentKey.value = other
         return true
       }
     }
     return false
   }
 
-  const update = async () => accepted(await sending.write(own.value), refusal)
+  const update = async () => accepted(await recordApi.write(currentKey.value), refusal)
 
   const add = createOnce({
     isNew,
     async create() {
       const sent = context.columns()
-      const outcome = await sending.write(existingKey)
-      if (outcome.is === 'accepted') own.value = existingKey || Number(sending.newKey(outcome.answer)) || 0
+      const outcome = await recordApi.write(existingKey)
+      if (outcome.is === 'accepted')
+        currentKey.value = existingKey || Number(recordApi.newKey(outcome.answer)) || 0
       if (outcome.is === 'accepted' || isUnconfirmed(outcome)) unconfirmed.push(sent)
       return outcome
     },
@@ -105,12 +110,14 @@ function keep(rules: RecordOptions, context: FormContext): FormAdapter {
     onRefused: (outcome) => accepted(outcome, refusal),
   })
 
-  /** A record can be refused for other reasons, so the list of its likes must lack it too. */
+  /** A refused read doesn't prove deletion, so the record must also be missing from `findSimilar`. */
   async function isGone(): Promise<boolean | undefined> {
-    const outcome = await sending.ask(own.value)
+    const outcome = await recordApi.ask(currentKey.value)
     if (isUnconfirmed(outcome)) return
     if (outcome.is === 'accepted') return !rowOf(outcome.answer)
-    return (await sending.findSimilar(context.columns()))?.every((row) => !isSameValue(row[key], own.value))
+    return (await recordApi.findSimilar(context.columns()))?.every(
+      (row) => !isSameValue(row[key], currentKey.value),
+    )
   }
 
   /** Whether an earlier deletion may have reached the server. */
@@ -119,16 +126,16 @@ function keep(rules: RecordOptions, context: FormContext): FormAdapter {
   async function remove(): Promise<boolean> {
     const wasGone = mayBeGone && (await isGone())
     if (wasGone !== false) return !!wasGone
-    const outcome = await sending.remove(own.value)
+    const outcome = await recordApi.remove(currentKey.value)
     mayBeGone = isUnconfirmed(outcome)
-    return (mayBeGone && (await isGone())) || accepted(outcome, plainly)
+    return (mayBeGone && (await isGone())) || accepted(outcome, defaultRefusal)
   }
 
   return {
-    files: rules.files?.(() => own.value, context),
+    files: options.files?.(() => currentKey.value, context),
     record: {
-      ...reading,
-      key: () => own.value,
+      ...loader,
+      key: () => currentKey.value,
       isNew: () => !isUnknown.value && isNew(),
       read,
       async save() {
@@ -142,7 +149,8 @@ function keep(rules: RecordOptions, context: FormContext): FormAdapter {
   }
 }
 
+/** Defines a form for records without a workflow. */
 export const recordForm = createFormFactory<object, RecordOptions>({
   blank: () => ({}),
-  createAdapter: (rules, context) => keep(rules, context as FormContext),
+  createAdapter: (options, context) => createAdapter(options, context as FormContext),
 })

@@ -7,17 +7,17 @@ import type { Action } from './adapter'
 import type { Key } from './recordApi'
 
 interface RecordActionOptions {
-  /** What the buttons call a record. */
+  /** The record's noun in the button labels, e.g. 客户. */
   what: string
-  /** The picker that finds another one, the control that opens it, and the column of its rows with the key. */
+  /** Adds a "find" button: the picker that it opens, its `id`, and the key column of the picker's rows. */
   finds?: { opener: Opener; control: string; key: string }
-  /** What is asked before the record is deleted; without it there is no such button. */
+  /** Adds a "delete" button with this confirmation. */
   deletes?: string
-  /** The fields whose values the next record begins with. */
+  /** The fields whose values carry over to the next record. */
   keeps?: readonly string[]
 }
 
-/** The buttons of a page that shows one record after another: find one, begin a new one, delete this one. */
+/** The "find", "new" and "delete" buttons of a `recordForm`, for its `actions` option. */
 export const recordActions =
   ({ what, finds, deletes, keeps = [] }: RecordActionOptions) =>
   (form: Pick<Form<object>, 'page' | 'record' | 'isNew' | 'definition' | 'showRecord' | 'remove'>) => {
@@ -32,13 +32,13 @@ export const recordActions =
           if (row) void form.showRecord(next(row[key]))
         }),
     })
-    const begin = () =>
+    const addNew = () =>
       isNew.value && definition.unsavedMessage ? alert(definition.unsavedMessage) : form.showRecord(next())
     const remove = async (question: string) =>
       (await confirm(question, '确认', '取消', '删除确认')) && form.remove(next())
     return [
       !!finds && find(finds),
-      { id: 'addKHbtn', label: `新增${what}`, run: begin },
+      { id: 'addKHbtn', label: `新增${what}`, run: addNew },
       !!deletes && !isNew.value && { id: 'delKHbtn', label: `删除${what}`, run: () => remove(deletes) },
     ]
   }

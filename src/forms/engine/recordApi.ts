@@ -7,42 +7,44 @@ import type { FormContext } from './adapter'
 
 export type Key = string | number
 
-/** The way on which a record without a flow reaches its server. */
+/** The server operations on a record without a flow. */
 export interface RecordApi {
+  /** Fetches the record. */
   ask(key: Key): Promise<Outcome>
-  /** Creates the record when the key is 0, and changes it otherwise. */
+  /** Creates the record if the key is 0, and updates it otherwise. */
   write(key: Key): Promise<Outcome>
+  /** Extracts the new key from the response to a create. */
   newKey(answer: Answer): unknown
   remove(key: Key): Promise<Outcome>
-  /** Rows with the keys of the records that may have come of these values; nothing when the server doesn't tell. */
+  /** Finds records that may have been created from these values; undefined if the lookup failed. */
   findSimilar(sent: Row): Promise<Row[] | undefined>
 }
 
 interface Table {
-  /** The columns by which a new record is looked for when its answer was lost; none for a record that is never new. */
+  /** The columns by which to find a new record if the response to its creation was lost. */
   identifyBy?: Readonly<Record<string, TypeName>>
-  /** Whether the record travels without its key. */
+  /** Leave the primary key out of the saved JSON. */
   keyless?: boolean
 }
 
-/** A row of a table of the record service. */
+/** A record in a table of the generic record service. */
 export const inTable =
   (TableName: string, { identifyBy = {}, keyless }: Table = {}) =>
   ({ api, columns }: FormContext, PKFieldName: string): RecordApi => {
-    const place = (BuzPKID: Key) => ({ TableName, PKFieldName, BuzPKID })
+    const locator = (BuzPKID: Key) => ({ TableName, PKFieldName, BuzPKID })
     return {
-      ask: (key) => api.newauth('singlequery_url', place(key)),
+      ask: (key) => api.newauth('singlequery_url', locator(key)),
       write(key) {
         const BuzJSON = JSON.stringify({ ...(!keyless && { [PKFieldName]: key }), ...columns() })
         return key
-          ? api.newauth('buzupdate_url', { ...place(key), BuzJSON })
+          ? api.newauth('buzupdate_url', { ...locator(key), BuzJSON })
           : api.newauth('buzadd_url', {
               BuzData: [{ TableName, BuzJSON, PKFieldName }],
               NotSaveUserInfo: true,
             })
       },
       newKey: (answer) => newKeyOf(answer, PKFieldName),
-      remove: (key) => api.newauth('buzdelete_url', place(key)),
+      remove: (key) => api.newauth('buzdelete_url', locator(key)),
       findSimilar: (sent) =>
         rowsWhere(
           api,
@@ -53,12 +55,13 @@ export const inTable =
   }
 
 interface Procedure extends Pick<Table, 'identifyBy'> {
+  /** The stored procedure that inserts or updates the record. */
   save: string
-  /** What it is handed after the key, in its order. */
+  /** The columns passed after the key and their types, in parameter order. */
   columns: Readonly<Record<string, TypeName>>
 }
 
-/** The same where a procedure writes the row, and answers its key as `out_id`. */
+/** Like `inTable`, but saved by a stored procedure that returns the key as `out_id`. */
 export const byProcedure =
   (table: string, { save, columns, identifyBy }: Procedure) =>
   (context: FormContext, keyName: string): RecordApi => ({
@@ -71,7 +74,10 @@ export const byProcedure =
     newKey: (answer) => outParameters(answer).out_id,
   })
 
-/** A record behind a first-generation controller. A new one is looked for in the list of a path, such as its picker's. */
+/**
+ * A record behind a legacy controller. After a lost response, a new record is searched for at the endpoint
+ * `list`.
+ */
 export const byController =
   (controller: string, list: string, identifyBy: (sent: Row) => Row) =>
   ({ columns }: FormContext, keyName: string): RecordApi => {

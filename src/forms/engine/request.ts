@@ -14,31 +14,35 @@ import { createFormFactory } from './definition'
 import { useFlow, type FlowOptions } from './flow'
 import type { FormContext, FormAdapter } from './adapter'
 
-/** A request of the second generation: a row of a server table that travels with a flow. */
+/** The options of `requestForm`: a row of a server table with a second-generation workflow. */
 export interface RequestOptions extends FlowOptions {
+  /** The server table that holds the record. */
   table: string
-  /** The table's key, where it isn't the table's name followed by _id. */
+  /** The primary key column. Defaults to `<table>_id`. */
   key?: string
-  /** The stored function that keeps the record, in place of the record service. */
+  /** Save through this stored procedure instead of the generic record service. */
   procedure?: { name: string; parameters(record: Row): readonly Parameter[] }
-  /** How the result of a save after the first is shown. */
+  /** How the result of an update is reported. The first save is not affected. */
   messages?: {
-    /** By default a toast. */
+    /** Report success with an alert instead of a toast. */
     saved?: 'alert'
-    /** The field of a refusal that is shown as it is; by default `errorMsg` is shown after a prefix. */
+    /** The field of a refusal to show verbatim. By default `errorMsg` is shown after a prefix. */
     refused?: 'errorMsg' | 'errorMsgTxt'
   }
   photos?: {
-    /** Whether one may come from the gallery; by default it may. */
+    /** Whether photos may be chosen from the gallery. Defaults to true. */
     gallery?: boolean | ((record: Row) => boolean)
-    /** The field with the address that the server draws into each. */
+    /** The field with the address that the server stamps onto each photo. */
     stamp?: string
-    /** How the file service keeps them, where it isn't as the flow says. */
+    /** The file service's `save_type`. Defaults to the flow's setting. */
     saveType?: number
   }
 }
 
-function keep(rules: RequestOptions & { title: string }, context: FormContext<Header>): FormAdapter {
+function createAdapter(
+  options: RequestOptions & { title: string },
+  context: FormContext<Header>,
+): FormAdapter {
   const {
     title,
     table,
@@ -46,12 +50,12 @@ function keep(rules: RequestOptions & { title: string }, context: FormContext<He
     procedure,
     messages: { saved, refused } = {},
     photos: { gallery, stamp, saveType } = {},
-  } = rules
+  } = options
   const { page, api, record } = context
   const model = reactive({ ...newFlowModel(), dataModel: record })
   const { wfmodel } = model
-  const flow = useFlow(rules, { api, page, model, flowActions: new FlowActions() }, context)
-  const place = () => ({ TableName: table, PKFieldName: key, BuzPKID: record.buzPKID })
+  const flow = useFlow(options, { api, page, model, flowActions: new FlowActions() }, context)
+  const locator = () => ({ TableName: table, PKFieldName: key, BuzPKID: record.buzPKID })
   const isNew = () => !wfmodel.flow_instanceid
 
   const { buzPKID = 0, flow_attach_savetype = 0, ...ids } = page.extras
@@ -60,16 +64,16 @@ function keep(rules: RequestOptions & { title: string }, context: FormContext<He
     Object.assign(wfmodel, { [name]: ids[name] ?? '' })
   }
 
-  const ask = () => api.newauth('singlequery_url', place())
+  const fetchRecord = () => api.newauth('singlequery_url', locator())
 
   async function readRecord(): Promise<boolean> {
-    const answer = await answerOf(await ask(), { prefer: 'errorMsgTxt' })
+    const answer = await answerOf(await fetchRecord(), { prefer: 'errorMsgTxt' })
     const row = answer && rowOf(answer)
     if (row) context.assign(row)
     return row !== undefined
   }
 
-  /** The record waits for the header where only that knows its key. */
+  /** Loads header and record in parallel, unless the record's key has to come from the header. */
   async function readRequest(): Promise<boolean> {
     void flow.buttons?.load()
     const reading = record.buzPKID ? readRecord() : undefined
@@ -81,8 +85,8 @@ function keep(rules: RequestOptions & { title: string }, context: FormContext<He
   async function update(quiet: boolean): Promise<boolean> {
     const outcome = await (procedure
       ? api.newauth('funcnonequery_url', functionCall(procedure.name, procedure.parameters(context.values())))
-      : api.newauth('buzupdate_url', { ...place(), BuzJSON: JSON.stringify(context.columns()) }))
-    // An answer can carry its flag in two spellings, which need not agree.
+      : api.newauth('buzupdate_url', { ...locator(), BuzJSON: JSON.stringify(context.columns()) }))
+    // A response may carry the success flag in two spellings, which can disagree.
     if (outcome.is === 'accepted' && outcome.answer.isSucceed === false)
       return accepted({ ...outcome, is: 'refused' }, { prefer: 'errorMsgTxt' })
     const isSaved = await accepted(outcome, refused ? { prefer: refused } : { before: '保存主单数据失败,' })
@@ -92,16 +96,16 @@ function keep(rules: RequestOptions & { title: string }, context: FormContext<He
 
   const contents = () =>
     procedure ? { fucParms: typed(procedure.parameters(context.values())) } : { record: context.columns() }
-  const drawNumber = singleFlight(() => GetFlowFileNo(api, record, title))
+  const fetchNumber = singleFlight(() => GetFlowFileNo(api, record, title))
   const start = startsOnce(api, model, {
-    drawNumber,
+    drawNumber: fetchNumber,
     take: context.assign,
     create: () => startFlow(api, model, contents()),
     update: () => update(true),
     onRefused: accepted,
   })
 
-  /** The kind under which the files are kept comes with the start, or else with the header. */
+  /** What attachments are filed under. The form type comes with the flow's start, or else with the header. */
   async function owner() {
     if (!wfmodel.attach_form_type && (await GetWFDetail(api, model)).is !== 'accepted') return
     return {
@@ -121,11 +125,11 @@ function keep(rules: RequestOptions & { title: string }, context: FormContext<He
     record: {
       key: () => record.buzPKID,
       isNew,
-      ask,
+      ask: fetchRecord,
       formType: async () => (await owner())?.form_type,
       async read() {
         if (!isNew()) return readRequest()
-        if (wfmodel.flow_versionid) return InitBaseInfo(api, record, title, drawNumber)
+        if (wfmodel.flow_versionid) return InitBaseInfo(api, record, title, fetchNumber)
         await alert('缺少流程启动的必要信息，无法继续操作，请联系系统管理员')
         return false
       },
@@ -140,5 +144,5 @@ function keep(rules: RequestOptions & { title: string }, context: FormContext<He
   }
 }
 
-/** A request form of the second generation. */
-export const requestForm = createFormFactory({ blank: newHeader, createAdapter: keep })
+/** Defines a request form with a second-generation workflow. */
+export const requestForm = createFormFactory({ blank: newHeader, createAdapter })

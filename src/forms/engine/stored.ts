@@ -4,17 +4,18 @@ import { isSameValue, textOf } from '../../core/utils/values'
 import { valuesOf, labelOf, type Fields } from '../../fields/field'
 import { confirm } from '../../platform/dialogs'
 
-/** What the server holds of a record, as far as the page knows; and so what the user has changed. */
+/** Tracks the last known server copy of a record, to detect the user's changes and concurrent edits. */
 export function useStored(record: Row, ownFields: Fields, derive: (name: string) => unknown) {
   const stored = shallowRef<Row>({ ...record })
-  /** What was sent without success, which the server may hold all the same. */
-  const tried = shallowRef<Row[]>([])
-  const mayHold = (name: string) =>
-    [stored.value, ...tried.value.filter((sent) => name in sent)].map((known) => known[name])
-  /** What the page fills in by itself is no work of the user's. */
+  /** Values from failed saves, which the server may have stored anyway. */
+  const unconfirmed = shallowRef<Row[]>([])
+  const possibleValues = (name: string) =>
+    [stored.value, ...unconfirmed.value.filter((sent) => name in sent)].map((known) => known[name])
+  /** Whether the user has edited anything. Values that the page fills in don't make the form dirty. */
   const isTouched = ref(false)
-  const isChanged = (name: string) => mayHold(name).some((value) => textOf(value) !== textOf(record[name]))
-  /** The names that were read since the last save began. */
+  const isChanged = (name: string) =>
+    possibleValues(name).some((value) => textOf(value) !== textOf(record[name]))
+  /** The fields that were loaded since the last save began. */
   const readBack = new Set<string>()
 
   const parsed = (row: Row): Row =>
@@ -22,7 +23,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
       Object.entries(row).map(([name, value]) => [name, ownFields[name]?.parse?.(value) ?? value]),
     )
 
-  /** Takes some values that were read. A control shows an empty text for a null. */
+  /** Applies loaded values. A null becomes an empty string for the controls. */
   function assign(row: Row, names: readonly string[]) {
     const read = valuesOf(
       parsed(row),
@@ -49,22 +50,22 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
     values,
     isDirty: (names: readonly string[]) => isTouched.value && names.some(isChanged),
 
-    /** Saves some values; what is typed meanwhile stays unsaved. */
+    /** Runs `save` and marks the named values as stored. Edits made in the meantime stay dirty. */
     async saving(names: readonly string[], save: () => Promise<boolean>) {
       const sent = valuesOf(values(), names)
       readBack.clear()
       const isSaved = await save()
-      // What was read back meanwhile is newer than what was sent.
+      // Values loaded during the save are newer than those that were sent.
       const kept = names.filter((name) => !readBack.has(name))
       if (isSaved) stored.value = { ...stored.value, ...valuesOf(sent, kept) }
-      const others = tried.value.filter((earlier) => !names.some((name) => name in earlier))
-      tried.value = isSaved ? others : [...tried.value, sent]
+      const others = unconfirmed.value.filter((earlier) => !names.some((name) => name in earlier))
+      unconfirmed.value = isSaved ? others : [...unconfirmed.value, sent]
       return isSaved
     },
 
     /**
-     * Takes over what others have changed since, and tells whether the user still wants to save what is `sent`
-     * and, if anything was merged, whether the result `isValid`.
+     * Merges concurrent edits and asks the user to confirm those that affect the `sent` fields. Returns
+     * whether to go on saving; after a merge, the record must pass `isValid` again.
      */
     async reconcile(current: Row, fields: Fields, sent: readonly string[], isValid?: () => Promise<boolean>) {
       const row = parsed(current)
@@ -72,23 +73,23 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
         (name) =>
           fields[name]?.saved &&
           name in row &&
-          ![...mayHold(name), record[name]].some((value) =>
+          ![...possibleValues(name), record[name]].some((value) =>
             (fields[name]?.equals ?? isSameValue)(row[name], value),
           ),
       )
-      const [both, taken] = [theirs.filter(isChanged), theirs.filter((name) => !isChanged(name))]
-      assign(row, taken)
+      const [conflicts, merged] = [theirs.filter(isChanged), theirs.filter((name) => !isChanged(name))]
+      assign(row, merged)
       for (const name of theirs) if (fields[name]?.is !== 'shown') derive(name)
-      const said = (names: string[], words: (name: string) => string) =>
+      const describe = (names: string[], message: (name: string) => string) =>
         names.flatMap((name) => {
           const field = fields[name]
           return sent.includes(name) && field?.label && field.is !== 'shown'
-            ? `${labelOf(field)}：${words(name)}`
+            ? `${labelOf(field)}：${message(name)}`
             : []
         })
       const lines = [
-        ...said(taken, () => '已换成对方的内容'),
-        ...said(both, (name) => `对方改为“${textOf(row[name])}”，保存将覆盖`),
+        ...describe(merged, () => '已换成对方的内容'),
+        ...describe(conflicts, (name) => `对方改为“${textOf(row[name])}”，保存将覆盖`),
       ]
       if (lines.length && !(await confirm(['单据已被他人修改', ...lines].join('\n'), '继续保存', '先看看')))
         return false

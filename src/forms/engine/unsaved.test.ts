@@ -7,7 +7,7 @@ import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
-/** What the user has entered is neither lost, nor falsified, nor done twice. */
+/** The user's input is never lost, altered or submitted twice. */
 
 const out = { out_area: '杭州', out_date: '2026-12-30', out_memo: '拜访客户' }
 const newest = (it: Phone, table = 'oa_hr_out') => it.backend.tables.rows(table).at(-1)!
@@ -24,7 +24,7 @@ async function back() {
   await quiet()
 }
 
-test('a correction is saved before the step, by the road of the save button', async () => {
+test('an edit is validated and saved before a step, as by the save button', async () => {
   const it = await saved()
   await user.fill({ out_area: '' })
   await user.press('nextbtn')
@@ -41,7 +41,7 @@ test('a correction is saved before the step, by the road of the save button', as
   expect(newest(it).out_area).toBe('宁波')
 })
 
-test('a row that is open on another tab goes along with the step', async () => {
+test('a row being edited on another tab is saved before a step', async () => {
   const it = await saved('views/qelfeepay/Apply', {})
   await user.openTab('费用明细')
   await user.press('新增')
@@ -51,7 +51,7 @@ test('a row that is open on another tab goes along with the step', async () => {
   expect(newest(it, 'oa_fee_sum_pay_dtl').fee_dep).toBe('市场部')
 })
 
-test('back closes an open row before the page, and asks before it throws anything away', async () => {
+test('back closes the row editor before the page, and confirms before discarding anything', async () => {
   await saved('views/qeljksq/Apply', { yj_memo: '会务' })
   await user.fill({ yj_memo: '会务费' })
   await user.openTab('借资明细')
@@ -70,7 +70,7 @@ test('back closes an open row before the page, and asks before it throws anythin
   expect(stack).toHaveLength(0)
 })
 
-test('what the user has not changed goes back as it was read', async () => {
+test('untouched values are sent back exactly as they were loaded', async () => {
   const it = await saved('views/qelccsq/Apply', { trip_area: '宁波' })
   const odd = {
     fact_day_num: '3天',
@@ -84,7 +84,7 @@ test('what the user has not changed goes back as it was read', async () => {
   expect(newest(it, 'oa_hr_trip')).toMatchObject({ ...odd, trip_memo: '订货会' })
 })
 
-test("a save tells of another's changes, and keeps those that the user has not touched", async () => {
+test('a save reports concurrent edits, and keeps those to fields that the user has not touched', async () => {
   const it = await saved()
   Object.assign(newest(it), { out_area: '上海', out_memo: '培训' })
   await user.fill({ out_memo: '开会' })
@@ -96,13 +96,13 @@ test("a save tells of another's changes, and keeps those that the user has not t
   expect(newest(it)).toMatchObject({ out_area: '上海', out_memo: '开会' })
 })
 
-test("a save that arrived without a word is not taken for another's, nor left standing when it is typed back", async () => {
+test('an unconfirmed save is not mistaken for a concurrent edit, and is overwritten if the user reverts it', async () => {
   const it = await saved()
-  for (const [out_area, treatment] of [
+  for (const [out_area, mode] of [
     ['宁波', 'loseAnswer'],
     ['温州', 'lose'],
   ] as const) {
-    it.treat('record/update', treatment)
+    it.treat('record/update', mode)
     await user.fill({ out_area })
     await user.press('saveinfobtn')
   }
@@ -112,7 +112,7 @@ test("a save that arrived without a word is not taken for another's, nor left st
   expect(newest(it).out_area).toBe('杭州')
 })
 
-test("the header of the first generation, which every save sends, keeps another's changes too", async () => {
+test('concurrent edits to a legacy header, which every save sends, are kept too', async () => {
   const it = await saved('views/wcsq/Apply', {
     ...out,
     out_date: '2026-12-30 09:00',
@@ -128,7 +128,7 @@ test("the header of the first generation, which every save sends, keeps another'
 
 const claim = { xglc: '浙江省区订货会费用申请' }
 
-test('neither a record nor its section restores what another has changed in the section', async () => {
+test('neither saving the record nor saving its section undoes a concurrent edit to the section', async () => {
   const it = await phone()
   await openNew(it, 'views/qelfybx/Apply')
   await user.saveNew(claim, 'feiyongmingxibtn')
@@ -145,7 +145,7 @@ test('neither a record nor its section restores what another has changed in the 
   expect(stored).toMatchObject({ deduct_je: 50, use_memo: '转账' })
 })
 
-test('back asks while a save is not complete, and no longer once it is', async () => {
+test('back asks for confirmation only while a save is incomplete', async () => {
   const it = await phone()
   it.treat('record/batchupdate', 'lose')
   await openNew(it, 'views/qelfybx/Apply')
@@ -161,7 +161,7 @@ test('back asks while a save is not complete, and no longer once it is', async (
   expect(stack).toHaveLength(0)
 })
 
-test("a record that can't be changed doesn't call saved what was typed after its lost first save", async () => {
+test('an immutable record does not report edits made after its lost first save as saved', async () => {
   const it = await phone()
   await openNew(it, 'views/finance/fybxApply')
   await user.fill({ ...claim, wipe_memo: '订货会' })
@@ -174,7 +174,7 @@ test("a record that can't be changed doesn't call saved what was typed after its
   expect(user.valueShown('wipe_memo')).toBe('订货会')
 })
 
-test('a title that was changed between two lost starts is not said to be lost when the second got through', async () => {
+test('a title changed between two lost starts is kept if the second start got through', async () => {
   const it = await phone()
   await openNew(it, 'views/qelwcsq/Apply')
   await user.fill({ ...out, flow_title: '去杭州' })
@@ -188,7 +188,7 @@ test('a title that was changed between two lost starts is not said to be lost wh
   expect(user.valueShown('flow_title')).toBe('去宁波')
 })
 
-test('a title that was changed after a lost start is put back, and the user is told', async () => {
+test('a title changed after a lost start is reverted, with a message', async () => {
   const it = await phone()
   await openNew(it, 'views/qelwcsq/Apply')
   await user.fill({ ...out, flow_title: '去杭州' })
@@ -210,7 +210,7 @@ test.each([
   ['views_wf2/qelwcsq/Apply', 'flow/start', out],
   ['views/wcsq/Apply', 'WebAPI/api/wcsq/addMainInfo', { ...out, out_date: '2026-12-30 09:00' }],
 ])(
-  '%s looks for a start whose answer was lost, and starts no second request',
+  '%s looks for a start whose response was lost, and starts no second request',
   async (path, service, values) => {
     const it = await phone()
     const before = it.backend.tables.rows('oa_hr_out').length
@@ -228,7 +228,7 @@ test.each([
   },
 )
 
-test('a number that did not come is asked for again before the start', async () => {
+test('a number that could not be loaded is fetched again before the start', async () => {
   const it = await phone()
   it.treat('gWorkflowCommon/GetFlowFileNo', 'lose')
   await openNew(it, 'views/qelwcsq/Apply')
@@ -240,7 +240,7 @@ test('a number that did not come is asked for again before the start', async () 
   expect(it.bodies('flow/start')).toMatchObject([{ flow_fileno: expect.stringMatching(/\d/) }])
 })
 
-/** A saved request whose photo is under way until the test answers for the server. */
+/** A saved request whose photo upload hangs until the test resolves it. */
 async function uploading() {
   const it = await saved()
   await user.openTab('附件')
@@ -252,7 +252,7 @@ async function uploading() {
   return { it, resolve }
 }
 
-test('a photo that takes long gives the screen back, and the step waits for it', async () => {
+test('a slow upload unblocks the screen, and the step waits for it', async () => {
   const { resolve } = await uploading()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   user.inReach('nextbtn')!.click()
@@ -264,7 +264,7 @@ test('a photo that takes long gives the screen back, and the step waits for it',
   await user.sendOn()
 })
 
-test('a photo that fails after signing out is announced, and waits for its own user', async () => {
+test('an upload that fails after sign-out is reported, and kept for the same user', async () => {
   const { it, resolve } = await uploading()
   await back()
   signOut()
@@ -284,7 +284,7 @@ test('a photo that fails after signing out is announced, and waits for its own u
   await user.reply('上传成功')
 })
 
-test('a row and a photo whose answers were lost are there once', async () => {
+test('a row and a photo whose responses were lost are stored once', async () => {
   const it = await saved('views/qelfeepay/Apply', {})
   await user.openTab('费用明细')
   await user.press('新增')
@@ -337,11 +337,11 @@ test.each([
   ['record/add', 'lose', 0, '网络不给力，请稍后重试'],
 ] as const)(
   'with %s treated as %s a new row is listed %i times, under "%s"',
-  async (service, how, rows, says) => {
+  async (service, mode, rows, toast) => {
     const it = await paying()
-    it.treat(service, how)
+    it.treat(service, mode)
     await user.submitRow()
-    expect([user.visibleElements('article .delbtn').length, shown.toast]).toEqual([rows, says])
+    expect([user.visibleElements('article .delbtn').length, shown.toast]).toEqual([rows, toast])
   },
 )
 
@@ -356,7 +356,7 @@ test('a row that the browser sent twice is shown twice, and the user does not wa
   await expect.poll(() => user.visibleElements('article .delbtn')).toHaveLength(2)
 })
 
-test('a step waits for the read after an add, and stops once at a row that arrived twice', async () => {
+test('a step waits for the reload after an add, and stops once for a duplicated row', async () => {
   const it = await paying()
   it.treat('record/list', 'lose')
   await user.submitRow()
@@ -382,7 +382,7 @@ test('below rows, the button that deletes the request is behind 更多', async (
   await user.reply('删除成功！')
 })
 
-test('a lost deletion is recognised though a twin has the same number', async () => {
+test('a lost deletion is recognised even if another request has the same number', async () => {
   const it = await saved()
   const { instances } = it.backend.flows.views
   instances.push({ ...instances.at(-1)!, instanceid: 9999 })
@@ -393,7 +393,7 @@ test('a lost deletion is recognised though a twin has the same number', async ()
   expect(shown.toast).toBe('')
 })
 
-test('a first step of the first generation does not overtake the look at its draft', async () => {
+test('the first step of a legacy request waits for the lookup of its draft', async () => {
   const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
   const serve = globalThis.fetch
   const { promise: slow, resolve } = Promise.withResolvers<void>()
@@ -410,7 +410,7 @@ test('a first step of the first generation does not overtake the look at its dra
   expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toHaveLength(1)
 })
 
-test('a step taken on another device does not pass for the one that is refused here', async () => {
+test('a step taken on another device is not mistaken for the one that is refused here', async () => {
   const it = await saved()
   await user.sendOn()
   await openAsHandler(it, 'views/qelwcsq/Apply')
@@ -422,7 +422,7 @@ test('a step taken on another device does not pass for the one that is refused h
   await user.finishStep({ person: '', says: '您不能办理' })
 })
 
-test("in the first generation a colleague's step does not pass for the user's", async () => {
+test("a colleague's step on a legacy request is not mistaken for the user's", async () => {
   const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
   await user.sendOn()
   await openAsHandler(it, 'views/wcsq/Apply')
@@ -433,7 +433,7 @@ test("in the first generation a colleague's step does not pass for the user's", 
   expect(stack).toHaveLength(1)
 })
 
-test('a deletion that the server can confirm only later is said then, and not repeated', async () => {
+test('a deletion that is confirmed only later is reported then, and not repeated', async () => {
   const it = await saved()
   await user.press('Delbtn')
   it.treat('*', 'loseAnswer')
@@ -444,7 +444,7 @@ test('a deletion that the server can confirm only later is said then, and not re
   expect([stack.length, it.bodies('flow/delete').length]).toEqual([0, 1])
 })
 
-test('buttons and attachments that did not come are asked for again, and never count as none', async () => {
+test('buttons and attachments that could not be loaded are fetched again, and never count as empty', async () => {
   const it = await saved('views/qelsqxj/Apply', { xzxj: '病假' })
   await user.photo()
   it.treat('flow/buttons', 'lose')
@@ -460,7 +460,7 @@ test('buttons and attachments that did not come are asked for again, and never c
   await user.sendOn()
 })
 
-test('a list that did not come is not shown as empty, and is asked for again on the spot', async () => {
+test('a choice list that could not be loaded offers a retry instead of showing no items', async () => {
   const it = await phone()
   it.treat('record/list', 'lose')
   await openNew(it, 'views/qelfysq/Apply')
@@ -470,7 +470,7 @@ test('a list that did not come is not shown as empty, and is asked for again on 
   expect(shown.dialogs).toMatchObject([{ kind: 'choice', rows: expect.arrayContaining([expect.anything()]) }])
 })
 
-test('a request that came back says why above its fields, and its sender can withdraw it on any page', async () => {
+test('a rejected request shows the reason above its fields, and its sender can withdraw it on any page', async () => {
   const it = await saved()
   await user.sendOn()
   const { instanceid } = await openAsHandler(it, 'views/qelwcsq/Apply')

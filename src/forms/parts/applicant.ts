@@ -2,13 +2,13 @@ import type { Row } from '../../core/api/answers'
 import { ofColumns, type TypeName } from '../../core/api/procedures'
 import type { Form } from '../engine'
 
-/** The applicant's department and post, whoever saves. */
+/** The applicant's department and post, regardless of who is saving. */
 export const applicantsPost = ({ record }: Pick<Form, 'record'>) => ({
   dep_id: record.employeeDeptID,
   dep_station_id: record.employeeStationID,
 })
 
-/** The applicant under the names that procedures have for him. No page knows his department's code. */
+/** The applicant under the column names that procedures use. The department code is never available. */
 const applicantColumns = (record: Row): Row => ({
   dep_id: record.employeeDeptID,
   dep_name: record.employeeDeptName,
@@ -22,8 +22,8 @@ const applicantColumns = (record: Row): Row => ({
 })
 
 /**
- * The parameters of a request's procedure, by their columns. The first is the request's key;
- * each other is a field of the form or, failing that, a column of the applicant.
+ * Builds the parameters of a request's procedure. The first column is the request's key; each of the others
+ * is a form field or, failing that, a column of the applicant.
  */
 export function requestParameters(columns: Readonly<Record<string, TypeName>>) {
   const [key = ''] = Object.keys(columns)

@@ -9,37 +9,37 @@ function areasIn({ api }: FormState, level: number, parent: unknown) {
   if (level === 1) return rowsWhere(api, 'pub_area_admin', [['area_admin_level', '=', '1', 'integer']])
   return rowsFrom(api, 'funclistquery_url', 'getareaadmininfobyid', [
     ['in_level', 'integer', level],
-    // The server's name for it ends with a blank.
+    // The server's parameter name really ends with a space.
     ['in_id ', 'integer', parent],
   ])
 }
 
 /**
- * Administrative areas from the province down. Each choice empties those below it.
- * A record doesn't keep the ids of the upper levels, so a stored address is changed from its province on.
+ * Cascading choices of administrative areas, from the province down; each clears those below it. The upper
+ * levels' ids are not saved, so changing a stored address starts again at the province.
  */
 export function areaCascade<Name extends string, Id extends string>(
   levels: readonly Level<Name, Id>[],
   { noKey = '', closed }: { noKey?: string | number; closed?(record: Row): boolean } = {},
 ) {
   const ids = levels.map(([, name, id]) => id ?? `${name}_id`)
-  const fields = levels.flatMap(([label, name, savedId], at) => {
-    const [id = '', parent] = [ids[at], ids[at - 1]]
+  const fields = levels.flatMap(([label, name, savedId], index) => {
+    const [id = '', parent] = [ids[index], ids[index - 1]]
     const parentIn = (record: Row) => (parent ? record[parent] : true)
-    const emptied = [
-      ...levels.slice(at + 1).map(([, below]) => [below, '']),
-      ...ids.slice(at + 1).map((below) => [below, noKey]),
+    const cleared = [
+      ...levels.slice(index + 1).map(([, below]) => [below, '']),
+      ...ids.slice(index + 1).map((below) => [below, noKey]),
     ]
     const area = choice(label, {
       items: async (formState) =>
-        ((await areasIn(formState, at + 1, parentIn(formState.record))) ?? []).map((row) => ({
+        ((await areasIn(formState, index + 1, parentIn(formState.record))) ?? []).map((row) => ({
           text: String(row.area_admin_name),
           value: row.area_admin_id as number,
         })),
       dependsOn: ({ record }) => parentIn(record),
       readonly: (record) => !parentIn(record) || !!closed?.(record),
       storesText: true,
-      toValues: ({ value }) => ({ [id]: value, ...Object.fromEntries(emptied) }),
+      toValues: ({ value }) => ({ [id]: value, ...Object.fromEntries(cleared) }),
     })
     return [
       [name, area],

@@ -27,17 +27,17 @@ export const budget = {
   cw_budget_id: hiddenKey(),
 }
 
-/** The columns in which a request keeps them. */
+/** The columns in which a request saves the `budget` fields. */
 export const budgetColumns = ['cw_budget_id', 'cw_budget_name', 'cw_period_id', 'cw_period_name'] as const
 
-/** What a request on one department's budget must say. */
+/** The checks of a request that draws on one department's budget. */
 export const budgetChecks = [
   ['flow_title', '请填写请请示题！'],
   ['cw_budget_id', '请选择预算使用部门!'],
 ] as const
 
-/** The lines of a fee application, with the columns that a form sends after the amounts. */
-export const feeApplicationRows = (further: Record<string, TypeName> = {}) =>
+/** The store for the lines of a fee application. `extraColumns` are sent after the common ones. */
+export const feeApplicationRows = (extraColumns: Record<string, TypeName> = {}) =>
   procedureRows({
     parent: 'oa_fee_apply_id',
     save: 'pro_oa_fee_apply_dtl_edit',
@@ -51,7 +51,7 @@ export const feeApplicationRows = (further: Record<string, TypeName> = {}) =>
       sp_je: 'int',
       km_je: 'int',
       mx_memo: 'varchar',
-      ...further,
+      ...extraColumns,
     },
     refused: '余额不足保存失败',
     remove: 'pro_oa_fee_apply_dtl_del',

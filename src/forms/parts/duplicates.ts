@@ -4,10 +4,10 @@ import { functionCall, type Parameter } from '../../core/api/procedures'
 import { during } from '../../platform/dialogs'
 import type { Form } from '../engine'
 
-/** The last question that each new record has passed. */
+/** The last query that passed, per record. */
 const passed = new WeakMap<Row, string>()
 
-/** A guard of the save: asks a server function whether another record stands for the same. Without its answer nothing is saved. */
+/** A save guard that checks for a duplicate record with a server function. A failed check also blocks the save. */
 export const noDuplicate =
   (
     url: 'funclistquery_url2' | 'funcnonequery_url',
@@ -20,9 +20,9 @@ export const noDuplicate =
     const outcome = await during('保存中...', () => api.newauth(url, call))
     const answer = await answerOf(outcome, { prefer: 'errorMsgTxt' })
     if (!answer) return true
-    const question = JSON.stringify(call)
-    // What has appeared since an unanswered first save is this very record, which the save now looks for.
-    const isOwn = isNew.value && passed.get(record) === question
+    const query = JSON.stringify(call)
+    // A match that appears after an unconfirmed first save is this very record, which the save will find.
+    const isOwn = isNew.value && passed.get(record) === query
     if (Number(outParameters(answer).out_is) === 1 && !isOwn) return message
-    passed.set(record, question)
+    passed.set(record, query)
   }

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { toast } from '../../platform/dialogs'
 import type { Form } from '../engine'
 
-/** An `opened` hook: the hint of a new request is also given on turning to the first list while its rows are closed. */
+/** An `onLoad` hook: shows the "save first" hint when the user switches to the first list while it is locked. */
 export function hintAtLockedRows(
   form: Pick<Form, 'tab' | 'isNew' | 'locked' | 'labels'> & { lists: object },
 ) {

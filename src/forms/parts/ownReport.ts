@@ -1,7 +1,7 @@
 import type { TypeName } from '../../core/api/procedures'
 import { requestParameters } from './applicant'
 
-/** A report that needs no approval: its applicant sends it to himself, and so ends it. */
+/** Options for a report that needs no approval: the applicant submits it to themselves, which ends it. */
 export const ownReport = (table: string, columns: Record<string, TypeName>, name = `pro_${table}_edit`) =>
   ({
     table,

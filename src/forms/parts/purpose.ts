@@ -1,7 +1,7 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { hiddenKey, picker, text } from '../engine'
 
-/** What a line of money is spent on: the customer, who is served there with what, and the product. */
+/** What an expense line is for: the customer and its type, who receives which service, and the product line. */
 export const purpose = {
   khdw: text('客户单位'),
   khdwlx: picker(

@@ -10,8 +10,8 @@ import RelatedFlow from './RelatedFlow.vue'
 const [TableName, PKFieldName] = ['oa_common_relationflow', 'oa_common_relationflow_id']
 const refusal = { prefer: 'errorMsgTxt' } as const
 
-/** What is kept of a request that was picked. */
-const tieTo = (flow: Row) => ({
+/** The columns saved for a picked request. */
+const linkTo = (flow: Row) => ({
   flow_name: flow.flow_name,
   flow_title: flow.flow_title,
   flow_fileno: flow.flow_fileno,
@@ -26,7 +26,7 @@ const tieTo = (flow: Row) => ({
   pc_start_viewname: flow.pc_start_viewname,
 })
 
-/** The ties of all forms lie in one table, each under the key and the form type of its request. */
+/** All forms share one table of links, keyed by the owning request's key and form type. */
 const store = ({ api, key, formType }: RowOwner): RowStore => ({
   async list() {
     const flowtype = await formType?.()
@@ -36,25 +36,25 @@ const store = ({ api, key, formType }: RowOwner): RowStore => ({
       ['flowtype', '=', flowtype, 'varchar'],
     ])
   },
-  async add(tie) {
+  async add(link) {
     const flowtype = await formType?.()
     if (!flowtype) return void (await alert('没有取得单据类型，请稍后再保存'))
-    const BuzJSON = JSON.stringify({ ...tie, [PKFieldName]: undefined, fpkid: key(), flowtype })
+    const BuzJSON = JSON.stringify({ ...link, [PKFieldName]: undefined, fpkid: key(), flowtype })
     const outcome = await api.newauth('buzadd_url', {
       BuzData: [{ TableName, PKFieldName, BuzJSON }],
       NotSaveUserInfo: true,
     })
     const answer = await answerOf(outcome, refusal)
-    return answer && { ...tie, [PKFieldName]: newKeyOf(answer, PKFieldName) }
+    return answer && { ...link, [PKFieldName]: newKeyOf(answer, PKFieldName) }
   },
-  remove: async (tie) =>
+  remove: async (link) =>
     accepted(
-      await api.newauth('buzdelete_url', { TableName, PKFieldName, buzpkid: tie[PKFieldName] }),
+      await api.newauth('buzdelete_url', { TableName, PKFieldName, buzpkid: link[PKFieldName] }),
       refusal,
     ),
 })
 
-/** Other requests that a request of the second generation rests on: a list for any such form, as `prodlist`. */
+/** A list of related requests that any second-generation request can include, as `prodlist`. */
 export const relatedFlows = rowList({
   title: '相关流程',
   table: TableName,
@@ -67,7 +67,7 @@ export const relatedFlows = rowList({
   onAdd: ({ page }, add) =>
     openPicker(page, newcommonOpeners.openflow, [], (text) => {
       const [flow] = (JSON.parse(text) as { data: Row[] }).data
-      if (flow) add(tieTo(flow))
+      if (flow) add(linkTo(flow))
     }),
   confirmRemove: '您确定删除此条数据?',
   below: RelatedFlow,

@@ -11,7 +11,7 @@ import type { Form } from '../engine'
 export interface CodeTarget {
   /** The column that holds a row's code. */
   column: string
-  /** Sends one code and, if it is accepted, updates the list; nothing when it could not be sent. */
+  /** Sends one code and, if it is accepted, updates the list. Returns undefined if it could not be sent. */
   store(code: string, form: Form): Promise<Outcome | undefined>
   /** Called after a batch, with the rows of its codes. */
   onStored?(rows: Row[]): unknown
@@ -29,40 +29,41 @@ export function allCodesSent(form: ScanningForm) {
   return `还有 ${length} 个码没有上传，请先继续上传或放弃`
 }
 
-/** Stores the codes that the scanner hands back, one at a time in their order. */
+/** Uploads the codes that the scanner returns, one at a time and in order. */
 export function useScanning(form: Form, { column, store, onStored }: CodeTarget) {
   const { page } = form
   const mxlist = form.lists.mxlist!
   const codeOf = (row: Row) => String(row[column])
 
-  /** The codes that the server has yet to judge. They stay on the phone with their record until it has. */
+  /** Codes that the server has neither accepted nor refused yet. They are persisted on the phone, per record. */
   const drafts = userDrafts<string>()
   const unsent = shallowRef(drafts.get(storageKey(form)))
-  function hold(codes: string[]) {
+  function setUnsent(codes: string[]) {
     unsent.value = codes
     drafts.set(storageKey(form), codes)
   }
 
-  const release = (codes: string[]) => hold(unsent.value.filter((code) => !codes.includes(code)))
+  const release = (codes: string[]) => setUnsent(unsent.value.filter((code) => !codes.includes(code)))
 
-  // A code whose answer was lost may have reached the server, and then shows among the rows.
+  // A code whose response was lost may have reached the server, and then shows up among the rows.
   watch(mxlist.items, (rows) => release(rows.map(codeOf)), { immediate: true, flush: 'sync' })
 
-  /** Gives the refused codes by what was said against them. */
-  async function storeAll(isRetry: boolean, says: (text: string) => void) {
+  /** Returns the refused codes, grouped by error message. */
+  async function storeAll(isRetry: boolean, showProgress: (text: string) => void) {
     const refused = new Map<string, string[]>()
     if (isRetry && !(await mxlist.load())) return refused
     const listedBefore = new Set(mxlist.items.value.map(codeOf))
     const total = unsent.value.length
-    for (const [at, code] of unsent.value.entries()) {
-      says(`正在保存 ${at + 1}/${total}`)
+    for (const [index, code] of unsent.value.entries()) {
+      showProgress(`正在保存 ${index + 1}/${total}`)
       const outcome = await store(code, form)
       if (!outcome) break
       if (outcome.is !== 'accepted') {
-        // Only the rows tell whether it was stored: even a refusal may answer a request that the browser sent twice.
+        // Only the rows show whether it was stored: even a refusal may be for a request that the browser sent
+        // twice.
         const listed = (await mxlist.load())?.map(codeOf)
         if (!listed) break
-        // The server is in reach, so a code that it fails on waits alone and the others go on.
+        // The server is reachable, so leave just this code unsent and continue with the others.
         if (outcome.is === 'lost' || isUnconfirmed(outcome)) continue
         if (listed.includes(code) && !listedBefore.has(code)) continue
         const message = messageOf(outcome.answer, 'errorMsgTxt')
@@ -78,13 +79,13 @@ export function useScanning(form: Form, { column, store, onStored }: CodeTarget)
   async function send(codes: readonly string[] = []) {
     const isRetry = unsent.value.length > 0
     const batch = new Set([...unsent.value, ...codes])
-    hold([...batch])
+    setUnsent([...batch])
     isSending.value = true
-    const says = waiting('保存中...')
+    const showProgress = waiting('保存中...')
     let refused = new Map<string, string[]>()
-    // A lost answer is worth a message only if a code still waits.
+    // Report a lost response only if a code is still unsent.
     await deferErrors(async () => {
-      refused = await storeAll(isRetry, says).finally(says)
+      refused = await storeAll(isRetry, showProgress).finally(showProgress)
       return !unsent.value.length
     })
     isSending.value = false
@@ -107,6 +108,6 @@ export function useScanning(form: Form, { column, store, onStored }: CodeTarget)
     ),
   )
 
-  const giveUp = async () => (await confirm(`确定放弃这 ${unsent.value.length} 个码吗？`)) && hold([])
+  const giveUp = async () => (await confirm(`确定放弃这 ${unsent.value.length} 个码吗？`)) && setUnsent([])
   return { unsent, isSending, send, giveUp }
 }

@@ -4,18 +4,18 @@ import { accepted } from '../../core/api/apiClient'
 import { during } from '../../platform/dialogs'
 import type { FollowUp, Form } from '../engine'
 
-/** The new records whose rows are still to be made: not yet asked for, or asked for without an answer. */
+/** New records whose rows have yet to be generated: not requested yet, or requested without a response. */
 const pending = reactive(new WeakMap<object, 'due' | 'unanswered'>())
 
 /**
- * The hooks of a form whose server fills a list after the first save. It would add the rows again if it were
- * asked twice, so after a lost answer the list is read first. After a refusal rows can be added by hand.
+ * Hooks for a form whose server generates a list's rows after the first save. The call is not idempotent, so
+ * after a lost response the list is checked before retrying. After a refusal, rows can be added by hand.
  */
 export function seeding(list: string, callOf: (form: Form) => object, { showsRefusal = true } = {}) {
-  /** Nothing when the server doesn't tell. */
+  /** Undefined if the list could not be loaded. */
   const isSeeded = async ({ lists }: Form) => (await lists[list]?.load())?.some(Boolean)
 
-  /** Tells whether the rows are known to be made. */
+  /** Returns whether the rows are known to exist. */
   async function seed(form: Form) {
     const { api, record } = form
     const wasSeeded = pending.get(record) === 'unanswered' && (await isSeeded(form))

@@ -1,6 +1,6 @@
 import { textarea, choice, hiddenKey, product, recordRows, rowList, text, type Fields } from '../engine'
 
-/** What a row says about its terminal, however that is named. */
+/** The fields that describe a terminal, whether its name is typed or picked. */
 export const described = {
   terminal_address: text('终端地址'),
   trade_name: text('进货商业'),
