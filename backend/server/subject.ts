@@ -21,8 +21,6 @@ export interface Subject {
   modules?: Module[]
   /** Other legacy POST endpoints, by path under /WebAPI/api/. */
   legacyServices?: Record<string, LegacyService>
-  /** Legacy GET endpoints. */
-  legacyQueries?: Record<string, LegacyService>
   /** Views: tables computed on every read. */
   views?: Record<string, (firm: Firm) => Row[]>
   /** Non-standard type names that queries may use, by table. */

@@ -94,7 +94,7 @@ export const step = (form: FlowForm, url: ApiUrl, request: StepRequest, message 
 export const NewGoNext = (form: FlowForm, request: StepRequest, after?: () => Promise<string | void>) =>
   post(form, 'wf_flowprocess_url', request, async () => finished(form, (await after?.()) || '办理成功！'))
 /** Return and withdraw. */
-export const NewGoBack = NewGoNext
+export const NewGoBack = (form: FlowForm, request: StepRequest) => NewGoNext(form, request)
 export const FreeGoNext = (form: FlowForm, request: StepRequest) =>
   step(form, 'wf_freeflowprocess_url', request)
 

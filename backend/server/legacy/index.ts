@@ -54,7 +54,6 @@ export function legacyServer(firm: Firm, subjects: Subject[]) {
   const queries = mergeUnique('path', [
     officeQueries,
     workflowQueries,
-    ...subjects.map(({ legacyQueries }) => legacyQueries),
   ])
   for (const [path, service] of Object.entries(services)) {
     app.post(`/WebAPI/api/${path}`, answerWith(service, readBody))

@@ -35,3 +35,8 @@ export const legacyWeeks = () => listAt('Common/GetZQ', { PeriodType: '周' }, '
 /** The entries of one kind in that server's dictionary, such as "OA|RESTLX" for the leave types. */
 export const legacyClasses = (in_flag: string) =>
   listAt('SendGoods/GetClassInfo', { in_flag }, 'class_name', 'class_id')
+
+// Three dictionaries that no page reads at present: fee apportionments, sales modes and unit types.
+export const xslxGetClassInfo = () => legacyClasses('FEE|FT')
+export const xsmsGetClassInfo = () => legacyClasses('XS|YWLX')
+export const dwlxGetClassInfo = () => legacyClasses('UNIT|LX')

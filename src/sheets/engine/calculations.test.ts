@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { DateDiff, days_between } from './dates'
 import { convertCurrency, isNumber, randomFrom } from './numbers'
-import { GetUrlParam } from './utilities'
+import { getNextNode, GetUrlParam, insertAfter, isFunction, listContains } from './utilities'
 
 test.each([
   ['', ''],
@@ -52,4 +52,17 @@ test.each([
   ['userName', '/sheet?userName=%2525E5%2525BC%2525A0', '张'],
 ])('%s in %s is %s', (name, address, value) => {
   expect(GetUrlParam(name, address)).toBe(value)
+})
+
+test('isFunction and listContains convert nothing', () => {
+  expect([() => 1, 'function', null].map(isFunction)).toEqual([true, false, false])
+  expect([1, '1'].map((value) => listContains([1, 2], value))).toEqual([true, false])
+})
+
+test('a node is inserted right after its target, and the next node is never text', () => {
+  const [first, middle, last] = ['a', 'b', 'i'].map((tag) => document.createElement(tag))
+  document.createElement('p').append(first!, ' text ', last!)
+  expect([getNextNode(first!), getNextNode(last!)]).toEqual([last, null])
+  insertAfter(middle!, first!)
+  expect(first!.nextSibling).toBe(middle)
 })

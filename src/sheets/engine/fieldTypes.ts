@@ -19,7 +19,8 @@ import {
 
 /** The kinds of field that the editor of a grid has beside those of every form. */
 
-export { number as qel_number, text as qel_mask, text as qel_text } from '../../fields'
+// The editor's types `qel_text` and `qel_mask` are plain `text` fields: no mask is ever applied.
+export { number as qel_number } from '../../fields'
 
 /** A text that travels as a JSON string. */
 export const qel_json_editor = (label: string): GridField<string> => ({
