@@ -17,7 +17,7 @@ import { resetSensors } from './sensors'
 import { toDoExtras } from './requests'
 import { calm, tracked } from './waiting'
 
-export { picture, sensors } from './sensors'
+export { picture } from './sensors'
 
 /** A request that the app has sent, as the server received it. */
 export interface Sent {

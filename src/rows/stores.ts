@@ -25,7 +25,7 @@ interface ParentLink {
 }
 
 /** Flags that control whether the server records the user as the author of a new row. */
-export type AuthorFlags = { UseOAuthInfoToSave?: boolean; NotSaveUserInfo?: boolean }
+type AuthorFlags = { UseOAuthInfoToSave?: boolean; NotSaveUserInfo?: boolean }
 
 interface RecordRows extends ParentLink {
   /** Leave the primary key out of the saved JSON: always (true) or for new rows only. */

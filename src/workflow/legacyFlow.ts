@@ -29,7 +29,7 @@ export const newLegacyFlow = (appTID: string) => ({
 export type LegacyFlow = ReturnType<typeof newLegacyFlow>
 
 /** A person as this engine names him. */
-export interface AcceptUser {
+interface AcceptUser {
   appFieldType: string | null
   appFieldName: string
   appFieldValue: string

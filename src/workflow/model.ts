@@ -2,7 +2,7 @@ import { day } from '../core/utils/dates'
 import type { FileInfo } from '../core/files/downloads'
 
 /** The workflow part of a form's page model. */
-export const newWfmodel = () => ({
+const newWfmodel = () => ({
   flow_versionid: '' as string | number,
   flow_instanceid: '' as string | number,
   /** Where in the flow its handler stands. */

@@ -51,10 +51,7 @@ export function legacyServer(firm: Firm, subjects: Subject[]) {
     controllers(modules),
     ...subjects.map(({ legacyServices }) => legacyServices),
   ])
-  const queries = mergeUnique('path', [
-    officeQueries,
-    workflowQueries,
-  ])
+  const queries = mergeUnique('path', [officeQueries, workflowQueries])
   for (const [path, service] of Object.entries(services)) {
     app.post(`/WebAPI/api/${path}`, answerWith(service, readBody))
   }

@@ -8,7 +8,7 @@ export const approval = (actname: string, ...posts: string[]): StepDefinition =>
 })
 
 /** A step that all who were chosen have to sign. It needs a stage of its own: pages go by a stage's first step. */
-export const countersign = (actname: string, ...posts: string[]): StepDefinition => ({
+const countersign = (actname: string, ...posts: string[]): StepDefinition => ({
   actname,
   acttypename: '多人会签',
   posts,

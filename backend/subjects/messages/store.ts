@@ -6,7 +6,7 @@ export type MessageService = 'oa_chat' | 'netcall'
 
 export type MessageList = 'unread' | 'received' | 'favourites' | 'sent'
 
-export interface Attached {
+interface Attached {
   mediaID: number
   fileName: string
 }

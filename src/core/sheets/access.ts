@@ -37,11 +37,7 @@ async function post(url: SheetUrl, model: unknown, authorization?: string): Prom
 }
 
 /** Posts with the bearer token, whatever the network state says. */
-export async function xSYNCPost(
-  url: SheetUrl,
-  model: unknown = null,
-  report = errorReporter(),
-): Promise<Outcome> {
+async function xSYNCPost(url: SheetUrl, model: unknown = null, report = errorReporter()): Promise<Outcome> {
   if (!xCheckToken()) return notSent
   const outcome = await post(url, model, `Bearer ${usableToken()}`)
   if (outcome.is === 'lost') report(() => alert(`xPost请求错误,请联系系统管理员,${outcome.status}`))

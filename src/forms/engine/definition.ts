@@ -10,7 +10,7 @@ import type { Action, FormKind, defaultLabels, StepKind } from './adapter'
 import { locksOf, type Lock } from './lock'
 
 /** Blocks an action by returning an error message, or true if the error has already been shown. */
-export type Guard<Of = Form> = (form: Of) => GuardResult | Promise<GuardResult>
+type Guard<Of = Form> = (form: Of) => GuardResult | Promise<GuardResult>
 type GuardResult = string | boolean | undefined
 
 /** When a guard runs: before a step, before a save (after validation), or on `send`, after the next-step page. */

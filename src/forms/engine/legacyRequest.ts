@@ -17,7 +17,7 @@ import { useLegacyFlow, type LegacyFlowOptions } from './legacyFlow'
 import type { FormContext, FormAdapter } from './adapter'
 
 /** The options of `legacyForm`: a request that is stored through a controller on the legacy server. */
-export interface LegacyOptions extends LegacyFlowOptions, LegacyFileOptions {
+interface LegacyOptions extends LegacyFlowOptions, LegacyFileOptions {
   controller: string
   /**
    * The controller's methods that load, create and update the record. Without `add` or `update`, a new or a
@@ -52,7 +52,7 @@ const newLegacyHeader = () => ({
   curUserStations: '',
   stationString: '',
 })
-export type LegacyHeader = ReturnType<typeof newLegacyHeader>
+type LegacyHeader = ReturnType<typeof newLegacyHeader>
 
 /** A request's title and archive room. */
 export const filingFields = {

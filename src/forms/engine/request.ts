@@ -15,7 +15,7 @@ import { useFlow, type FlowOptions } from './flow'
 import type { FormContext, FormAdapter } from './adapter'
 
 /** The options of `requestForm`: a row of a server table with a second-generation workflow. */
-export interface RequestOptions extends FlowOptions {
+interface RequestOptions extends FlowOptions {
   /** The server table that holds the record. */
   table: string
   /** The primary key column. Defaults to `<table>_id`. */

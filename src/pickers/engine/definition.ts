@@ -17,7 +17,7 @@ export interface PickerContext {
 }
 
 /** A search criterion that is selected from a list. */
-export interface SearchSelect {
+interface SearchSelect {
   label: string
   /** The element id of its control. */
   control: string

@@ -51,7 +51,7 @@ export interface ReportDefinition {
   addLink?: Link
 }
 
-export type Link = readonly [path: string, extras: Extras, options?: { id: string }]
+type Link = readonly [path: string, extras: Extras, options?: { id: string }]
 
 /** It opens a page, or does something of its own. */
 type RowButton = { label: string } & ({ link: Link } | { run(report: OpenReport): unknown })

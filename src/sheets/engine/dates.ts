@@ -6,7 +6,7 @@ import { textOf } from '../../core/utils/values'
 const dayLength = 86_400_000
 
 /** A day at local midnight. A text with any other time is no date. */
-export function ToDate(text: string): Date {
+function ToDate(text: string): Date {
   const parts = text.replace('T00:00:00', '').split('-').map(Number)
   const [year = 0, month = 0, day] = parts
   return parts.length === 3 ? new Date(year, month - 1, day) : new Date(Number.NaN)

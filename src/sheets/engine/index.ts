@@ -1,5 +1,5 @@
 /** All that a sheet's definition is written with. */
-export { textarea, date, isEmpty, number, display, text, type Check } from '../../fields'
+export { textarea, date, isEmpty, number, text, type Check } from '../../fields'
 export { hasFiles } from '../../forms/engine/guards'
 export { read_only_after_save, required } from './binding'
 export { qel_dicselect_on_select } from './cascade'

@@ -17,7 +17,7 @@ export interface Rights {
 const currentUser_allAuth = perPage<Row, { page: Page }>(() => rowsAt('permission_currentuser_getall', null))
 
 /** The buttons that some rights allow, in the order of the rights. Columns are never taken away. */
-export const checkAuth = ({ resource, pageAuthList }: Rights, granted: readonly Row[]): string[] =>
+const checkAuth = ({ resource, pageAuthList }: Rights, granted: readonly Row[]): string[] =>
   granted
     .filter(({ resourcekeyname }) => resourcekeyname === resource)
     .flatMap(({ operationkeyname }) =>

@@ -24,7 +24,7 @@ export interface Message {
 export const instantOf = (time: unknown) => Date.parse(String(time).replace(/^([\d-]+) /, '$1T'))
 
 /** What a message can be made to do; the texts are those of its links. */
-export type Action = '收藏' | '已阅' | '删除' | '撤回'
+type Action = '收藏' | '已阅' | '删除' | '撤回'
 export type Link = '转发' | '回复' | Action
 
 /** A message service behind the message box. */

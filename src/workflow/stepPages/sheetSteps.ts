@@ -2,14 +2,14 @@ import type { Row } from '../../core/api/answers'
 import type { SheetUrl } from '../../core/sheets/access'
 
 /** Where a sheet stands in its flow. */
-export interface Place {
+interface Place {
   instanceid: unknown
   bookmarkname: unknown
   CurrentToDoListID: unknown
 }
 
 /** What the user has said on the step page. */
-export interface Decision {
+interface Decision {
   step: Row
   approvers: readonly Row[]
   isagree: boolean
