@@ -13,7 +13,7 @@ const vantStyles = readdirSync('node_modules/vant/es')
   .filter((part) => existsSync(`node_modules/vant/es/${part}/style/index.mjs`))
   .map((part) => `vant/es/${part}/style/index`)
 
-/** Serves the back end in miniature beside the app. */
+/** Serves the demo server beside the app. */
 async function serveOffice(server: ViteDevServer | PreviewServer) {
   const load = async <T>(file: string) => (await runnerImport<T>(file, { root: server.config.root })).module
   const { createBackend } = await load<typeof import('./backend/index.ts')>('/backend/index.ts')
@@ -32,7 +32,7 @@ async function serveOffice(server: ViteDevServer | PreviewServer) {
 
 const office: Plugin = {
   name: 'office',
-  // Each test has a back end of its own.
+  // Each test has its own demo server.
   apply: (_, { mode }) => mode !== 'test',
   configureServer: serveOffice,
   configurePreviewServer: serveOffice,
@@ -56,8 +56,8 @@ export default defineConfig({
   plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: true }), iconFont, office],
   build: { target, chunkSizeWarningLimit: 1000 },
   worker: { format: 'es' },
-  // Found only as pages open, the styles would make the page reload under its user.
-  // The PDF engine comes ready to run; bundled again it loses its notes to the bundler.
+  // Vant's styles are listed up front: discovering one later would reload the page.
+  // The PDF engine is prebuilt; bundling it again would strip its bundler hints.
   optimizeDeps: {
     include: ['vant/es', 'core-js/actual/structured-clone', ...vantStyles],
     exclude: ['pdfjs-dist'],

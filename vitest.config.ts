@@ -6,7 +6,7 @@ import app from './vite.config.ts'
 
 const isSweep = ({ moduleId }: TestSpecification) => Number(moduleId.includes('/tests/sweep/'))
 
-/** The sweeps take longest, though their files are the smallest; begun last they would run alone. */
+/** The sweeps take longest despite their small files, so they start first. */
 class SweepsFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
     return (await super.sort(files)).toSorted((a, b) => isSweep(b) - isSweep(a))

@@ -2,7 +2,7 @@ import { serveBuilds } from './builds'
 import { appendingRows, opening, showing, weight } from './measures'
 import { startBrowser } from './phone'
 
-/** Prints a figure beside its target. A missed time is for people to judge and fails nothing. */
+/** Prints a figure beside its target. Timings are noisy, so a miss doesn't fail the run. */
 function report(what: string, figure: number, most: number, unit = 'times') {
   const met = figure <= most ? 'met   ' : 'MISSED'
   console.log(`${met} ${figure.toFixed(2).padStart(6)} ${unit}, at most ${most}: ${what}`)

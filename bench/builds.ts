@@ -4,17 +4,17 @@ import { tmpdir } from 'node:os'
 import { basename, join, resolve } from 'node:path'
 import { build, preview } from 'vite'
 
-// Vite has set it for development as it ran this file, and would build accordingly.
+// Vite set it to development to run this file, which would make the builds development builds.
 process.env.NODE_ENV = 'production'
 
 const form = 'src/forms/attendance/qelwcsq'
-const left = new Set(['.git', 'dist', 'node_modules'])
+const excluded = new Set(['.git', 'dist', 'node_modules'])
 
 /** Builds the app, a bare page and the app with more forms from a copy of the project, and serves them together. */
 export async function serveBuilds(moreForms: number) {
   const project = await mkdtemp(join(tmpdir(), 'bench-'))
   process.on('exit', () => rmSync(project, { recursive: true }))
-  await cp('.', project, { recursive: true, filter: (path) => !left.has(basename(path)) })
+  await cp('.', project, { recursive: true, filter: (path) => !excluded.has(basename(path)) })
   await symlink(resolve('node_modules'), join(project, 'node_modules'))
   const configFile = join(project, 'vite.config.ts')
   const buildAs = (name: string, root = project) =>

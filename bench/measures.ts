@@ -7,10 +7,10 @@ declare global {
   var appending: number[][]
 }
 
-/** The middle one of some times. The phones take turns, so that what else the machine does hits all alike. */
+/** The builds are measured in turns, so that other load on the machine affects all alike. */
 const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN
 
-/** How long the first button of each build takes to show itself. */
+/** How long the first button of each build takes to appear. */
 export async function showing(browser: Browser, builds: Record<'bare' | 'app' | 'grown', string>) {
   const times = { bare: [] as number[], app: [] as number[], grown: [] as number[] }
   for (let round = 0; round < 31; round++) {
@@ -23,7 +23,7 @@ export async function showing(browser: Browser, builds: Record<'bare' | 'app' | 
   return { bare: median(times.bare), app: median(times.app), grown: median(times.grown) }
 }
 
-/** The compressed kilobytes of all that a page has asked for before its first button showed itself. */
+/** The compressed kilobytes of all that a page requested before its first button appeared. */
 export async function weight(browser: Browser, address: string): Promise<number> {
   const page = await openPhone(browser, address)
   await page.waitForLoadState('networkidle')
@@ -66,10 +66,10 @@ export async function opening(browser: Browser, { app, bare }: { app: string; ba
     await page.locator('.van-field').first().waitFor({ state: 'detached' })
     mount.push((await tap(toggle, '.van-field')).time)
 
-    // The app begins anew as well, and the first opening loads the code.
+    // The app is reloaded as well, and the first opening loads the code.
     await menu.reload()
     await tap(tile, field)
-    // A form that is left has the configuration read anew, for which the next one would wait.
+    // Leaving a form reloads the configuration, which the next opening would wait for.
     const read = menu.waitForResponse('**/sheet/config')
     await menu.getByRole('button', { name: '返回' }).click()
     await read
@@ -79,7 +79,7 @@ export async function opening(browser: Browser, { app, bare }: { app: string; ba
   return { form: median(form), bare: median(mount) }
 }
 
-/** Answers the list requests from memory and notes how long each page of rows takes from there to the screen. */
+/** Serves list requests from memory and records the time from response to paint for each page of rows. */
 function answerLists() {
   const { fetch } = globalThis
   const request = { flow_title: '陈晓雯的外出申请', creator_employee_name: '陈晓雯', actname: '大区经理审批' }

@@ -11,7 +11,7 @@ declare global {
 function watchTheScreen() {
   globalThis.painted = (selector, count = 1) =>
     new Promise((resolve, reject) => {
-      setTimeout(() => reject(new Error(`${selector} does not come`)), 30_000)
+      setTimeout(() => reject(new Error(`${selector} did not appear`)), 30_000)
       const now = () => resolve(performance.now())
       const look = () => {
         if (document.querySelectorAll(selector).length < count) return
@@ -25,11 +25,11 @@ function watchTheScreen() {
   globalThis.firstButton = painted('.van-button')
 }
 
-/** Its frames come as soon as they are ready, so that no figure is rounded up to the next beat of a screen. */
+/** No frame rate limit, so that timings aren't rounded up to the next screen refresh. */
 export const startBrowser = async () =>
   chromium.launch({ ...(await browserOptions()), args: ['--disable-frame-rate-limit'] })
 
-/** A phone with empty caches and a processor slowed four times, on the page of an address. */
+/** Opens an address in a phone-sized page with empty caches and 4× CPU throttling. */
 export async function openPhone(browser: Browser, address: string): Promise<Page> {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
@@ -43,11 +43,11 @@ export async function openPhone(browser: Browser, address: string): Promise<Page
   return page
 }
 
-/** Taps a button and says how many elements that brings, and how long it takes until they are on the screen. */
-export const tap = (button: Locator, brings: string): Promise<{ count: number; time: number }> =>
-  button.evaluate(async (element: HTMLElement, brings) => {
+/** Taps a button; returns how many matching elements appear and the time until they are painted. */
+export const tap = (button: Locator, selector: string): Promise<{ count: number; time: number }> =>
+  button.evaluate(async (element: HTMLElement, selector) => {
     const start = performance.now()
-    const end = painted(brings)
+    const end = painted(selector)
     element.click()
-    return { time: (await end) - start, count: document.querySelectorAll(brings).length }
-  }, brings)
+    return { time: (await end) - start, count: document.querySelectorAll(selector).length }
+  }, selector)

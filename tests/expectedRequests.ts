@@ -3,14 +3,14 @@ import { today } from '../src/core/utils/dates'
 import type { TypeName } from '../src/core/api/procedures'
 import type { Phone, Sent } from './harness'
 
-/** What a test expects to arrive at the server: whole requests, with JSON texts written as the objects they hold. */
+/** Builders for the requests that a test expects, with embedded JSON strings written as objects. */
 
 interface Scene {
   it: Phone
   set: string
 }
 
-/** A value that only the firm's tables know. It is read before the user's deed, or, if it comes of it, afterwards. */
+/** A value read from the demo server's tables, either before or after the user's action. */
 class Deferred {
   constructor(
     readonly when: 'before' | 'after',
@@ -18,7 +18,7 @@ class Deferred {
   ) {}
 }
 
-/** Puts in the values that can be read by now. */
+/** Replaces the deferred values that can be read at this point. */
 export function resolved<T>(value: T, when: Deferred['when'], scene: Scene): T {
   if (value instanceof Deferred)
     return (when === 'after' || value.when === when ? value.read(scene) : value) as T
@@ -39,11 +39,11 @@ const cell = (at: number, table: string, column: string, where: Where) => (scene
   return value
 }
 
-/** A column of a table's newest row once the deed is done, by default its key: `newest('oa_fee_apply')`. */
+/** A column of a table's newest row after the action, by default its key: `newest('oa_fee_apply')`. */
 export const newest = (table: string, column = `${table}_id`, where: Where = {}) =>
   new Deferred('after', cell(-1, table, column, where))
 
-/** A column of the first row that fits before the deed: `stored('cw_period', 'cw_period_id', { period_status: 1 })`. */
+/** A column of the first row that matches before the action: `stored('cw_period', 'cw_period_id', { period_status: 1 })`. */
 export const stored = (table: string, column: string, where: Where = {}) =>
   new Deferred('before', cell(0, table, column, where))
 
@@ -53,12 +53,12 @@ export const mine = (column: string, employee_no = 'A001') => stored('pub_employ
 /** The same value as text. */
 export const asText = (value: Deferred) => new Deferred(value.when, (scene) => String(value.read(scene)))
 
-/** Parameters in their order, with the types of `views`; what is `spelt` stays so in both page sets. */
+/** Parameters in their order, with the types of `views`; a `rawType` is the same in both page sets. */
 export type Parameters = Readonly<Record<string, readonly [type: TypeName, value: unknown]>>
 
-const secondNames: Record<string, string> = { integer: 'int', text: 'varchar' }
+const wf2TypeNames: Record<string, string> = { integer: 'int', text: 'varchar' }
 const typeIn = (set: string, type: TypeName) =>
-  typeof type === 'object' ? type.rawType : (set === 'views_wf2' && secondNames[type]) || type
+  typeof type === 'object' ? type.rawType : (set === 'views_wf2' && wf2TypeNames[type]) || type
 
 const listed = (parameters: Parameters) =>
   Object.entries(parameters).map(([FieldName, [type, FieldValue]]) => ({
@@ -77,14 +77,14 @@ export const started = (record: Where) => sentTo('flow/start', { record })
 export const startedWith = (parameters: Parameters) =>
   sentTo('flow/start', { parameters: listed(parameters) })
 
-/** A procedure is called; `besides` is what else the request holds. */
-export const called = (FuncName: string, parameters: Parameters, besides: Where = {}) =>
-  sentTo('function/procedure', { FuncName, FucParms: listed(parameters), ...besides })
+/** A procedure is called; `extra` holds the request's other properties. */
+export const called = (FuncName: string, parameters: Parameters, extra: Where = {}) =>
+  sentTo('function/procedure', { FuncName, FucParms: listed(parameters), ...extra })
 
-/** A table by its name, or with its key where that isn't called after it. */
+/** A table by its name, or with its key where that isn't `<name>_id`. */
 type Table = string | readonly [name: string, key: string]
 
-function place(table: Table) {
+function tableAndKey(table: Table) {
   const [TableName, PKFieldName] = typeof table === 'string' ? [table, `${table}_id`] : table
   return { TableName, PKFieldName }
 }
@@ -93,25 +93,25 @@ function place(table: Table) {
 export const added = (
   table: Table,
   BuzJSON: Where,
-  besides: Where = { UseOAuthInfoToSave: false, NotSaveUserInfo: true },
-) => sentTo('record/add', { BuzData: [{ ...place(table), BuzJSON }], ...besides })
+  extra: Where = { UseOAuthInfoToSave: false, NotSaveUserInfo: true },
+) => sentTo('record/add', { BuzData: [{ ...tableAndKey(table), BuzJSON }], ...extra })
 
 /** The change of a row, by default the table's newest. */
 export function change(table: Table, BuzJSON: Where, BuzPKID?: unknown) {
-  const { TableName, PKFieldName } = place(table)
+  const { TableName, PKFieldName } = tableAndKey(table)
   return { TableName, PKFieldName, BuzPKID: BuzPKID ?? newest(TableName, PKFieldName), BuzJSON }
 }
 
 export const updated = (...row: globalThis.Parameters<typeof change>) =>
   sentTo('record/update', change(...row))
 
-/** A member of a first-generation controller is called: `member('wcsq/addMainInfo', model)`. */
+/** An action of a legacy controller is called: `member('wcsq/addMainInfo', model)`. */
 export const member = (path: string, model: Where) => sentTo(`WebAPI/api/${path}`, model)
 
-/** The key of what was never saved; the controllers take both. */
+/** The key of an unsaved record; the controllers accept both. */
 export const noKey: unknown = expect.toBeOneOf([0, ''])
 
-/** The model of a new first-generation request: its header as the page fills it, and these fields. */
+/** The model of a new legacy request: its header as the page fills it, and these fields. */
 export const legacyModel = (fields: Where) => ({
   in_sp_id: 0,
   in_sp_man: '',
@@ -138,19 +138,19 @@ interface Start {
   FuncExecData?: { fucParms: unknown }[]
 }
 
-const opened = (key: string, value: unknown): unknown =>
+const parseBuzJson = (key: string, value: unknown): unknown =>
   key === 'BuzJSON' ? JSON.parse(String(value)) : value
 
-/** A request as it is compared. Of a flow's start only the form's own part counts; the rest is the engine's. */
+/** Normalizes a request for comparison. Of a flow start, only the form's own data is kept. */
 export function asArrived({ service, body }: Sent): Sent {
   const { buzjsonstring, FuncExecData } = body as Start
   if (service === 'flow/start' && FuncExecData)
     return sentTo(service, { parameters: FuncExecData[0]?.fucParms })
   if (service === 'flow/start') return started(JSON.parse(buzjsonstring ?? 'null') as Where)
-  return sentTo(service, JSON.parse(JSON.stringify(body), opened))
+  return sentTo(service, JSON.parse(JSON.stringify(body), parseBuzJson))
 }
 
-/** Whether a request changes records, which drawing a key doesn't. Of a controller's members only a test knows that. */
+/** Whether a request changes records (allocating a key doesn't). Legacy actions can't be told by their path. */
 export const isWrite = ({ service, body }: Sent) =>
   /^(flow\/start|function\/procedure|record\/(add|(batch)?(update|delete)))$/.test(service) &&
   (body as Where).FuncName !== 'getnewno'

@@ -9,43 +9,43 @@ import { phone, type Phone, type Sent } from './harness'
 import { flowOf, toDoExtras } from './requests'
 import { quiet } from './waiting'
 
-/** All that the test of a form needs. `src/forms/attendance/saves.test.ts` shows the entries of simple forms. */
+/** Helpers for form tests. See `src/forms/attendance/saves.test.ts` for examples. */
 export * from './expectedRequests'
 export * from './userActions'
 export { here, sensors } from './sensors'
 export { quiet } from './waiting'
 
 /** One save, of the record or under a tab. */
-interface Saving {
+interface SaveStep {
   /** Fill every field, each with a value of its own: one that stays empty can be lost unnoticed. */
   fills: user.Values
   /** The name or label of the button, where it isn't the usual one. */
   button?: string
-  /** All that is written, in its order. */
+  /** All expected write requests, in order. */
   arrives: Sent | Sent[]
-  /** What the approver sees in place of what was filled in, or besides; false for what he doesn't see. */
+  /** Overrides or adds to the values that the approver must see; false skips one. */
   sees?: Record<string, string | false>
 }
 
 /** A row that is added (`adds: tab`), one that is changed (`edits: [tab, its text]`), or fields under a `tab` of their own. */
-type Later = Saving & ({ adds: string } | { edits: readonly [tab: string, row: string] } | { tab: string })
+type Later = SaveStep & ({ adds: string } | { edits: readonly [tab: string, row: string] } | { tab: string })
 
 type Action = (it: Phone) => unknown
 
-export interface Entry extends Saving {
+export interface Entry extends SaveStep {
   /** Who fills in the form, where it isn't the first demo account. */
   account?: string
-  /** Sets up the firm before the page opens. */
+  /** Sets up the demo server before the page opens. */
   given?: Action
-  /** What the page is opened with besides its flow. */
+  /** Page extras in addition to those of its flow. */
   extras?: Extras
   /** What a second save writes. A record that started a flow is expected to update its table; false leaves that out. */
   again?: Sent | Sent[] | false
   /** What the user does after the first save. */
   later?: readonly (Later | Action)[]
-  /** How the request is sent on, where not by 下一步 to the first person offered; false where its save has done that. */
+  /** Submits the request, by default with 下一步 to the first person offered; false if saving submits it. */
   sends?: Action | false
-  /** The page that shows a record without a flow again, with its extras. */
+  /** For a record without a flow: the page and extras that reopen it. */
   reopens?: readonly [page: string, extras: Extras]
 }
 
@@ -58,7 +58,7 @@ export async function openNew(it: Phone, path: string, extras: Extras = {}) {
   return page
 }
 
-/** Opens the newest request of a form as its present handler, by default on the page for approvers. */
+/** Opens the newest request of a form as its current handler, by default on the page for approvers. */
 export async function openAsHandler(it: Phone, path: string, page?: string) {
   const { flows, version, approves } = flowOf(it.backend, path)!
   const instance = flows.instances.findLast((instance) => instance.version.folder === version.folder)!
@@ -69,12 +69,12 @@ export async function openAsHandler(it: Phone, path: string, page?: string) {
   return instance
 }
 
-/** Does a deed and compares all that it writes. */
-export async function expectWrites(it: Phone, arrives: Sent | Sent[], deed: () => Promise<unknown>) {
+/** Runs an action and compares all write requests that it sends. */
+export async function expectWrites(it: Phone, arrives: Sent | Sent[], action: () => Promise<unknown>) {
   const scene = { it, set: stack.at(-1)?.set ?? '' }
   const expected = resolved([arrives].flat(), 'before', scene)
   const from = it.sent.length
-  await deed()
+  await action()
   const others = new Set(expected.filter((sent) => !isWrite(sent)).map(({ service }) => service))
   const counts = (sent: Sent) => isWrite(sent) || others.has(sent.service)
   expect(it.sent.slice(from).filter(counts).map(asArrived)).toEqual(resolved(expected, 'after', scene))
@@ -87,7 +87,7 @@ async function saveLater(later: Later) {
   await user.saveNew(later.fills, later.button)
 }
 
-function toBeSeen({ fills, sees }: Saving): [name: string, text: string][] {
+function expectedTexts({ fills, sees }: SaveStep): [name: string, text: string][] {
   return Object.entries({ ...fills, ...sees }).flatMap(([name, value]) => {
     const text = typeof value === 'function' ? (value as { text?: string }).text : value
     return text ? [[name, text]] : []
@@ -96,8 +96,8 @@ function toBeSeen({ fills, sees }: Saving): [name: string, text: string][] {
 
 const polled = { interval: 5, timeout: 10_000 }
 
-async function expectFields(saving: Saving) {
-  const wanted = toBeSeen(saving)
+async function expectFields(step: SaveStep) {
+  const wanted = expectedTexts(step)
   await expect
     .poll(() => Object.fromEntries(wanted.map(([name]) => [name, user.valueShown(name)])), polled)
     .toEqual(Object.fromEntries(wanted.map(([name, text]) => [name, expect.stringContaining(text)])))
@@ -106,7 +106,7 @@ async function expectFields(saving: Saving) {
 async function expectLater(later: Later) {
   await user.openTab('adds' in later ? later.adds : 'edits' in later ? later.edits[0] : later.tab)
   if ('tab' in later) return expectFields(later)
-  for (const [, text] of toBeSeen(later)) await expect.poll(user.screenText, polled).toContain(text)
+  for (const [, text] of expectedTexts(later)) await expect.poll(user.screenText, polled).toContain(text)
 }
 
 async function walk(path: string, entry: Entry) {

@@ -27,7 +27,7 @@ export interface Sent {
   body: unknown
 }
 
-/** How the server treats a request: it answers, or a test lets something go wrong. */
+/** How the server responds: normally, with a simulated failure, or through a custom handler. */
 export type ResponseMode =
   'answer' | 'refuse' | 'lose' | 'loseAnswer' | 'nonsense' | ((sent: Sent) => Response | Promise<Response>)
 
@@ -36,9 +36,9 @@ export interface Phone {
   sent: Sent[]
   /** The bodies sent to one service. */
   bodies(service: string): unknown[]
-  /** From now on the service answers like this; "*" stands for all services. */
-  treat(service: string, treatment: ResponseMode): void
-  /** Holds back all answers until the returned function is called. */
+  /** Sets how a service responds from now on; "*" stands for all services. */
+  treat(service: string, mode: ResponseMode): void
+  /** Holds back all responses until the returned function is called. */
   hold(): () => void
   open(path: string, extras?: Extras): Page
   /** Signs in as one of the demo accounts. */
@@ -47,31 +47,31 @@ export interface Phone {
 
 const realFetch = globalThis.fetch
 let app: VueApp | undefined
-/** What went wrong inside the app; a test that leaves something here fails. */
+/** Uncaught errors in the app; any that remain fail the test. */
 const errors: unknown[] = []
 addEventListener('error', ({ error }) => errors.push(error))
 addEventListener('unhandledrejection', ({ reason }) => errors.push(reason))
-// Some libraries look at a failure only a moment later.
+// Some libraries attach their rejection handler late.
 addEventListener('rejectionhandled', ({ reason }) => {
   if (errors.includes(reason)) errors.splice(errors.indexOf(reason), 1)
 })
 
-/** Takes out the errors that a test has caused on purpose. */
+/** Removes and returns the errors that a test has caused on purpose. */
 export const takeErrors = () => errors.splice(0)
 
 const refusal = () =>
   Response.json({ isSucceed: false, success: false, errorMsg: '服务器拒绝', msg: '服务器拒绝' })
 
-/** A phone with the app on it, signed in, and the back end in miniature behind it. */
+/** Mounts the app, signed in, against an in-memory demo server. */
 export async function phone({
   account = accounts[0]?.name ?? '',
   backend = createBackend(),
 } = {}): Promise<Phone> {
   const sent: Sent[] = []
-  const treatments = new Map<string, ResponseMode>()
+  const modes = new Map<string, ResponseMode>()
   let held: Promise<void> | undefined
 
-  globalThis.fetch = tracked(async (input, init, aside) => {
+  globalThis.fetch = tracked(async (input, init, untracked) => {
     const request = new Request(input, init)
     const { pathname } = new URL(request.url)
     if (pathname.endsWith('/settings.json')) return realFetch('/settings.json')
@@ -79,17 +79,17 @@ export async function phone({
     const service = pathname.split('/').slice(3).join('/') || pathname
     const entry = { service, body: await bodyOf(request.clone()) }
     sent.push(entry)
-    if (held) await aside(held)
-    const treatment = treatments.get(service) ?? treatments.get('*') ?? 'answer'
-    // A test's own answer may take as long as it likes.
-    return typeof treatment === 'function' ? aside(treatment(entry)) : answerTo(request, treatment)
+    if (held) await untracked(held)
+    const mode = modes.get(service) ?? modes.get('*') ?? 'answer'
+    // `quiet` doesn't wait for a custom handler, which may stay pending.
+    return typeof mode === 'function' ? untracked(mode(entry)) : answerTo(request, mode)
   })
 
-  const answerTo = async (request: Request, treatment: ResponseMode) => {
-    if (treatment === 'loseAnswer') await backend.fetch(request)
-    if (treatment === 'lose' || treatment === 'loseAnswer') throw new TypeError('Failed to fetch')
-    if (treatment === 'refuse') return refusal()
-    if (treatment === 'nonsense') return Response.json({ isSucceed: true, success: true, executedModel: 'x' })
+  const answerTo = async (request: Request, mode: ResponseMode) => {
+    if (mode === 'loseAnswer') await backend.fetch(request)
+    if (mode === 'lose' || mode === 'loseAnswer') throw new TypeError('Failed to fetch')
+    if (mode === 'refuse') return refusal()
+    if (mode === 'nonsense') return Response.json({ isSucceed: true, success: true, executedModel: 'x' })
     return backend.fetch(request)
   }
 
@@ -97,7 +97,7 @@ export async function phone({
     backend,
     sent,
     bodies: (service) => sent.filter((request) => request.service === service).map(({ body }) => body),
-    treat: (service, treatment) => treatments.set(service, treatment),
+    treat: (service, mode) => modes.set(service, mode),
     hold() {
       const { promise, resolve } = Promise.withResolvers<void>()
       held = promise
@@ -137,7 +137,7 @@ export async function phone({
   return it
 }
 
-/** Opens the newest request as the to-do list of its present handler does. */
+/** Opens the newest request as the to-do list of its current handler does. */
 export async function handle(it: Phone, set: SetName, page: string, flows = it.backend.flows[set]) {
   const instance = flows.instances.at(-1)!
   await it.signIn(waiting(instance)[0]!.person.employee_no)
@@ -173,13 +173,13 @@ declare module 'vitest/browser' {
 }
 locators.extend({ getByCSS: (css) => `css=${css}` })
 
-/** The control or input with a documented name on the page in front. */
+/** The control or input with this id or name on the active page. */
 export const control = (name: string) =>
   screen.getByCSS(`.layer:not([inert]) :is(#${name}, [name="${name}"])`).first()
 
 export const button = (name: string) => screen.getByRole('button', { name, exact: true })
 
-/** Reads a message in a dialog and answers it. */
+/** Waits for a dialog with this message and taps a button in it. */
 export async function answer(message: string, reply = '确定') {
   const dialog = screen.getByRole('dialog').filter({ hasText: message })
   await dialog.getByRole('button', { name: reply, exact: true }).click()

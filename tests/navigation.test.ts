@@ -17,7 +17,7 @@ const registered = new Set(await allPaths())
 const unregistered = (paths: string[]) => [...new Set(paths)].filter((path) => !registered.has(path))
 const inBothSets = (pages: string[]) => sets.flatMap((set) => pages.map((page) => `${set}/${page}`))
 
-/** Entries of the first generation's menus for which the app has no page. */
+/** Entries of the legacy menus for which the app has no page. */
 const deadEnds: Record<string, string[]> = {
   allApp: [
     ...'khbfjl bfxfss dxfasq kaqy dxsb jxshzqy fxshzqy fxhdqy ccsq hrht hrleave feeyj feepay mbpg jzg'
@@ -35,7 +35,7 @@ const notLinks = '.van-cell:not([data-url])'
 /** Taps every entry and notice of the open page, tab by tab, and returns the paths that they open. */
 async function tapAll(): Promise<string[]> {
   const paths: string[] = []
-  // Closed before it is drawn: the sweep tests the pages themselves.
+  // Closed before it is rendered: the sweep tests the pages themselves.
   const stop = watch(
     () => stack[1],
     (page) => page && paths.push(page.path) && page.close(),
@@ -67,7 +67,7 @@ const menus = [
 ]
 
 test.each(menus)('every entry of %s leads to a page', async (menu) => {
-  // A manager also sees the reports on his department.
+  // A manager also sees the reports on their department.
   const it = await phone({ account: menu.endsWith('report') ? 'A002' : 'A001' })
   const { set } = it.open(menu)
   await quiet()
@@ -108,7 +108,7 @@ test.each(sets)('every to-do of %s leads to a page, at each step of its flow', a
   expect(unregistered(paths)).toEqual([])
 })
 
-test('every first-generation to-do leads to a page', () => {
+test('every legacy to-do leads to a page', () => {
   const types = createBackend().legacy.versions.map(({ type }) => type)
   expect(types.filter((type) => !legacyPages[type])).toEqual([])
   expect(unregistered(inBothSets(Object.values(legacyPages).flat()))).toEqual([])

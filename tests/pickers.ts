@@ -24,21 +24,21 @@ export const query = (TableName: string, ...conditions: Condition[]) => ({
   })),
 })
 
-/** Opens a picker over a form, which keeps what it hears. */
+/** Opens a picker over a stub form; returns the list that collects its results. */
 export function openOver({ open }: Phone, set: string, opener: Opener, given: readonly unknown[]) {
-  const heard: unknown[] = []
-  openPicker(open(`${set}/somewhere/form`), opener, given, (text) => heard.push(JSON.parse(text)))
-  return heard
+  const results: unknown[] = []
+  openPicker(open(`${set}/somewhere/form`), opener, given, (text) => results.push(JSON.parse(text)))
+  return results
 }
 
 export interface Choice {
   opener: Opener
   set?: string
   given: readonly unknown[]
-  /** Types to search by, in the two lists of the post pickers, which answer one row in place of a list. */
+  /** Types to search by, in the two lists of the post pickers, which return one row instead of a list. */
   types?: Record<string, string>
   typed?: Record<string, string>
-  /** What the last search asks for; a list of the page's own asks nobody. */
+  /** The expected last search request; none for a picker with a static list. */
   service?: string
   request?: unknown
   required: string
@@ -47,14 +47,14 @@ export interface Choice {
   data: Record<string, unknown>
 }
 
-/** Each picker opens, asks for its rows, insists on a choice and hands it to the form. */
+/** Each picker opens, loads its rows, requires a choice and returns it to the form. */
 export const testChoices = (choices: Choice[]) =>
   test.each(choices.map((choice) => ({ set: 'views', ...choice })))(
-    '$set $opener.0 hands over the chosen row',
+    '$set $opener.0 returns the chosen row',
     async (picker) => {
       const it = await phone()
       const { set, opener, given, types = {}, typed = {}, required, row, data } = picker
-      const heard = openOver(it, set, opener, given)
+      const results = openOver(it, set, opener, given)
       for (const [name, type] of Object.entries(types)) {
         await control(name).click()
         await button(type).click()
@@ -70,7 +70,7 @@ export const testChoices = (choices: Choice[]) =>
       await control('done').click()
       const selectnum = given[opener[1].split(' ').indexOf('selectnum')]
       const chosen = expect.objectContaining(data)
-      expect(heard).toEqual([{ selectnum, data: picker.types ? chosen : [chosen] }])
+      expect(results).toEqual([{ selectnum, data: picker.types ? chosen : [chosen] }])
       await expect.element(control('done')).not.toBeInTheDocument()
     },
   )

@@ -5,7 +5,7 @@ import { todoRow } from '../backend/server/workflow/views'
 import type { Extras } from '../src/pages/pages'
 import { legacyPages } from '../src/shell/todo/legacyPages'
 
-/** The flow whose requests a page starts or approves, in either generation; nothing for other pages. */
+/** The flow whose requests a page starts or approves, in either generation; undefined for other pages. */
 export function flowOf({ versions, flows, legacy }: Backend, path: string) {
   const [set, ...rest] = path.split('/')
   const page = rest.join('/')
@@ -30,7 +30,7 @@ export function flowOf({ versions, flows, legacy }: Backend, path: string) {
   return old && { version: old, flows: legacy.flows, approves, starts, isLegacy: true }
 }
 
-/** What the to-do list of its present handler tells a page about a request. */
+/** The extras with which the current handler's to-do list opens a request. */
 export function toDoExtras({ legacy }: Backend, instance: Instance): Extras {
   if (legacy.flows.instances.includes(instance)) {
     return { appid: instance.instanceid, appO_Id: instance.buzpkid, viewflag: true }

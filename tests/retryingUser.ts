@@ -9,15 +9,15 @@ import type { Network } from './badNetwork'
 import { inReach, rowWith, screenText, visibleElements, tickable, typeInto, valueShown } from './userActions'
 import { quiet, until } from './waiting'
 
-/** A patient user: he does what the screen tells him, and tries again until he is told that it is done. */
+/** A simulated user who follows the screen and retries until the app reports success. */
 
-/** All that he may be told besides a success: what is true on a bad network, and the questions before a deed. */
-const trouble =
+/** The only messages allowed besides a success: network errors and confirmation prompts. */
+const networkError =
   /^网络不给力|^xPost请求错误|^还不能确认|没有加载成功|^上传失败|^登录超时|^获取流程信息失败|^没有取得|^结束失败|分发还没有成功/
 const question = /^您?确定|^是否删除/
 const success = /^[^，]*成功[！!]?$|^办理成功！|^已发送$/
 
-/** One look at the screen and at most one tap; tells whether there was anything to do. */
+/** One look at the screen and at most one tap; returns whether there was anything to do. */
 type Move = () => unknown
 
 const front = () => stack.at(-1)
@@ -27,7 +27,7 @@ function click(element?: HTMLElement) {
   return element !== undefined
 }
 
-/** Also behind 更多. */
+/** Taps a control, opening 更多 if it isn't visible. */
 export const tap = (name: string) => click(inReach(name) ?? inReach('更多'))
 
 function type(name: string, text: string) {
@@ -36,7 +36,7 @@ function type(name: string, text: string) {
   return !!box
 }
 
-/** Ticks a row of a picker or of a step's page, and hands it over. */
+/** Ticks a row of a picker or of a step's page, and confirms it. */
 function tick(text: string) {
   const row = rowWith(text, tickable)
   if (!row) return click(inReach('seach') ?? rowWith('浙江省区', 'nav [aria-selected=false]'))
@@ -56,76 +56,80 @@ const isOn = (tab: string) =>
   visibleElements('[role=tab][aria-selected=true]')[0]?.textContent.trim().startsWith(tab)
 const isRowOpen = () => visibleElements('[data-rows]').length > 0
 
-export type Patient = ReturnType<typeof patient>
+export type RetryingUser = ReturnType<typeof retryingUser>
 
-export function patient(network: Network) {
-  const heard: string[] = []
-  function hear(message: string) {
-    heard.push(message)
+export function retryingUser(network: Network) {
+  const messages: string[] = []
+  function record(message: string) {
+    messages.push(message)
     network.log.push(`“${message}”`)
   }
-  const story = () => `${network.log.slice(-40).join('\n')}\n${front()?.path}: ${screenText().slice(0, 300)}`
-  /** A toast that is taken away at once is heard each time that it comes. */
-  function notice(toast: string) {
-    if (toast) hear(toast)
+  const transcript = () =>
+    `${network.log.slice(-40).join('\n')}\n${front()?.path}: ${screenText().slice(0, 300)}`
+  /** Clears each toast at once, so that a repeated one is recorded again. */
+  function recordToast(toast: string) {
+    if (toast) record(toast)
     shown.toast = ''
   }
-  onTestFinished(watch(() => shown.toast, notice, { flush: 'sync' }))
+  onTestFinished(watch(() => shown.toast, recordToast, { flush: 'sync' }))
 
-  function read() {
+  function confirmDialog() {
     const [dialog] = shown.dialogs
     if (dialog?.kind !== 'question' || !inReach(dialog.yes)) return false
-    hear(dialog.message)
+    record(dialog.message)
     return tap(dialog.yes)
   }
 
-  /** Makes his move again and again until he sees what he wants. */
-  async function insist(move: Move, isDone: () => unknown) {
+  /** Repeats a move until the condition holds. */
+  async function repeatUntil(move: Move, isDone: () => unknown) {
     for (let moves = 0; moves < 200; moves++) {
       await quiet()
-      // A late answer lets him make a few moves first.
+      // A delayed response arrives only after a few more moves.
       if (moves % 4 === 3 && network.catchUp()) continue
       const next = await until(
         () => {
-          if (read() || signIn()) return 'on'
+          if (confirmDialog() || signIn()) return 'on'
           if (isFree() && isDone()) return 'done'
           return (retry() || (!isLogin(front()?.path) && move()) || network.catchUp()) && 'on'
         },
-        () => 'He has no way on',
+        () => 'The user is stuck',
       )
-      const wrong = heard.filter((words) => ![trouble, question, success].some((kind) => kind.test(words)))
-      expect(wrong, 'He is told wrongly').toEqual([])
+      const wrong = messages.filter(
+        (text) => ![networkError, question, success].some((kind) => kind.test(text)),
+      )
+      expect(wrong, 'Unexpected messages').toEqual([])
       if (next === 'done') return
     }
-    throw new Error('He goes round in circles')
+    throw new Error('The user is going round in circles')
   }
 
-  /** The same until he is told so. */
-  function achieve(words: RegExp, move: Move) {
-    const from = heard.length
-    const isTold = () => heard.slice(from).some((message) => success.test(message) && words.test(message))
-    return insist(() => !isTold() && move(), isTold)
+  /** Repeats a move until a matching success message appears. */
+  function repeatUntilSuccess(pattern: RegExp, move: Move) {
+    const from = messages.length
+    const hasSucceeded = () =>
+      messages.slice(from).some((message) => success.test(message) && pattern.test(message))
+    return repeatUntil(() => !hasSucceeded() && move(), hasSucceeded)
   }
 
-  const he = {
-    story,
-    insist,
-    achieve,
+  const user = {
+    transcript,
+    repeatUntil,
+    repeatUntilSuccess,
     /** Waits for the page that was opened to be ready. */
     sees: (control: string) =>
-      insist(
+      repeatUntil(
         () => false,
         () => inReach(control),
       ),
-    turnsTo: (tab: string) =>
-      insist(
+    opensTab: (tab: string) =>
+      repeatUntil(
         () => click(rowWith(tab, '[role=tab]')),
         () => isOn(tab),
       ),
 
     async types(values: Record<string, string>) {
       for (const [name, text] of Object.entries(values)) {
-        await insist(
+        await repeatUntil(
           () => type(name, text),
           () => valueShown(name) === text,
         )
@@ -135,7 +139,7 @@ export function patient(network: Network) {
     /** Chooses from the list or the picker behind a control. */
     async picks(control: string, text: string, field = control) {
       const page = front()
-      await insist(
+      await repeatUntil(
         () =>
           shown.dialogs.length
             ? click(rowWith(text, 'button'))
@@ -146,7 +150,7 @@ export function patient(network: Network) {
       )
     },
 
-    /** Saves, and types on in a field before each try; gives what he has typed last. */
+    /** Saves, editing a field before each attempt; returns the text typed last. */
     async saves(button: string, name: string, isSaved?: () => unknown) {
       const first = valueShown(name)
       let [tries, text] = [0, '']
@@ -156,16 +160,16 @@ export function patient(network: Network) {
         type(name, text)
         return tap(button)
       }
-      await (isSaved ? insist(move, isSaved) : achieve(/保存/, move))
+      await (isSaved ? repeatUntil(move, isSaved) : repeatUntilSuccess(/保存/, move))
       return text
     },
 
-    opensRow: (button: string) => insist(() => click(rowWith(button, 'button')), isRowOpen),
+    opensRow: (button: string) => repeatUntil(() => click(rowWith(button, 'button')), isRowOpen),
 
     async addsRow(values: Record<string, string>, button = '新增') {
-      await insist(() => click(inReach(button)), isRowOpen)
-      await he.types(values)
-      return he.saves(
+      await repeatUntil(() => click(inReach(button)), isRowOpen)
+      await user.types(values)
+      return user.saves(
         visibleElements('[data-rows] .savebtn')[0]!.id,
         Object.keys(values)[0]!,
         () => !isRowOpen(),
@@ -173,23 +177,23 @@ export function patient(network: Network) {
     },
 
     deletesRow: (text: string) =>
-      insist(
+      repeatUntil(
         () => click(rowWith(text, 'article')?.querySelector('.delbtn') ?? undefined),
         () => !screenText().includes(text),
       ),
 
     takesPhoto(control = 'imageuploader') {
       let isTaken = false
-      return achieve(/上传/, () => {
+      return repeatUntilSuccess(/上传/, () => {
         if (shown.dialogs.length) return (isTaken = click(inReach('拍照')))
         return !isTaken && click(inReach(control))
       })
     },
 
-    /** Takes the step behind a button with whoever is offered first; at the end he names a reader. */
-    async takes(button: string, reader?: string) {
+    /** Takes a workflow step with the first person offered; `reader` is notified when the flow ends. */
+    async takesStep(button: string, reader?: string) {
       const form = front()
-      await achieve(/办理|结束|分发|删除/, () => {
+      await repeatUntilSuccess(/办理|结束|分发|删除/, () => {
         if (front() === form) return isRowOpen() ? click(visibleElements('.savebtn')[0]) : tap(button)
         if (shown.dialogs.length) return click(rowWith('', 'button'))
         if (valueShown('bzpicker') === '请选择') return tap('bzpicker')
@@ -200,5 +204,5 @@ export function patient(network: Network) {
       expect(stack, 'The request is still open').not.toContain(form)
     },
   }
-  return he
+  return user
 }

@@ -3,7 +3,7 @@ import { cdp, page as screen, type Locator } from 'vitest/browser'
 import { alert, confirm, during, shown } from '../src/platform/dialogs'
 import { answer, button, control, phone } from './harness'
 
-test('a message that comes in the middle of some work can be read and answered', async () => {
+test('a message shown during a loading overlay can be read and answered', async () => {
   await phone()
   const rest = Promise.withResolvers<void>()
   const read = Promise.withResolvers<void>()
@@ -15,7 +15,7 @@ test('a message that comes in the middle of some work can be read and answered',
   rest.resolve()
 })
 
-test('a covered page is not drawn, and comes back where it was', async () => {
+test('a covered page is not rendered, and keeps its scroll position', async () => {
   const it = await phone()
   const executedModel = Array.from({ length: 50 }, (_, row) => ({ cp_name: `产品${row}`, cp_jc: row }))
   it.treat('*', () => Response.json({ isSucceed: true, executedModel }))
@@ -32,7 +32,7 @@ test('a covered page is not drawn, and comes back where it was', async () => {
   expect(list.scrollTop).toBe(place)
 })
 
-/** The middle of something, on the browser's screen, where the app stands in a frame. */
+/** An element's centre in browser coordinates; the app runs in an iframe. */
 async function middle(of: Locator) {
   await expect.element(of).toBeVisible()
   await Promise.allSettled(document.getAnimations().map(({ finished }) => finished))
@@ -63,7 +63,7 @@ const stopTheClock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeo
 describe.each(Object.entries({ mouse, finger }))('a double tap with the %s', (_, tap) => {
   afterEach(() => vi.useRealTimers())
 
-  test('does not answer the question that its first tap has brought; the next tap does', async () => {
+  test('does not answer the dialog that its first tap has opened; the next tap does', async () => {
     await phone()
     const answers: string[] = []
     for (const row of ['一', '二']) void confirm(`删除第${row}行?`).then(() => answers.push(row))
@@ -77,7 +77,7 @@ describe.each(Object.entries({ mouse, finger }))('a double tap with the %s', (_,
     expect(answers).toEqual(['一', '二'])
   })
 
-  test('ticks and unticks, and leaves the rest of the screen in reach', async () => {
+  test('ticks and unticks, and leaves the rest of the screen tappable', async () => {
     const it = await phone()
     it.open('views/qelselect/xs_hd_tgcpxz')
     const row = await middle(screen.getByCSS('main label').first())

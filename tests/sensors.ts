@@ -1,4 +1,4 @@
-/** The camera and the position of every test's phone. They stand behind the browser, so the app's own code runs. */
+/** Fake camera and geolocation. They replace browser APIs, so the app's own code runs. */
 
 /** A small picture, as a camera would give it. */
 export async function picture(name: string): Promise<File> {
@@ -10,16 +10,16 @@ export async function picture(name: string): Promise<File> {
 /** Where the phone is, and what the firm's servers call that place. */
 export const here = { longitude: 120.15, latitude: 30.28, address: '浙江省杭州市滨江区江南大道430号' }
 
-const usual = {
-  /** The photo that is taken or picked; nothing is a user who cancels. */
+const defaults = {
+  /** The photo that is taken or picked; undefined if the user cancels. */
   photo: (): Promise<File | undefined> => picture('proof.png'),
-  /** One fix; a failure is a phone that finds none. */
+  /** One position fix; reject to simulate a failure. */
   position: async (): Promise<{ longitude: number; latitude: number }> => here,
 }
 
-/** A test may replace either until its end. */
-export const sensors = { ...usual }
-export const resetSensors = () => Object.assign(sensors, usual)
+/** A test may replace either; they are reset after it. */
+export const sensors = { ...defaults }
+export const resetSensors = () => Object.assign(sensors, defaults)
 
 async function answerFileDialog(input: HTMLInputElement) {
   const photo = await sensors.photo()

@@ -8,7 +8,7 @@ import { press, reply, visibleElements } from './userActions'
 import { phone, type Phone } from './harness'
 import { quiet, until } from './waiting'
 
-/** What the users of a grid sheet do. */
+/** User actions on grid sheets. */
 
 export const newest = ({ backend }: Phone) => backend.flows.views.instances.at(-1)!
 
@@ -35,12 +35,12 @@ const ready = async () => {
   await quiet()
 }
 
-/** Opens the newest sheet from a list: of its present handler, or of somebody who doesn't have it before him. */
+/** Opens the newest sheet from its current handler's to-do list, or from the query list of `account`. */
 export async function reopen(it: Phone, account?: string) {
   const sheet = newest(it)
-  const [turn] = waiting(sheet)
-  await it.signIn(account ?? turn!.person.employee_no)
-  await openFlow(list(it), account ? queryRow(sheet) : todoRow(sheet, turn!), 'handle')
+  const [task] = waiting(sheet)
+  await it.signIn(account ?? task!.person.employee_no)
+  await openFlow(list(it), account ? queryRow(sheet) : todoRow(sheet, task!), 'handle')
   await ready()
 }
 
@@ -73,7 +73,7 @@ export async function confirmStep() {
   await reply('您确定执行此操作吗?', '是')
 }
 
-/** Takes a step, after which the sheet and the step page are gone. */
+/** Takes a step, after which the sheet and the step page are closed. */
 export async function step(button: string, ...people: string[]) {
   await press(button)
   for (const name of people) await tick(name)
@@ -81,7 +81,7 @@ export async function step(button: string, ...people: string[]) {
   await expect.poll(() => stack.length).toBe(1)
 }
 
-/** What the user picks the next time he is asked for files. */
+/** Sets the files that the next file dialog returns. */
 export function willPick(...files: File[]) {
   const click = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (
     this: HTMLInputElement,
@@ -94,7 +94,7 @@ export function willPick(...files: File[]) {
   })
 }
 
-/** The messages beside the fields. */
+/** The validation errors shown, by field. */
 export const marks = () =>
   Object.fromEntries(
     visibleElements('[data-field] [role=alert]').map((mark) => [

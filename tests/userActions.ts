@@ -3,11 +3,11 @@ import { stack } from '../src/pages/pages'
 import { shown } from '../src/platform/dialogs'
 import { quiet, until } from './waiting'
 
-/** What a user does. Each deed waits until he could do it, does it by the page's own events, and lets the app finish. */
+/** User actions. Each waits until it is possible, dispatches DOM events, and waits for the app to settle. */
 
 const textOf = (element: Element) => (element.textContent ?? '').replace(/\s+/g, ' ').trim()
 
-/** What the user sees of these on the page in front, or in a dialog over it. */
+/** The matching elements that are visible on the active page or in a dialog over it. */
 export const visibleElements = (css: string, within: ParentNode = document) =>
   [...within.querySelectorAll<HTMLElement>(css)].filter(
     (element) => !element.closest('[inert]') && element.checkVisibility({ visibilityProperty: true }),
@@ -16,13 +16,13 @@ export const visibleElements = (css: string, within: ParentNode = document) =>
 const dialog = () => visibleElements('[role=dialog]').at(-1)
 const editor = () => visibleElements('[data-rows]').at(-1)
 
-/** What he can reach: a message or a list to choose from hides all else. */
+/** The matching elements that can be tapped: a dialog or loading overlay blocks everything else. */
 const reachable = (css: string) =>
   shown.waiting.length && !shown.dialogs.length
     ? []
     : visibleElements(css, shown.dialogs.length ? (dialog() ?? new DocumentFragment()) : document)
 
-/** All that the page in front says. */
+/** The visible text of the active page and its dialogs. */
 export const screenText = () =>
   [
     ...visibleElements('.layer'),
@@ -35,7 +35,7 @@ export const screenText = () =>
 const find = <T>(what: string, look: () => T | undefined | false) =>
   until(look, () => `${stack.at(-1)?.path} has no ${what}. It says: ${screenText().slice(0, 400)}`)
 
-/** The control with a documented name; of a row's field and the record's, the row's. */
+/** The control with this name or id; a row editor's field wins over the record's. */
 function named(name: string, among: (css: string) => HTMLElement[] = reachable): HTMLElement | undefined {
   const found = [...among(`[name="${name}"]`), ...among(`[id="${name}"]`)]
   return found.find((element) => element.closest('[data-rows]')) ?? found[0]
@@ -45,7 +45,7 @@ const labelled = (label: string, css = 'button') => reachable(css).findLast((one
 
 const isBox = (element: Element): element is HTMLInputElement => element.matches('input, textarea')
 
-/** The value shown under a name, in a box or as text; nothing where the page has none. */
+/** The value shown under a name, in a box or as text; undefined if the page has none. */
 export function valueShown(name: string): string | undefined {
   const element = named(name, visibleElements)
   if (!element || !isBox(element)) return element && textOf(element)
@@ -74,7 +74,7 @@ export async function press(name: string) {
   await click(`control ${name}`, look)
 }
 
-/** Turns to a tab, whose name may be followed by a count. */
+/** Switches to a tab, whose name may be followed by a count. */
 export const openTab = (name: string) =>
   click(`tab ${name}`, () => {
     const tabs = reachable('[role=tab]')
@@ -84,7 +84,7 @@ export const openTab = (name: string) =>
     )
   })
 
-/** Reads a message and answers it. */
+/** Waits for a dialog with this message and taps a button in it. */
 export async function reply(message: string, button = '确定') {
   await click(`message ${message}`, () => {
     const front = dialog()
@@ -97,7 +97,7 @@ export function typeInto(box: HTMLInputElement, text: string) {
   for (const event of ['input', 'change']) box.dispatchEvent(new Event(event, { bubbles: true }))
 }
 
-/** Of the rows that hold a text, the one that says nothing else, or the first. */
+/** The row with exactly this text, or else the first that contains it. */
 export function rowWith(text: string, css: string) {
   const rows = reachable(css).filter((row) => textOf(row).includes(text))
   return rows.find((row) => textOf(row) === text) ?? rows[0]
@@ -119,7 +119,7 @@ async function pickRows(texts: readonly string[], search: Values) {
   await find('end after 确定', () => stack.at(-1) !== picker)
 }
 
-/** Taps a field and tells what has opened. */
+/** Taps a field and returns what has opened. */
 async function opened(name: string): Promise<'list' | 'page'> {
   const form = stack.at(-1)
   await press(name)
@@ -140,7 +140,7 @@ export async function pick(name: string, rows: string | readonly string[], searc
   await pickRows([rows].flat(), search)
 }
 
-/** Fields in the order in which they are filled. A text is typed, chosen or picked, as its field is made; a tick is '1' or '0'. */
+/** Values in fill order. A string is typed, chosen or picked, depending on the field; a checkbox is '1' or '0'. */
 export type Values = Readonly<Record<string, string | ((name: string) => Promise<unknown>)>>
 
 /** A value that takes more than a row's text to pick: `bank_name: picked('陈晓雯', { bank_kh_name: '陈' })`. */
@@ -165,21 +165,21 @@ export async function fill(values: Values) {
   }
 }
 
-/** Answers the messages that tell of a success; any other is a failure of the test. */
+/** Dismisses success messages; any other message fails the test. */
 async function succeeded() {
-  await find('end of its waiting', () => !shown.waiting.length || shown.dialogs.length > 0)
+  await find('end of its loading overlay', () => !shown.waiting.length || shown.dialogs.length > 0)
   for (let [front] = shown.dialogs; front; [front] = shown.dialogs) {
     expect(front).toMatchObject({ message: expect.stringMatching(/成功[！!。]?$/) })
     await reply('成功')
   }
 }
 
-/** Saves with the usual button, or the one named, and is told that it went well. */
+/** Saves with the usual button, or the one named, and expects a success message. */
 export async function save(button?: string) {
   shown.toast = ''
   await quiet()
   await press(button ?? (named('saveinfobtn') || !labelled('保存') ? 'saveinfobtn' : '保存'))
-  await find('word on the save', () => shown.dialogs.length > 0 || shown.toast.includes('成功'))
+  await find('message after the save', () => shown.dialogs.length > 0 || shown.toast.includes('成功'))
   await succeeded()
 }
 
@@ -189,7 +189,7 @@ export async function saveNew(values: Values, button?: string) {
   await save(button)
 }
 
-/** The nearest of these around an element. */
+/** The nearest button with a matching label around an element. */
 function near(element: HTMLElement | undefined, labels: RegExp): HTMLElement | undefined {
   for (let around = element; around; around = around.parentElement ?? undefined) {
     const found = visibleElements('button', around).findLast((button) => labels.test(textOf(button)))
@@ -197,7 +197,7 @@ function near(element: HTMLElement | undefined, labels: RegExp): HTMLElement | u
   }
 }
 
-/** Taps the button that saves the row in the editor, whatever comes of it. */
+/** Taps the button that saves the row in the editor, without checking the result. */
 export const submitRow = () => click('button that saves the row', () => near(editor(), /^(保存|确定)$/))
 
 async function saveRow(values: Values) {
@@ -233,16 +233,16 @@ export async function photo(control?: string) {
   await reply('上传成功')
 }
 
-/** Where a request goes, as far as there is a choice. */
-interface Way {
+/** The choices on a step page. */
+interface StepChoices {
   step?: string
   person?: string | string[]
-  /** What is said in the end, where it isn't that all went well. */
+  /** The expected final message; by default a success. */
   says?: string
 }
 
-/** Completes the page of a step, and reads that it is done. */
-export async function finishStep({ step, person = [], says = '成功' }: Way = {}) {
+/** Completes a step page and dismisses its final message. */
+export async function finishStep({ step, person = [], says = '成功' }: StepChoices = {}) {
   await find('button that ends a step', () => named('done') ?? named('finish'))
   await quiet()
   if (step) await choose('bzpicker', step)
@@ -255,9 +255,9 @@ export async function finishStep({ step, person = [], says = '成功' }: Way = {
 }
 
 /** Takes the step of the workflow behind a button. */
-export async function takeStep(button: string, way?: Way) {
+export async function takeStep(button: string, choices?: StepChoices) {
   await press(button)
-  await finishStep(way)
+  await finishStep(choices)
 }
 
 /** Sends the request on, to the first person offered unless one is named. */

@@ -1,22 +1,22 @@
 import { vi } from 'vitest'
 
-/** Waits for the app itself and not for the clock, so that a test is as fast as the machine and no faster. */
+/** Waits on the app's activity instead of fixed delays, so that tests don't depend on the machine's speed. */
 
 const pause = () => new Promise((resolve) => setTimeout(resolve))
 
-/** How much the phone in use is waiting for, and how often that has changed. */
+/** The current test's number of pending requests, and how often it has changed. */
 let work = { running: 0, changes: 0 }
 
-/** Takes a wait out of the count, because the test decides when it ends. */
-type Aside = <T>(wait: T | Promise<T>) => Promise<T>
+/** Excludes a promise from the count, because the test decides when it settles. */
+type Untracked = <T>(wait: T | Promise<T>) => Promise<T>
 
-/** A `fetch` whose requests count as work until their answers have been read. */
+/** A `fetch` whose requests count as pending until their responses have been read. */
 export function tracked(
-  send: (input: RequestInfo | URL, init: RequestInit | undefined, aside: Aside) => Promise<Response>,
+  send: (input: RequestInfo | URL, init: RequestInit | undefined, untracked: Untracked) => Promise<Response>,
 ): typeof fetch {
   const own = (work = { running: 0, changes: 0 })
   const counted =
-    (weight: number): Aside =>
+    (weight: number): Untracked =>
     async (wait) => {
       own.running += weight
       try {
@@ -33,9 +33,9 @@ export function tracked(
   }
 }
 
-async function rests(mayGoOn: () => boolean): Promise<boolean> {
+async function waitForIdle(hasTime: () => boolean): Promise<boolean> {
   for (let rounds = 0; rounds < 2;) {
-    if (!mayGoOn()) return false
+    if (!hasTime()) return false
     const { changes } = work
     await pause()
     rounds = work.running || work.changes !== changes ? 0 : rounds + 1
@@ -44,29 +44,29 @@ async function rests(mayGoOn: () => boolean): Promise<boolean> {
 }
 
 const within = (milliseconds: number) => {
-  const latest = Date.now() + milliseconds
-  return () => Date.now() < latest
+  const deadline = Date.now() + milliseconds
+  return () => Date.now() < deadline
 }
 
-const patience = 15_000
+const timeout = 15_000
 
-/** Waits until no code is being loaded and no request is under way, but for those that the test holds back. */
+/** Waits until no code is being loaded and no request is under way, except those that the test holds back. */
 export async function quiet() {
   await vi.dynamicImportSettled()
-  if (!(await rests(within(patience)))) throw new Error('The app does not stop sending requests')
+  if (!(await waitForIdle(within(timeout)))) throw new Error('The app does not stop sending requests')
 }
 
-/** What the pages of a test have begun ends before the next test. */
-export const calm = () => rests(within(1000))
+/** Lets leftover requests finish before the next test. */
+export const calm = () => waitForIdle(within(1000))
 
-/** Waits for something to be there; the complaint says what was missing. */
+/** Polls until `find` returns a value; `describeFailure` gives the timeout message. */
 export async function until<T>(
   find: () => T | undefined | null | false,
-  complaint: () => string,
+  describeFailure: () => string,
 ): Promise<T> {
-  for (const mayGoOn = within(patience); mayGoOn(); await pause()) {
+  for (const hasTime = within(timeout); hasTime(); await pause()) {
     const found = find()
     if (found) return found
   }
-  throw new Error(complaint())
+  throw new Error(describeFailure())
 }

@@ -16,7 +16,7 @@ const visitor = object({ account: text, ismobile: text })
 /** The user's password and bonus scheme, and single sign-on to the firm's other platforms. */
 export default {
   functions: {
-    /** Answers 0 for a password that breaks the rule. */
+    /** Returns 0 for a password that breaks the rule. */
     pro_employee_password_init1: serverFunction(
       { in_employee_no: 'varchar', in_password: 'varchar' },
       ({ in_employee_no, in_password }, { user, sessions }) => {
@@ -27,7 +27,7 @@ export default {
       },
     ),
     getcalcuebonusstationcheck: serverFunction(
-      // The pages write the name with this blank.
+      // The pages send the name with this space.
       { 'in_stationid ': 'int' },
       ({ 'in_stationid ': station }, { people }) => {
         const person = people.find(({ station_id }) => station_id === station)

@@ -50,7 +50,7 @@ const writeOffs = [
 
 const inViews = (forms: typeof applications) => forms.map((form) => ({ ...form, onlyIn: 'views' as const }))
 
-/** Writes the standard lines of a kind of form, however often it is called. */
+/** Writes the standard lines of a kind of form; each call adds them again. */
 const seedCosts = serverFunction({ 'in_id ': 'int', in_lx: 'varchar' }, (values, { tables }) => {
   const { table, costs } =
     [...applications, ...writeOffs].find(({ name }) => `${name}表` === values.in_lx) ??

@@ -38,7 +38,7 @@ const streets = ['城东街道', '城西街道']
 
 const numbered = (code: string, at: number) => code + String(at + 1).padStart(2, '0')
 
-/** Writes the administrative areas, each under the one that it lies in. */
+/** Writes the administrative areas, each under its parent. */
 function addAreas(tables: Tables): void {
   const add = (level: number, code: string, name: string, above?: Row): Row =>
     tables.insert('pub_area_admin', 'area_admin_id', {

@@ -9,7 +9,7 @@ import { withPhotos } from './photos'
 type Days = Record<'in_day1' | 'in_day2', string>
 type Staff = Pick<Firm, 'tables' | 'people'>
 
-/** The punches of some people on some days, the newest first. */
+/** The punches of the given people in a date range, newest first. */
 function punches(
   { in_day1, in_day2 }: Days,
   { tables, people }: Staff,
@@ -44,7 +44,7 @@ const ofDepartment = (asked: Days & { in_dep_id: number; in_employee_name: strin
     `employee_name dep_name ${columns}`,
   )
 
-/** The legacy server calls a user by his id. */
+/** The legacy server identifies a user by id. */
 const ofEmployee = (asked: Days & { in_employee_no: string }, firm: Staff) =>
   select(
     punches(asked, firm, ({ employee_no, employee_id }) =>

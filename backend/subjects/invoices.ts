@@ -13,7 +13,7 @@ export default {
     getiscwbydepid: serverFunction({ in_id: 'varchar' }, ({ in_id }, { tables }) => ({
       out_is: Number(allowed.has(tables.get('pub_dep', 'dep_id', in_id).dep_name)),
     })),
-    /** Answers 1 for a new invoice, -1 for a known one and 0 for a code of another kind. */
+    /** Returns 1 for a new invoice, -1 for a known one and 0 for a code of another kind. */
     pro_cw_fp_save1: serverFunction(
       { in_fullcode: 'varchar', in_makeman_name: 'varchar' },
       (invoice, { tables }) => {

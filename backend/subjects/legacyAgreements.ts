@@ -113,7 +113,7 @@ const check = service(
 /** No page reads this flag, so the demo sets it for every department. */
 const departmentFlag = modelService(object({ dep_id: id }), () => true)
 
-/** The agreements of the legacy server, which lie in one table with the current ones. */
+/** The agreements of the legacy server, which share a table with the current ones. */
 export default {
   modules: [
     agreement('区县大客户合作协议书', 'QEL_TESBO_XS_QXDKHQY', '4', ofChains),

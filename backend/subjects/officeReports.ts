@@ -16,7 +16,7 @@ const specialists = [
 
 const planned = ['完成重点连锁的陈列检查', '核对上期的费用和票据', '整理客户档案并补全联系人']
 
-/** Everybody has a plan for the present week and one for the month; a few were withdrawn. */
+/** Everybody has a plan for the current week and one for the month; a few were withdrawn. */
 const plans = ({ tables, people }: Firm) =>
   ['周', '月'].flatMap((kind) => {
     const { period_id, period_name, write_end_date } = tables.get('pub_period', 'period_class', kind)
@@ -32,7 +32,7 @@ const plans = ({ tables, people }: Firm) =>
     }))
   })
 
-/** Reports that no menu has, and that the home page candidates. */
+/** Reports that no menu has, and that the home page offers. */
 const reportSets = {
   年度收入: 'qelreport/myyearsalary',
   我的协访记录: 'qelreport/khxf',

@@ -10,7 +10,7 @@ import { hashOf, same, type Row, type Tables } from '../server/tables'
 
 const worth = (xs_num: number, { t_pfj }: Row) => Math.round(xs_num * Number(t_pfj) * 100) / 100
 
-/** What a post's terminals have bought in a month; nothing yet in those to come. */
+/** What a post's terminals have bought in a month; empty for future months. */
 function salesOf(tables: Tables, post: string | number, month: string) {
   if (!/^\d{4}-\d\d$/.test(month)) refuse(`“${month}”不是月份`)
   if (month > dayText(new Date())) return []

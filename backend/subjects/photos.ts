@@ -2,7 +2,7 @@ import type { Firm } from '../server/service'
 import type { Subject } from '../server/subject'
 import type { Row } from '../server/tables'
 
-/** The rows of the legacy reports bring the ids of their photos. */
+/** The rows of the legacy reports carry the ids of their photos. */
 export const withPhotos =
   (key: string, ...kinds: string[]) =>
   <Asked>(rowsOf: (asked: Asked, firm: Firm) => Row[]) =>

@@ -21,7 +21,7 @@ import { flowsOf } from '../server/workflow/versions'
 
 const approvalChain = [[manager], [provinceManager]]
 
-/** Makes a row for each day of a plan's month, however often it is called. */
+/** Makes a row for each day of a plan's month; each call adds them again. */
 const makeDays = serverFunction({ in_id: 'int', 'period text': 'varchar' }, (values, { tables }) => {
   const { oa_xs_ybfjh_id = null } = tables.get('oa_xs_ybfjh', 'oa_xs_ybfjh_id', values.in_id)
   const first = values['period text']

@@ -17,7 +17,7 @@ const staffOffice = approval('人事审批', '人事专员')
 const interview = { ...approval('离职访谈', '人事专员'), page: 'ExamineZw' }
 const newSuperior = approval('转入岗位上级领导', '大区经理', '省区经理', '主管')
 
-/** Everybody was a trainee for his first year, and has held his post since. */
+/** Everybody was a trainee in their first year, and has held their post since. */
 function workHistory(person: Person) {
   const { employee_no, employee_name, dep_name, station_name } = person
   const joined = joinDate(person)

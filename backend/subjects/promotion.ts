@@ -9,7 +9,7 @@ const activityChain = [[manager], [approval('市场部审批', '产品经理'), 
 /** Payouts end at the finance department. */
 const payingChain = [[manager], [provinceManager], [accounts]]
 
-/** One controller keeps both kinds of activity, of which only a promotion names the status of its store. */
+/** One controller handles both kinds of activity, of which only a promotion names the status of its store. */
 const dxhd = {
   controller: 'dxhd',
   table: 'oa_xs_dxhd',

@@ -68,7 +68,7 @@ function todaysPunches(office: Office, photo: (file: StoredFile) => object) {
   }
 }
 
-/** A punch as a page sends it, with its new photos as the generation knows them. */
+/** A punch as a page sends it, with its new photos in that generation's format. */
 const punchRequest = (photo: Parser<unknown>) =>
   object({
     in_inout_flag: text,
@@ -79,7 +79,7 @@ const punchRequest = (photo: Parser<unknown>) =>
     CheckOutPhotos: optional(list(photo)),
   })
 
-/** Takes a punch at the server's time; a second one of its kind replaces the first. */
+/** Records a punch at the server's time; a second one of its kind replaces the first. */
 function punch(request: ReturnType<ReturnType<typeof punchRequest>>, office: Office) {
   const { in_inout_flag, in_gps_addr, CheckinPhotos, CheckOutPhotos } = request
   const side = in_inout_flag === '0' ? checkIn : checkOut
@@ -91,7 +91,7 @@ function punch(request: ReturnType<ReturnType<typeof punchRequest>>, office: Off
   return { checkResult: resultOf(record, side), mainID: record[key] }
 }
 
-/** Puts an uploaded photo to the employee's record of today. */
+/** Attaches an uploaded photo to the employee's record of today. */
 function attachPhoto(office: Office, record: number, fileId: number, isCheckIn: boolean): void {
   if (!record || todaysRecord(office)?.[key] !== record) refuse('请先签到或签退')
   const file = office.files.find(fileId)

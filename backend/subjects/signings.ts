@@ -21,7 +21,7 @@ const approvalChain = [[manager], [approval('商务审批', '商务代表'), pro
 
 const lines = { table: 'oa_qy_dtl', key: 'oa_qy_dtl_id', parent: 'oa_qy_id' }
 
-/** Gives a signing a line for each of the products that most units take, however often it is asked. */
+/** Gives a signing a line for each of the products that most units take; each call adds them again. */
 const addUsualLines: Action = (body, call, module) => {
   const { tables } = call
   const { oa_qy_id } = object({ oa_qy_id: id })(body, '请求')

@@ -38,13 +38,13 @@ const saveAssessment = tableProcedure('oa_hr_jzg', {
 
 const otherAssessment = hasOtherSheet('oa_hr_jzg', 'in_oa_hr_jzg_id')
 
-/** A procedure, which answers with out parameters where the check of a plan lists a row. */
+/** A procedure, which responds with out parameters where the check of a plan lists a row. */
 const getishavehrjzg: ServerFunction = {
   ...otherAssessment,
   answer: (values, call) => ({ ...(otherAssessment.answer(values, call) as Row[])[0] }),
 }
 
-/** A record that names a candidate needs his file, and is found by his phone number. */
+/** A record that names a candidate needs the candidate's file, and is found by phone number. */
 const withCandidate =
   (save: Action): Action =>
   (body, call, module) => {

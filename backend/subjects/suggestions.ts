@@ -24,7 +24,7 @@ const staffOffice = approval('人事审批', '人事专员')
 const hotlineChain = [[approval('总经理审批', '省区经理')]]
 const publishingChain = [[staffOffice], [provinceManager]]
 
-/** An approved message gets the columns by which the lists of notices know it. */
+/** An approved message gets the columns that the notice lists need. */
 function publish(message: Row, tables: Tables) {
   Object.assign(message, {
     maintype_id: tables.find('portal_msg_maintype', 'maintype_name', String(message.portalmaintypename))

@@ -16,7 +16,7 @@ const padded = (day: string) => day.replaceAll(/\b\d\b/g, '0$&')
 const taskOf = (tables: Tables, key: Row[string] | undefined) =>
   tables.get('hr_task_bar', 'hr_task_bar_id', key)
 
-/** An employee's tasks that touch some days. A task without a date is open on that side. */
+/** An employee's tasks that overlap a date range. A task without a date is open on that side. */
 const tasksOf = (tables: Tables, employee: number, from: string, to: string) =>
   tables
     .rows('hr_task_bar')
@@ -55,7 +55,7 @@ const taskParameters = {
   in_task_content: 'varchar',
 } as const
 
-/** The procedure is told no day: a new report row is today's. */
+/** The procedure has no date parameter: a new report row is today's. */
 function writeReport(tables: Tables, values: Values) {
   const row = columnsOf(values)
   const { hr_task_bar_id = 0 } = taskOf(tables, row.hr_task_bar_id)

@@ -40,13 +40,13 @@ interface Case {
   criteria?: user.Values
   account?: string
   extras?: Record<string, string>
-  asks: Request
+  request: Request
   shows: string | RegExp
 }
 
 const [employee, department, post] = [2001, 1001, 3001]
 
-/** The reports of a page set with its names for whole numbers and texts. */
+/** The reports of a page set, given its type names for integers and strings. */
 function cases(integer: string, text: string): Record<string, Case> {
   const week: Parameter[] = [
     ['in_day1', 'varchar', weekAgo],
@@ -56,18 +56,18 @@ function cases(integer: string, text: string): Record<string, Case> {
     call('list', 'GetOAMyBFInfo', ['in_employee_no', 'varchar', number], ['in_day', 'varchar', yesterday])
   const payLines = (name: string, shows: string) => ({
     extras: { pay_detail_id: '2001002' },
-    asks: call('list2', name, ['in_pay_detail_id', integer, '2001002']),
+    request: call('list2', name, ['in_pay_detail_id', integer, '2001002']),
     shows,
   })
   const chase = (type: string) => ({
-    asks: call('list2', 'gettradcjinfobydepstationid', ['in_dep_station_id', type, post]),
+    request: call('list2', 'gettradcjinfobydepstationid', ['in_dep_station_id', type, post]),
     shows: '浙江康宁医药有限公司',
   })
   const visitor = { in_employee_name: '陈', in_day: yesterday }
   return {
     'qelreport/deprybf': {
       criteria: visitor,
-      asks: call(
+      request: call(
         'list2',
         'getoaclientvisittj',
         ['in_lx', 'varchar', '客户拜访'],
@@ -80,7 +80,7 @@ function cases(integer: string, text: string): Record<string, Case> {
     },
     'qelreport/depbf': {
       criteria: { ...visitor, in_employee_name: '吴' },
-      asks: call(
+      request: call(
         'list',
         'GetOADepBFInfo',
         ['in_dep_id', integer, department],
@@ -91,7 +91,7 @@ function cases(integer: string, text: string): Record<string, Case> {
     },
     'report/depbf': {
       criteria: visitor,
-      asks: member('mybf/GetOADepBFInfo', {
+      request: member('mybf/GetOADepBFInfo', {
         in_dep_id: department,
         in_day: yesterday,
         in_employee_name: '陈',
@@ -100,7 +100,7 @@ function cases(integer: string, text: string): Record<string, Case> {
     },
     'qelreport/depxf': {
       criteria: { in_day1: weekAgo },
-      asks: call('list2', 'getoadepxfInfo1', ['in_dep_id', integer, department], ...week, [
+      request: call('list2', 'getoadepxfInfo1', ['in_dep_id', integer, department], ...week, [
         'in_employee_name',
         'varchar',
         '',
@@ -109,7 +109,7 @@ function cases(integer: string, text: string): Record<string, Case> {
     },
     'report/depxf': {
       criteria: {},
-      asks: member('mybf/GetOADepXFInfo', {
+      request: member('mybf/GetOADepXFInfo', {
         in_dep_id: department,
         in_day1: yesterday,
         in_day2: today,
@@ -119,7 +119,7 @@ function cases(integer: string, text: string): Record<string, Case> {
     },
     'report/depkq': {
       criteria: { in_day1: weekAgo },
-      asks: member('mybf/GetOADepKQInfo', {
+      request: member('mybf/GetOADepKQInfo', {
         in_dep_id: department,
         in_employee_name: '',
         in_day1: weekAgo,
@@ -129,49 +129,53 @@ function cases(integer: string, text: string): Record<string, Case> {
     },
     'qelreport/mykqrecord': {
       criteria: { starttime: weekAgo },
-      asks: call('list2', 'GetOAMyKQInfo', ['in_employee_no', 'varchar', 'A001'], ...week),
+      request: call('list2', 'GetOAMyKQInfo', ['in_employee_no', 'varchar', 'A001'], ...week),
       shows: '江南大道',
     },
-    'qelreport/khbf': { criteria: { starttime: yesterday }, asks: ownDay('A001'), shows: /补货两件.*照片1/ },
+    'qelreport/khbf': {
+      criteria: { starttime: yesterday },
+      request: ownDay('A001'),
+      shows: /补货两件.*照片1/,
+    },
     'qelreport/khxf': {
       account: 'A002',
       criteria: { starttime: yesterday },
-      asks: ownDay('A002'),
+      request: ownDay('A002'),
       shows: /协访对象.*照片1/,
     },
     'report/khbf': {
       criteria: { starttime: yesterday },
-      asks: member('mybf/GetOAMyBFInfo', { in_employee_no: employee, in_day: yesterday }),
+      request: member('mybf/GetOAMyBFInfo', { in_employee_no: employee, in_day: yesterday }),
       shows: /补货两件.*照片1/,
     },
     'qelreport/mykhlp': {
       criteria: { starttime: weekAgo },
-      asks: call('list2', 'getoamyclientvisitlpinfo', ['in_makeman_id', integer, employee], ...week),
+      request: call('list2', 'getoamyclientvisitlpinfo', ['in_makeman_id', integer, employee], ...week),
       shows: '健康手册',
     },
     'report/mykhlp': {
       criteria: {},
-      asks: member('mybf/GetOAMyClientVisitLPINFO', { in_day1: yesterday, in_day2: today }),
+      request: member('mybf/GetOAMyClientVisitLPINFO', { in_day1: yesterday, in_day2: today }),
       shows: '健康手册',
     },
     'qelreport/mysalary': {
-      asks: call('list2', 'GetOAHrGZInfo', ['in_dep_id', 'varchar', 'A001']),
+      request: call('list2', 'GetOAHrGZInfo', ['in_dep_id', 'varchar', 'A001']),
       shows: '实发工资',
     },
-    'report/mysalary': { asks: member('mybf/GetOAMyGZInfo', {}), shows: '实发工资' },
+    'report/mysalary': { request: member('mybf/GetOAMyGZInfo', {}), shows: '实发工资' },
     'qelreport/SeeKK': payLines('getdeductinfodetailbyBypaydetailid', '社会保险 日期 2022-03-25 金额 682.50'),
     'qelreport/SeeJJ': payLines('gethremployeebonusdetailinfobypaydetailid', '销售达成奖'),
     'qelreport/SeeFL': payLines('gethremployeewelfaredetailinfoBypaydetailid', '交通补贴'),
     'qelreport/myyearsalary': {
-      asks: query('hr_employee_year_pay', ['employee_no', '=', 'A001', 'varchar']),
+      request: query('hr_employee_year_pay', ['employee_no', '=', 'A001', 'varchar']),
       shows: '2022年 工号 A001 应发合计',
     },
     'qelreport/myoaggl': {
-      asks: call('list2', 'GetMyOAGGL', ['in_dep_id', 'varchar', 'A001']),
+      request: call('list2', 'GetMyOAGGL', ['in_dep_id', 'varchar', 'A001']),
       shows: '新员工入职培训',
     },
     'qelreport/mytgf': {
-      asks: call('list2', 'getmyspreadfeedtlinfo', [
+      request: call('list2', 'getmyspreadfeedtlinfo', [
         'in_employee_no',
         text === 'text' ? 'text' : ' text ',
         'A001',
@@ -181,7 +185,7 @@ function cases(integer: string, text: string): Record<string, Case> {
     'qelreport/lxcjreport': chase(integer),
     'qelreport/sylxcj': chase('int'),
     'qelreport/xlbb': {
-      asks: call(
+      request: call(
         'list2',
         'getsalestjmxbystationid',
         ['station_id', 'varchar', post],
@@ -191,7 +195,7 @@ function cases(integer: string, text: string): Record<string, Case> {
     },
     'qelreport/zeusbzycx': {
       criteria: { jnd: '宁波' },
-      asks: call(
+      request: call(
         'list',
         'gettesbozyinfo',
         ['in_service_provider', text, ''],
@@ -202,7 +206,7 @@ function cases(integer: string, text: string): Record<string, Case> {
     },
     'qelreport/yxsmx': {
       criteria: { searchMonth: '2024-05' },
-      asks: call(
+      request: call(
         'salesdata',
         'GetEffuseSalesmanTjForOA',
         ['in_employee_id', integer, employee],
@@ -212,7 +216,7 @@ function cases(integer: string, text: string): Record<string, Case> {
     },
     'report/yxsmx': {
       criteria: { searchMonth: '2024-05' },
-      asks: member('yxsmx/GetyxsmxList', { in_date: '2024-05' }),
+      request: member('yxsmx/GetyxsmxList', { in_date: '2024-05' }),
       shows: '杭州市第一人民医院',
     },
   }
@@ -222,19 +226,19 @@ const inSet = (set: string, pages: Record<string, Case>) =>
   Object.entries(pages).map(([page, expected]) => [`${set}/${page}`, expected] as const)
 
 test.each([...inSet('views', cases('integer', 'text')), ...inSet('views_wf2', cases('int', 'varchar'))])(
-  '%s asks for its rows and shows them',
-  async (path, { criteria, account, extras, asks, shows }) => {
+  '%s requests its rows and shows them',
+  async (path, { criteria, account, extras, request, shows }) => {
     const it = await phone({ account })
     it.open(path, extras)
     if (criteria) await search(criteria)
     await expect.poll(user.screenText).toMatch(shows)
-    hasSent(it, asks)
-    // Every column that the miniature sends has a label.
+    hasSent(it, request)
+    // Every column that the demo server sends has a label.
     expect(user.screenText()).not.toMatch(/[a-z]_[a-z]/)
   },
 )
 
-test("a person's count leads to his visits of that day, which are listed at once", async () => {
+test("a person's count leads to their visits of that day, which are listed at once", async () => {
   const it = await phone()
   it.open('views/qelreport/deprybf')
   await search({ in_day: yesterday })
@@ -247,7 +251,7 @@ test("a person's count leads to his visits of that day, which are listed at once
   expect(stack.at(-1)!.extras).toEqual({ employeename: '吴俊杰', date: yesterday, depid: department })
 })
 
-test("a department's visits opened from a menu are asked for without values", async () => {
+test("a department's visits opened from a menu are requested without values", async () => {
   const it = await phone()
   it.open('views_wf2/qelreport/depbf')
   await expect.poll(user.screenText).toContain('选择查询条件后显示结果')
@@ -289,7 +293,7 @@ test.each([
   expect(stack.at(-1)).toMatchObject({ path: `${set}/qelreport/SeeJJ`, extras: { pay_detail_id: '7' } })
 })
 
-test("the user's requests are asked for only by the button", async () => {
+test("the user's requests are loaded only by the button", async () => {
   const it = await phone()
   it.open('views/report/mysq')
   await user.quiet()
@@ -299,7 +303,7 @@ test("the user's requests are asked for only by the button", async () => {
   expect(user.screenText()).toContain('还没有申请')
 })
 
-test("an older page's photo is saved under its kind and the time", async () => {
+test("a legacy page's photo is saved under its kind and the time", async () => {
   const it = await phone()
   it.open('views_wf2/report/depxf')
   await search({ in_day1: weekAgo })
@@ -345,7 +349,7 @@ test.each([
   )
 })
 
-test('a refused list of distributors is asked for three times', async () => {
+test('a refused list of distributors is requested three times', async () => {
   const it = await phone()
   it.treat('function/list2', 'refuse')
   it.open('views/qelreport/sylxcj')
@@ -385,7 +389,7 @@ test('figures are saved for the row opened last, and another month ends the edit
   expect(user.screenText()).toContain('这个月没有销量')
 })
 
-test("plans are at first those of the user's department, and then narrowed by what is given", async () => {
+test("plans default to the user's department and are then filtered by the given criteria", async () => {
   const it = await phone()
   const own: [string, string, string, string] = ['employee_deptname', 'Contains', '浙江省区', 'text']
   it.open('views/qelreport/rcjhbb')
@@ -420,7 +424,7 @@ test("today's order counts as reported, and a tap opens an order", async () => {
 test.each([
   [{}, { status_id: 9, status_name: '拟稿' }],
   [{ status_name: '结束' }, { status_id: '-1', status_name: '结束' }],
-])('the criteria of requests hand back their status: %j', async (values, status) => {
+])('the criteria of requests return their status: %j', async (values, status) => {
   const it = await phone()
   const opener = it.open('views/report/mysq')
   const answers: unknown[] = []

@@ -11,7 +11,7 @@ import {
 } from './engine'
 import { chain, cus_hdsj_jc, product } from './parts/activity'
 
-/** Asks for the payout of a chain's sales-incentive award, product by product. */
+/** Requests the payout of a chain's sales-incentive award, product by product. */
 export default sheet({
   title: '门店动销奖兑现',
   table: 'oa_cw_mddxjdx',

@@ -12,7 +12,7 @@ import {
 } from './engine'
 import { chain, cus_hdsj_jc, product } from './parts/activity'
 
-/** Asks for a sales promotion with a chain, together with a training of its stores (jzsdj). */
+/** Requests a sales promotion with a chain, together with a training of its stores (jzsdj). */
 export default sheet({
   title: '动销活动',
   table: 'oa_xs_dxhdxb',
@@ -47,7 +47,7 @@ export default sheet({
   lists: {
     lines: grid({
       title: '活动',
-      // The server spells it so.
+      // "dlt" is the server's spelling.
       table: 'oa_xs_dxhdxb_dlt_dxhgzc',
       parent: 'oa_xs_dxhdxb_id',
       fields: { ...product('产品规格'), hdzc: text('活动政策') },

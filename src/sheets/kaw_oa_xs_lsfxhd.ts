@@ -10,7 +10,7 @@ import {
 } from './engine'
 import { chain, product } from './parts/activity'
 
-/** Asks for a distribution activity with a chain and its franchised stores. */
+/** Requests a distribution activity with a chain and its franchised stores. */
 export default sheet({
   title: '连锁分销活动',
   table: 'oa_xs_lsfxhd',

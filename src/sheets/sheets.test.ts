@@ -28,7 +28,7 @@ interface Road {
   fills: Values
   record: object
   line?: { tab: string; table: string; field: string; value: string }
-  /** The buttons that its handlers tap in turn, each with whom he chooses. */
+  /** The buttons that its handlers tap in turn, each with the people chosen. */
   steps: [button: string, ...people: string[]][]
 }
 
@@ -107,7 +107,7 @@ const roads: Record<string, Road> = {
 }
 
 test.each(Object.entries(roads))(
-  '%s walks from its first save to its end',
+  '%s goes from its first save to its end',
   async (table, { title, room, fills, record, line, steps }) => {
     const it = await begin(`kaw_${table}`)
     expect(screenText()).toContain(`${title}申请表`)
@@ -161,7 +161,7 @@ test.each(Object.entries(roads))(
     await press('上传文件')
     await reply('上传成功')
 
-    // What was read goes back as it came.
+    // Loaded values are sent back unchanged.
     await reopen(it)
     await saveSheet()
     expect(it.bodies('record/update')).toEqual([
@@ -171,7 +171,7 @@ test.each(Object.entries(roads))(
     for (const [button, ...people] of steps) {
       await reopen(it)
       const isLastSigner =
-        button === 'btnHQYes' && newest(it).current.tasks.filter((turn) => !turn.finishedtime).length === 1
+        button === 'btnHQYes' && newest(it).current.tasks.filter((task) => !task.finishedtime).length === 1
       if (isLastSigner) {
         await press(button)
         await press('flowProcess_ok')
@@ -200,7 +200,7 @@ test.each(Object.entries(roads))(
   90_000,
 )
 
-test('what is wrong with a payout stands beside its fields, and nothing is sent', async () => {
+test('the validation errors of a payout are shown beside its fields, and nothing is sent', async () => {
   const it = await begin('kaw_oa_cw_mddxjdx')
   await fill({ hdkssj: from, hdjssj: from, hm: '名'.repeat(301), khh: '行'.repeat(300), zh: '.' })
   await press('btnStartFlow')
@@ -220,7 +220,7 @@ test('what is wrong with a payout stands beside its fields, and nothing is sent'
   await saveSheet()
 })
 
-test('a period begins with the month of tomorrow, and a sheet whose own room is not offered is filed in the first', async () => {
+test('a period begins with the month of tomorrow, and a sheet whose own archive room is not offered is filed in the first', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 1, 29, 12), shouldAdvanceTime: true })
   const it = await phone()
   it.backend.tables.remove('oa_arch', 'arch_code', '10202')
@@ -230,7 +230,7 @@ test('a period begins with the month of tomorrow, and a sheet whose own room is 
   ).toEqual(['2024-03-01', '2024-03-01', '公司档案室', '陈晓雯的门店动销奖兑现申请(2024-2-29)', '2024-2-29'])
 })
 
-test('a letter needs an open period, is named after it, and leaves its writer only with an attachment', async () => {
+test('a letter needs an open period, is named after it, and can be submitted only with an attachment', async () => {
   const it = await begin('kaw_oa_plan_ejdkh')
   expect(it.bodies('record/list')).toEqual([
     {
@@ -252,7 +252,7 @@ test('a letter needs an open period, is named after it, and leaves its writer on
   expect(stack.at(-1)?.path).toBe('jqviews/kaw_oa_plan_ejdkh')
 })
 
-test('a chain without a type leaves that of a promotion, and empties that of a distribution', async () => {
+test('a chain without a type keeps the type in a promotion, and clears it in a distribution', async () => {
   const it = await begin('kaw_oa_xs_dxhdxb')
   it.backend.tables.find('xs_unit', 'unit_name', '仁和药店')!.unit_class = ''
   await fill({ unit_id_mc: terminal(chain) })
@@ -269,7 +269,7 @@ test('a chain without a type leaves that of a promotion, and empties that of a d
   expect(marks()).toEqual({ lslx_id_mc: '这是必填字段' })
 })
 
-test('the chain of a distribution is settled once the sheet is opened again; a stored 0 and a stored key change nothing', async () => {
+test('the chain of a distribution is read-only once the sheet is reopened; a stored 0 and a stored key change nothing', async () => {
   const it = await begin('kaw_oa_xs_lsfxhd')
   await fill(roads.oa_xs_lsfxhd!.fills)
   await saveSheet()

@@ -80,7 +80,7 @@ test('a user signs in, sends a request with a row, and opens a page of each kind
     ['jqviews/qel_myflowportal', '[role=tab]', '待办'],
     ['views/xjsq/Apply', '[data-field]', ''],
     ['views/qelkhxs/KHXSManager', '[data-field]', ''],
-    // A page of a document gets its own proportions once it has been drawn.
+    // A page of a document gets its aspect ratio once it has been rendered.
     [`views/pdf_view_bak?messageid=${msgid}`, 'canvas[style*="1190 / 1684"]', ''],
     ['views/qelselect/Queryemployeenew?selectnum=x', '#done', ''],
     ['views/qelreport/rcjhbb', 'article', ''],
@@ -97,7 +97,7 @@ test('a user signs in, sends a request with a row, and opens a page of each kind
   expect(errors).toEqual([])
 })
 
-test('a still older browser is told what to do', async () => {
+test('an even older browser shows upgrade instructions', async () => {
   const page = await newPage()
   await page.addInitScript('delete Array.prototype.at')
   await page.goto(address, { waitUntil: 'commit' })

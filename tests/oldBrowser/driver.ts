@@ -4,7 +4,7 @@ import { brotliDecompressSync } from 'node:zlib'
 import { chromium, type Browser, type Page } from 'playwright'
 import { browserOptions } from '../browser'
 
-/** Starts Chromium 92 from a folder. Its package would unpack it to the path that the current one has. */
+/** Starts Chromium 92 from a folder. Its package would unpack it over the current Chromium. */
 export async function launchOldBrowser(folder: string, args: string[] = []): Promise<Browser> {
   // On a bare machine this provides the system libraries.
   await browserOptions()

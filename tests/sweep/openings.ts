@@ -27,7 +27,7 @@ const cover = {
 const draft = (backend: Backend, flows: Flows, { id }: FlowVersion) =>
   flows.start(id, cover, {}, applicantOf(backend))
 
-/** Sends a draft to the first who may approve it. */
+/** Sends a draft to its first possible approver. */
 function sentOn(backend: Backend, flows: Flows, request: Instance): Instance {
   const { instanceid, creator, version } = request
   const step = version.stages[0]?.[0]
@@ -57,7 +57,7 @@ function handled(backend: Backend, request: Instance): Opening {
   }
 }
 
-/** Whatever pickers, criteria, reports, lists and viewers are told by their openers, from the demo firm's rows. */
+/** All extras that pickers, criteria pages, reports, lists and viewers expect, taken from the demo data. */
 function usualExtras(backend: Backend): Extras {
   const { employee_id, employee_name, station_id, dep_id } = applicantOf(backend)
   const first = (table: string, column: string) => backend.tables.rows(table)[0]?.[column] ?? 1
@@ -87,22 +87,25 @@ function usualExtras(backend: Backend): Extras {
 const each = (names: string, value: unknown) =>
   Object.fromEntries(names.split(' ').map((name) => [name, value]))
 
-/** A step page is told of a request that waits for its user, in the words of both generations. */
+/** Opens a step page on a pending request, with the extras of both generations. */
 function stepOpening(backend: Backend, set: string): Opening {
-  const [now, before] = ['qelwcsq/Apply', 'xjsq/Apply'].map((page) => {
+  const [request, legacyRequest] = ['qelwcsq/Apply', 'xjsq/Apply'].map((page) => {
     const { flows, version } = flowOf(backend, `${set}/${page}`)!
     return sentOn(backend, flows, draft(backend, flows, version))
   }) as [Instance, Instance]
-  const { extras, account } = handled(backend, now)
-  const { instanceid: appID, version, current } = before
-  const old = {
+  const { extras, account } = handled(backend, request)
+  const { instanceid: appID, version, current } = legacyRequest
+  const legacyExtras = {
     appID,
     appTID: version.type,
     appVersion: version.id,
     condition: current.step.act_id,
     isNewFlag: 1,
   }
-  return { account, extras: { ...extras, ...old, mcomment: '同意', magree: 'true', ckn: '转下一步' } }
+  return {
+    account,
+    extras: { ...extras, ...legacyExtras, mcomment: '同意', magree: 'true', ckn: '转下一步' },
+  }
 }
 
 /** A form is opened on a real request of its flow, so that a new form needs no entry here. */
@@ -116,11 +119,11 @@ export function openingsOf(backend: Backend, path: string): Opening[] {
     ]
   }
   const { flows, version, approves, starts, isLegacy } = flow
-  const begun = isLegacy ? {} : { flow_versionid: version.id, fvi: version.id, flow_attach_savetype }
+  const startExtras = isLegacy ? {} : { flow_versionid: version.id, fvi: version.id, flow_attach_savetype }
   const saved = () => draft(backend, flows, version)
   const hasApprover = !version.stages[0]?.[0]?.isEnd
   return [
-    ...(starts ? [{ extras: begun }, handled(backend, saved())] : []),
+    ...(starts ? [{ extras: startExtras }, handled(backend, saved())] : []),
     ...(hasApprover && path.endsWith(approves) ? [handled(backend, sentOn(backend, flows, saved()))] : []),
   ]
 }

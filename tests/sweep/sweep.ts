@@ -16,7 +16,7 @@ const boxes = () =>
     box.matches(':read-write'),
   )
 
-/** Types into every box that is empty, and gives the check that all of it is still there. */
+/** Types into every empty input; returns an assertion that the text is still there. */
 function typeAll(word: string) {
   const typed = boxes()
     .filter((box) => !box.value)
@@ -24,15 +24,15 @@ function typeAll(word: string) {
   for (const { box, text } of typed) typeInto(box, text)
   return (when: string, mayBeHidden = false) => {
     for (const { box, text } of typed) {
-      // A page that has drawn itself anew has other boxes under the same names.
+      // A re-rendered page has new inputs with the same names.
       const now = box.isConnected ? box : boxes().find(({ name }) => name && name === box.name)
       if (now ?? (box.name && !mayBeHidden)) expect(now?.value, `${box.name} ${when}`).toBe(text)
     }
   }
 }
 
-/** Lets the app finish, and says no to whatever it asks. */
-async function rest() {
+/** Waits for the app to settle, dismissing every dialog. */
+async function settle() {
   do {
     while (shown.dialogs.length) dismissDialog()
     await quiet()
@@ -46,21 +46,21 @@ async function rest() {
 async function tap(element: HTMLElement | undefined) {
   if (!element) return
   element.click()
-  await rest()
+  await settle()
 }
 
 const retryButtons = () =>
   visibleElements('button').filter((button) => /^(重新加载|重试)$/.test(button.innerText.trim()))
 
-async function visit(it: Phone, path: string, { extras }: Opening, treatment: ResponseMode) {
-  it.treat('*', treatment)
+async function visit(it: Phone, path: string, { extras }: Opening, mode: ResponseMode) {
+  it.treat('*', mode)
   const release = it.hold()
   const page = it.open(path, extras)
   await quiet()
   const expectEarly = typeAll('先填写')
   release()
-  await rest()
-  expectEarly('once the server has had its say', true)
+  await settle()
+  expectEarly('after the responses', true)
 
   it.treat('*', 'answer')
   for (const button of retryButtons()) await tap(button)
@@ -68,9 +68,9 @@ async function visit(it: Phone, path: string, { extras }: Opening, treatment: Re
   expectEarly('after 重新加载')
   expect(screenText(), `opened with ${JSON.stringify(extras)}`).not.toMatch(/(单据|页面)没有加载成功/)
 
-  // The page stands on what it has read; now the network turns bad under it.
-  it.treat('*', treatment)
-  if (treatment === 'refuse' || treatment === 'lose') {
+  // The page has loaded; now the failures start again.
+  it.treat('*', mode)
+  if (mode === 'refuse' || mode === 'lose') {
     const expectLate = typeAll('后填写')
     await tap(visibleElements('#saveinfobtn')[0])
     expectLate('after a failed save')
@@ -80,20 +80,20 @@ async function visit(it: Phone, path: string, { extras }: Opening, treatment: Re
 
 /**
  * Opens every page while the server treats all requests in one way: no error, no dialog left open, no input gone.
- * `SWEEP=qelwcsq npx vitest run tests/sweep` takes only the paths that fit this regular expression.
+ * `SWEEP=qelwcsq npx vitest run tests/sweep` takes only the paths that match this regular expression.
  */
-export async function sweep(treatment: ResponseMode) {
+export async function sweep(mode: ResponseMode) {
   const wanted = new RegExp(import.meta.env.SWEEP as string)
   const paths = (await allPaths()).filter((path) => wanted.test(path) && !frames.test(path))
   const backend = createBackend()
-  test.each(paths)(`%s stands and keeps what was typed (${String(treatment)})`, async (path) => {
+  test.each(paths)(`%s opens and keeps what was typed (${String(mode)})`, async (path) => {
     const it = await phone({ backend })
-    // The PDF engine can leave a failed document to nobody. Its page has tests of its own.
+    // The PDF engine can leave an unhandled rejection. Its page has its own tests.
     it.treat('report/bbapi248/api/PdfViewer/ViewByPortalMsgID', () => new Promise(() => {}))
     for (const opening of openingsOf(backend, path)) {
       stack.splice(0)
       if (opening.account) await it.signIn(opening.account)
-      await visit(it, path, opening, treatment)
+      await visit(it, path, opening, mode)
     }
   })
 }

@@ -82,7 +82,7 @@ async function open(
   return { ...answer, appID, appVersion: answer.flowVersion }
 }
 
-/** Deals with the request as its form does: to the person of this name at the step that candidates him or her. */
+/** Sends the request on as its form does: to the named person, at the step that offers them. */
 async function deal(
   who: Employee,
   appID: number,

@@ -28,7 +28,7 @@ export function validateFundUse(id: number, tables: Tables): string | undefined 
   return used > fundBalance ? `使用金额${used}元超过了基金余额${fundBalance}元` : undefined
 }
 
-/** Every post has the same quota in the present period; those of later periods have not been released. */
+/** Every post has the same quota in the current period; those of later periods have not been released. */
 const quotaIn = (tables: Tables, period: Value = null) =>
   same(period, Number(tables.rows('cw_period')[0]?.cw_period_id)) ? 5000 : null
 
@@ -38,7 +38,7 @@ export function noteQuota(request: Row, tables: Tables, { station_id }: Person) 
 
 const paddedInt = withTypeAliases('int', 'integer ', 'int ')
 
-/** A post's quota in a period, and what its requests but the one named have taken of it. */
+/** A post's quota in a period, and how much of it its other requests have used. */
 export const marketingQuota = serverFunction(
   {
     in_dep_station_id: withTypeAliases('int', 'interger'),

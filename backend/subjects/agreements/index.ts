@@ -27,7 +27,7 @@ const stockingApproved = (agreement: Row) =>
 const checkedKey = withTypeAliases('int', 'interger')
 const verdict = (objection?: string) => [{ out_result: objection ? 0 : 1, out_memo: objection ?? '' }]
 
-/** What the firm agrees with distributors, chains, key accounts and stores, and the funds of its sales areas. */
+/** Agreements with distributors, chains, key accounts and stores, and the funds of its sales areas. */
 export default {
   flows: [
     ...flowsOf('营销管理', approvalChain, [

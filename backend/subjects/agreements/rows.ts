@@ -1,7 +1,7 @@
 import type { Row, Tables } from '../../server/tables'
 import { key, table } from './record'
 
-/** The rows that no page adds: the firm makes them, once for an agreement. */
+/** Rows that the server generates, once per agreement. */
 
 const add = (kind: string, rows: (tables: Tables) => Row[]) => (agreement: Row, tables: Tables) => {
   const [name, id] = [`${table}_${kind}`, Number(agreement[key])]
@@ -47,6 +47,6 @@ const terms: Record<string, typeof addPrices> = {
   单店控销合作申请: addRecommendations,
 }
 
-/** What the firm adds once an agreement has passed its check. */
+/** The rows generated once an agreement has passed its check. */
 export const addTerms = (agreement: Row, tables: Tables) =>
   terms[String(agreement.qy_class)]?.(agreement, tables)

@@ -9,7 +9,7 @@ import { addStockReport, stockFunctions } from './stock'
 const approvalChain = [[manager], [provinceManager]]
 const countersignedChain = [[manager], [departments], [provinceManager]]
 
-/** What chains order and hold, and reports of goods sold in the wrong region or at the wrong price. */
+/** Chains' orders and stock, and reports of goods sold in the wrong region or at the wrong price. */
 export default {
   flows: [
     ...flowsOf('营销管理', approvalChain, [

@@ -18,7 +18,7 @@ import { goodsOf } from '../terminals/scans'
 const codes = { table: 'oa_xs_ch_dtl', key: 'oa_xs_ch_dtl_id', parent: 'oa_xs_ch_id' }
 const prices = { table: 'oa_xs_jgwg_dtl', key: 'oa_xs_jgwg_dtl_id', parent: 'oa_xs_jgwg_id' }
 
-/** A code that the report has already makes no second row. */
+/** A code that is already in the report adds no second row. */
 const addCode: Action = (body, call, module) => {
   const { tables } = call
   const given = row(body, '明细')

@@ -58,7 +58,7 @@ function addScan(tables: Tables, unit: Row, people: Person[], at: number): void 
   })
 }
 
-/** What a shop has sold in a month. */
+/** A shop's sales in a month. */
 function addReport(tables: Tables, unit: Row, ago: number, sum_je: number): void {
   const today = new Date()
   const month = new Date(today.getFullYear(), today.getMonth() - ago, 1)

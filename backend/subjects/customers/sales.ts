@@ -13,7 +13,7 @@ const countsOf = (tables: Tables, sheet: Row) =>
 const months = (tables: Tables) =>
   tables.rows('pub_period').filter(({ period_class }) => period_class === '月')
 
-/** What a row of a sheet says about its customer. */
+/** The customer columns of a sheet's row. */
 const described = ({
   client_id = 0,
   client_name = '',

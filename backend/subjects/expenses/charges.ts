@@ -7,7 +7,7 @@ import { same, type Row, type Tables } from '../../server/tables'
 const lineOf = (tables: Tables, { cw_budget_dtl_id }: Row) =>
   tables.find('cw_budget_dtl', 'cw_budget_dtl_id', Number(cw_budget_dtl_id))
 
-/** Takes an amount from what can be applied for on a budget line; a negative one is given back. */
+/** Deducts an amount from a budget line's available balance; a negative amount is a refund. */
 function charge(line: Row | undefined, yuan: number): void {
   if (!line) return
   const moved = (column: string, by: number) => Math.round((Number(line[column]) + by) * 100) / 100
@@ -17,7 +17,7 @@ function charge(line: Row | undefined, yuan: number): void {
   })
 }
 
-/** The procedures that keep the rows of a table, each of which takes its amount from a budget line. */
+/** The procedures that maintain the rows of a table, each of which takes its amount from a budget line. */
 function chargedRows(
   table: string,
   amount: string,
@@ -79,7 +79,7 @@ const editActivityLine = serverFunction(amounts, (values, call) => {
   return editApplicationLine.answer({ ...values, in_oa_fee_apply_id }, call)
 })
 
-/** What the forms for fees and trips write, and what remains of a subject. */
+/** The procedures of the fee and trip forms, and the balance of a budget subject. */
 export const feeFunctions: Functions = {
   ...applicationLines,
   pro_oa_fee_apply_dtl_edit: [editApplicationLine, editActivityLine],

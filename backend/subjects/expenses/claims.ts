@@ -15,7 +15,7 @@ export const payments: RowList = {
   parent: 'oa_fee_wipe_id',
 }
 
-/** A reimbursement claims the lines of its fee application, at first with the approved amounts. */
+/** A reimbursement claims the lines of its fee application, initially with the approved amounts. */
 export function addClaimLines({ oa_fee_wipe_id = null, oa_fee_apply_id = null }: Row, tables: Tables): void {
   for (const line of tables.rows('oa_fee_apply_dtl')) {
     if (!same(line.oa_fee_apply_id ?? null, String(oa_fee_apply_id))) continue

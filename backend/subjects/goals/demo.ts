@@ -2,7 +2,7 @@ import { timeText } from '../../server/dates'
 import { authorship, type Person } from '../../server/people'
 import type { Tables } from '../../server/tables'
 
-/** Name, standard, unit, weight and kind of what employees are measured by. */
+/** Name, standard, unit, weight and kind of each performance indicator. */
 const items: [string, string, string, number, string][] = [
   ['销售额完成率', '当期销售额 ÷ 目标销售额', '%', 40, '财务'],
   ['回款率', '当期回款 ÷ 应收账款', '%', 20, '财务'],
@@ -11,7 +11,7 @@ const items: [string, string, string, number, string][] = [
   ['培训课时', '参加公司培训的课时', '课时', 10, '成长'],
 ]
 
-/** Fills the tables of what is measured and of the employees' goals for this quarter. */
+/** Fills the tables of indicators and of the employees' goals for this quarter. */
 export function addGoals(tables: Tables, people: Person[]): void {
   items.forEach(([kh_item_name, kh_standard, kh_dw, item_qz, cw_flag], at) => {
     tables.insert('pub_kh_item_2022', 'kh_item_2022_id', {

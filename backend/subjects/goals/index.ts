@@ -151,7 +151,7 @@ const saveGoal = serverFunction(
 
 const postAndPeriod = { in_dep_station_id: 'int', in_period_id: 'int' } as const
 
-/** Tells whether the post has another of these records for the period. */
+/** Returns whether the post has another of these records for the period. */
 const hasOther = (rows: Row[], key: string, own: number, asked: Row) => ({
   out_is: Number(
     rows.some(

@@ -7,7 +7,7 @@ import { unitsOf } from '../sales'
 import { getcalcuebonus1 } from './bonus'
 import { stockFunctions } from './stock'
 
-/** Notes what has happened to a distributor's collection; the status 1 means that it has ended. */
+/** Logs an event of a distributor's data collection; the status 1 means that it has ended. */
 function log(tables: Tables, collection: Row, when: Date, log_memo: string, status: number) {
   const { unit_id = 0, dtsp_unit_name = '' } = Object.assign(collection, {
     last_time: timeText(when),

@@ -26,7 +26,7 @@ function addRows(tables: Tables, { oa_xs_jxc_id = 0, station_id = 0, up_date }: 
 
 /** The daily stock reports of a post. */
 export const stockFunctions: Functions = {
-  /** A post has one header a day: a second save answers the key of the first. */
+  /** A post has one header a day: a second save returns the key of the first. */
   pro_oa_xs_jxc_edit: serverFunction(
     { in_oa_xs_jxc_id: 'int', in_bz: 'varchar', in_employee_stationid: 'int', in_up_date: 'varchar' },
     ({ in_oa_xs_jxc_id, in_bz: bz, in_employee_stationid: station_id, in_up_date: up_date }, { tables }) => {

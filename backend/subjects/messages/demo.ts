@@ -6,7 +6,7 @@ import { Messages, type MessageService } from './store'
 
 type State = 'new' | 'read' | 'favourite'
 
-/** What has been written, by whom, to whom, how many days ago, and what the receivers did with it. */
+/** Each message's text, sender, recipients, age in days, and what the recipients did with it. */
 const letters: Record<MessageService, [from: string, to: string[], content: string, days: number, State?][]> =
   {
     oa_chat: [

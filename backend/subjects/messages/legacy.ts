@@ -38,7 +38,7 @@ const sending = service(
     Attachs: optional(list(object({ UploadedFileName: text }))),
   }),
   ({ RecipientList, SendContent, Attachs = [] }, { tables, people, files, user }: LegacyCall) => {
-    /** A new upload is named by its key, a file that is passed on by its own name. */
+    /** A new upload is named by its key, a file that is forwarded by its own name. */
     const attached = Attachs.map(({ UploadedFileName: name }) => {
       const known = tables.rows('netcall_media').find(({ fileName }) => fileName === name)
       const file = files.find(Number(known?.mediaID ?? name)) ?? refuse(`没有附件 ${name}`)

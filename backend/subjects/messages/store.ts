@@ -15,7 +15,7 @@ interface NewMessage {
   content: string
   receivers: Person[]
   files?: Attached[]
-  /** The message that it answers or passes on. */
+  /** The message that it replies to or forwards. */
   prevmsgid?: number
 }
 

@@ -2,7 +2,7 @@ import { serverFunction, type ServerFunction } from '../../server/functions/func
 import { pageOf } from '../../server/paging'
 import { noticesOf } from './store'
 
-/** Notices and reports, as the older home pages ask for them. */
+/** Notices and reports, as the older home pages request them. */
 export const noticeFunctions: Record<string, ServerFunction> = {
   getmyoamsginfoforpdf: serverFunction(
     {

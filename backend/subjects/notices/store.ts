@@ -5,7 +5,7 @@ export function markRead(tables: Tables, { msgid = null }: Row, { employee_id }:
   tables.rows('oa_portal_msg_read').push({ msgid, employee_id })
 }
 
-/** The published notices as one employee finds them in a list. */
+/** The published notices as listed for one employee. */
 export function noticesOf(tables: Tables, { employee_id }: Person): Row[] {
   const marks = tables.rows('oa_portal_msg_read').filter((mark) => mark.employee_id === employee_id)
   const read = new Set(marks.map(({ msgid }) => msgid))

@@ -49,7 +49,7 @@ function postsBy(
     .filter(({ dep_station_memo }) => dep_station_memo.includes(in_zj))
 }
 
-/** Pages write the numbers among these as numbers or as texts. */
+/** Pages send the numeric ones as numbers or as strings. */
 const postFilter = {
   in_dep_id: 'any',
   in_zj_flag: 'any',
@@ -123,7 +123,7 @@ export default {
         baseInfo: tables.get('pub_employee_recuit', 'pub_employee_recuit_id', pub_employee_recuit_id),
       }),
     ),
-    /** The firm's departments lie side by side under its root, which has the key 0. */
+    /** The firm's departments are all direct children of its root, which has the key 0. */
     'WorkFlow/GetDepartTree': service(object({ deptID: id }), ({ deptID }, { tables }: LegacyCall) => {
       const departments = tables
         .rows('pub_dep')

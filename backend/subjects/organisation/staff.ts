@@ -5,7 +5,7 @@ interface Department {
   name: string
   /** Code of the department's type. */
   type: string
-  /** Name, post and type of post; the type is left out where the post is called so. */
+  /** Name, post and type of post; the type is left out where it equals the post's name. */
   staff: [string, string, string?][]
 }
 

@@ -85,7 +85,7 @@ export default {
   },
   demo(firm) {
     addPreviousSheets(firm)
-    // A table knows its columns from its rows, and three kinds of request look for theirs in this one.
+    // A table infers its columns from its rows, and three kinds of request query this one.
     const parents = { oa_hxzd_sq_id: null, oa_plan_ejdkh_id: null, oa_hr_xdjhgz_id: null }
     firm.tables.insert('oa_hxzd_dtl', 'oa_hxzd_dtl_id', parents)
   },

@@ -38,7 +38,7 @@ function saveSheet(table: string, own: Parameters = {}) {
 export const saveCheckSheet = saveSheet('oa_plan_zj', { in_leader_flag: 'int' })
 export const savePlan = saveSheet('oa_plan_2021')
 
-/** Tells whether the post has another sheet for the period. */
+/** Returns whether the post has another sheet for the period. */
 export const hasOtherSheet = (table: string, keyParameter: string) =>
   serverFunction(
     { [keyParameter]: 'int', in_dep_station_id: 'int', in_period_id: 'int' },

@@ -24,7 +24,7 @@ export const examServices: Record<string, LegacyService> = {
   'myarch/updateKSInfo': modelService(object({ in_course_ks_id: id, in_course_df: text }), saveScore),
 }
 
-/** Sets an exam for every representative. */
+/** Creates an exam for every representative. */
 export function addExams({ tables, people }: Firm) {
   for (const { employee_id, employee_name, dep_name, station_name } of people) {
     if (!station_name.endsWith('代表')) continue

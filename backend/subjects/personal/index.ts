@@ -4,7 +4,7 @@ import { deductionFunctions } from './deductions'
 import { addExams, examFunctions, examServices } from './exams'
 import { addFiles, fileFunctions, fileServices } from './files'
 
-/** What each employee keeps about himself: his file, tax deductions, bank accounts and exam scores. */
+/** Each employee's own data: personnel file, tax deductions, bank accounts and exam scores. */
 export default {
   functions: { ...fileFunctions, ...deductionFunctions, ...accountFunctions, ...examFunctions },
   legacyServices: { ...fileServices, ...accountServices, ...examServices },

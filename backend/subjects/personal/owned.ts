@@ -2,7 +2,7 @@ import type { LegacyCall } from '../../server/legacy/call'
 import { refuse } from '../../server/responses'
 import type { Row, Value } from '../../server/tables'
 
-/** A row of the asking employee's; nobody reaches another's. */
+/** A row owned by the requesting employee; other employees' rows are inaccessible. */
 export function ownRow({ tables, user }: LegacyCall, table: string, key: string, id: Value | undefined): Row {
   const row = tables.get(table, key, id)
   const isOwn = Number(row.employee_id) === user.employee_id || row.user_id === user.employee_no

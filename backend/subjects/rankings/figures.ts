@@ -19,7 +19,7 @@ export function periods() {
   ]
 }
 
-/** A figure between two bounds that is the same whenever it is asked for. */
+/** A deterministic pseudo-random number between two bounds. */
 export const between = (least: number, most: number, ...about: unknown[]) =>
   Math.round(least + (most - least) * Math.abs((Math.sin(hashOf(about.join())) * 10_000) % 1))
 

@@ -7,7 +7,7 @@ import { periods } from './figures'
 import { salesRankings } from './sales'
 import { targets } from './targets'
 
-/** The reports that the home page candidates: name, page and kind of period. They are numbered from 1. */
+/** The reports that the home page offers: name, page and kind of period. They are numbered from 1. */
 const reportSets = [
   ['月度销售进度', 'myxsjdmonth', '月度'],
   ['季度销售进度', 'myxsjdseason', '季度'],
@@ -22,10 +22,10 @@ const reportSets = [
   ['终端履约报表', 'myzdlygrid', '季度'],
 ] as const
 
-/** The details of an assessment have a set of their own, which no list candidates. */
+/** The details of an assessment have a set of their own, which no list offers. */
 const details = 12
 
-/** Sales rankings, assessments and contests. A report that is asked without a level ranks the representatives. */
+/** Sales rankings, assessments and contests. A report requested without a level ranks the representatives. */
 export default {
   functions: {
     getcurmbperiodinfo1: serverFunction({ in_flag: optionalParameter('varchar') }, ({ in_flag }) =>

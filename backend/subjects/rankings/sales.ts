@@ -13,7 +13,7 @@ const ranking =
       sellers(in_fl, people).map((seller) => {
         const { object_name, dep_name, up_dep } = seller
         const sales = salesOf(seller, months, in_fl, in_period_id, in_lx)
-        // A month's progress is a part of 1, a quarter's is in percent.
+        // A month's progress is a fraction, a quarter's is in percent.
         const jd = months === 1 ? Number((sales.je / sales.mb).toFixed(3)) : percent(sales.je, sales.mb)
         return Object.assign({ object_name, dep_name, up_dep, jd }, sales)
       }),

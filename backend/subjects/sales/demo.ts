@@ -19,7 +19,7 @@ const products: [string, string, string, string, number, number][] = [
 /** The awards for stores know some products by their keys: two are capped, one has more benchmark stores. */
 const knownKeys: Record<string, number> = { 阿莫西林胶囊: 330, 维生素C泡腾片: 11, 布洛芬缓释胶囊: 10385 }
 
-/** The units that each representative serves: name, mnemonic and type. Trade companies are nobody's own. */
+/** The units that each representative serves: name, mnemonic and type. Trade companies belong to no post. */
 const units: Record<string, [string, string, string][]> = {
   陈晓雯: [
     ['杭州市第一人民医院', 'HZSDYRMYY', '三级医院'],
@@ -70,7 +70,7 @@ const units: Record<string, [string, string, string][]> = {
   陆佳明: [['越州大药房解放路店', 'YZDYFJFLD', '连锁']],
 }
 
-/** Writes what the firm sells, and to whom. */
+/** Writes the products and the buying units. */
 export function addSales(tables: Tables, people: Person[]): void {
   products.forEach(([cp_jc, cp_gg, bz_dw, cp_zj, t_pfj, bz_size], at) => {
     tables.rows('xs_cp').push({

@@ -38,7 +38,7 @@ const units = service(object({ in_dep_station_id: text }), ({ in_dep_station_id 
 )
 const products = service(object({}), (_, { tables }: LegacyCall) => tables.rows('xs_cp'))
 
-/** What the firm sells, and to whom. */
+/** Products and buying units. */
 export default {
   salesFunctions: {
     getcpbydepstationid_xs: serverFunction({ in_dep_station_id: 'varchar' }, (_, { tables }) =>
@@ -46,7 +46,7 @@ export default {
     ),
     getunitbydepstationid_xs: unitsOfPosts,
     getbfunitbydepstationid_xs: unitsOfPosts,
-    /** Trade companies belong to no post; they are asked for with the post 0. */
+    /** Trade companies belong to no post; they are requested with the post 0. */
     getsalesmanterminalinfobyzj: serverFunction(
       { in_salesman_id: 'int', in_py: 'varchar', in_flag: 'int' },
       ({ in_salesman_id, in_py }, firm) => unitsOf(firm, String(in_salesman_id), in_py),

@@ -5,7 +5,7 @@ import { flag, id, list, object, optional, parse, text, type Parser } from '../.
 import type { Firm } from '../../server/service'
 import { Tables, type Row } from '../../server/tables'
 
-/** The grid services, which take forms and answer without an envelope. */
+/** The grid services, which accept form data and respond without an envelope. */
 
 type Nested = Record<string, unknown>
 
@@ -20,7 +20,7 @@ function nested(form: FormData): Nested {
   return request
 }
 
-/** A list travels under its positions, and an empty one not at all. */
+/** A list is sent as indexed parts, and an empty one is omitted. */
 const listed =
   <T>(read: Parser<T>): Parser<T[]> =>
   (value, name) =>
@@ -43,7 +43,7 @@ const view = {
   search: object({ value: text, regex: flag }),
 }
 
-/** The rows as a grid has asked for them: searched, sorted and paged. */
+/** The rows as a grid requested them: searched, sorted and paged. */
 function viewed(
   all: Row[],
   { draw, columns, order, start, length, search }: ReturnType<ReturnType<typeof object<typeof view>>>,
@@ -112,7 +112,7 @@ function listFiles(request: Nested, { files }: Firm) {
   const rows = files
     .of(asked.form_id, asked.form_type)
     .map((file) => Object.assign(fileRow(file), { createtime: file.make_date }))
-  // Of the files of one second the later is the newer.
+  // Of files uploaded within the same second, the later one sorts as newer.
   return viewed(rows.toReversed(), asked)
 }
 

@@ -8,7 +8,7 @@ import { gridRoutes } from './grids'
 import { sheetServices } from './services'
 import { exportRows, spreadsheetRoutes } from './spreadsheets'
 
-/** A sheet has one page, named after its table, for all who deal with it. */
+/** A sheet has one page, named after its table, for applicants and approvers alike. */
 function sheet(
   id: number,
   name: string,

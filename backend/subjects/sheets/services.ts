@@ -5,7 +5,7 @@ import { workflowServices } from '../../server/services/workflow'
 import { todoOf } from '../../server/workflow/instance'
 import { flow_attach_savetype } from '../../server/workflow/versions'
 
-/** The approvers that the forms are told of, as entries of a drop-down. */
+/** The approvers that the forms are offered, as entries of a drop-down. */
 const entries = (path: string, request: object, call: Call) =>
   (workflowServices[path]!(request, call) as Record<string, unknown>[]).map((row) => ({
     id: row.approver_employee_id,
@@ -20,7 +20,7 @@ const ofKinds = ({ tables }: Call, kinds: string[]) =>
     .filter(({ flag }) => kinds.includes(String(flag)))
     .map(({ flag, ...row }) => Object.assign(row, { class_kind: flag }))
 
-/** What only the grid sheets ask for, as JSON. */
+/** The JSON services that only the grid sheets use. */
 export const sheetServices: Record<string, Service> = {
   'flow/nextapproverentries': service(
     object({ act_id: id, instanceid: id, ShowAsList: flag }),
@@ -51,7 +51,7 @@ export const sheetServices: Record<string, Service> = {
     object({ instanceid: id, flow_commit: text }),
     ({ instanceid, flow_commit }, { flows, user }) => flows.revoke(instanceid, flow_commit, user),
   ),
-  /** What is missing is added by the applicant, to whom the sheet goes back. */
+  /** A request for correction returns the sheet to its applicant. */
   'flow/fix': service(
     object({ instanceid: id, flow_commit: text, CurrentToDoListID: id }),
     (request, { flows, user }) => {

@@ -1,6 +1,6 @@
 import { refuse } from '../../server/responses'
 
-/** Reads the first worksheet of an .xlsx file that anybody may have made: all sizes are bounded, and no formula is taken. */
+/** Reads the first worksheet of an untrusted .xlsx file: all sizes are bounded, and no formula is evaluated. */
 
 const most = { bytes: 1_000_000, unpacked: 4_000_000, rows: 1000 }
 
@@ -22,7 +22,7 @@ async function unpacked(packed: Blob, isDeflated: boolean): Promise<string> {
   return refuse('表格内容太大')
 }
 
-/** One file of the archive, by way of the directory at its end. */
+/** One file of the archive, located through the directory at its end. */
 async function member(archive: ArrayBuffer, wanted: string): Promise<string | undefined> {
   const view = new DataView(archive)
   const number = (at: number, bytes: 2 | 4) =>

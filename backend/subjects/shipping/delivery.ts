@@ -59,7 +59,7 @@ function saveApplication(body: unknown, { tables, user }: LegacyCall): Row {
   })
 }
 
-/** Takes what approvers may change; the rest of their save only repeats the record. */
+/** Stores what approvers may change; the rest of their save only repeats the record. */
 function saveApproval(body: unknown, { tables }: LegacyCall): Row {
   const sent = approval(body, '请求')
   const record = requestOf(tables, sent.in_sp_id)
@@ -105,7 +105,7 @@ const orderLine =
   columns(`oa_fhd_dtl_id oa_fhd_id goodsid t_cp_name goodstype packingsize goodsunit ht_dj sum_sl
   in_cp_main_code fh_sq_num zkh_dj ht_je cp_main_code`)
 
-/** The request and its lines behind the controller ccd, which answers without an envelope. */
+/** The request and its lines behind the controller ccd, which responds without an envelope. */
 export const deliveryServices: Record<string, LegacyService> = {
   'ccd/SendGoodsApply': SendGoodsApply,
   'ccd/GetFHDInfoByID': header,

@@ -20,7 +20,7 @@ const DelDtl: Action = (body, { tables }) => {
   removeLine(tables, orderLines, line.oa_fhd_id, line.oa_fhd_dtl_id)
 }
 
-/** The flow type is declared here once; the controller ccd keeps requests of the same type. */
+/** The flow type is declared here once; the controller ccd stores requests of the same type. */
 const xsfh: Module = {
   controller: 'xsfh',
   title,

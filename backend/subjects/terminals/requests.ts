@@ -15,7 +15,7 @@ import { id, object, row } from '../../server/schema'
 
 const coreRows = { table: 'oa_hxzd_dtl', key: 'oa_hxzd_dtl_id', parent: 'oa_hxzd_sq_id' }
 
-/** Additions and removals lie in one table, where the controller notes which is which. */
+/** Additions and removals share one table, where the controller notes which is which. */
 const coreModule = (controller: string, stem: string, change_lx: string, appTID: string): Module => ({
   controller,
   title: `核心终端${change_lx}申请`,
@@ -41,7 +41,7 @@ const listChanges: Action = (body, call, module) => {
   return rowsOf(call.tables, changes, recordOf(call, module, gwzd_change_id).gwzd_change_id)
 }
 
-/** Answers the whole row as it is stored. */
+/** Returns the whole row as it is stored. */
 const addChange: Action = (body, call, module) => {
   addRow(changes)(body, call, module)
   return call.tables.rows(changes.table).at(-1)

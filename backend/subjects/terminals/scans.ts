@@ -85,7 +85,7 @@ export const scanController = recordController({
 export const scannedPurchases = ({ tables }: Firm) =>
   tables.rows('oa_zdsm').filter(({ oa_zdsm_id }) => rowsOf(tables, codes, oa_zdsm_id).length)
 
-/** The first of the firm's purchases has its codes; the others wait for theirs. */
+/** The first of the firm's purchases has its codes; the others are not scanned yet. */
 export function addCodes({ tables }: Firm) {
   for (const ecode of ['81012340000123456782', '81012340000123456793', '81056780000987654320'])
     addNextCode(tables, tables.rows('oa_zdsm')[0]?.oa_zdsm_id, ecode)

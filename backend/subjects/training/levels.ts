@@ -3,7 +3,7 @@ import { tableProcedure } from '../../server/functions/tables'
 import type { Firm } from '../../server/service'
 import { isEnded } from '../../server/workflow/instance'
 
-/** Everybody in the demo firm stands at the same stage. */
+/** Everybody in the demo firm is at the same stage. */
 const stage = {
   hr_level_id: 1,
   hr_level_name: '初级代表',

@@ -17,7 +17,7 @@ const staffOf = ({ in_dep_id, in_employee_name }: Department, { people }: Firm) 
     ({ dep_id, employee_name }) => dep_id === in_dep_id && employee_name.includes(in_employee_name),
   )
 
-/** The records that some people began on some days, each with its author's name. */
+/** The records that the given people began in a date range, each with its author's name. */
 const madeBy = (staff: Person[], records: Row[], start: string, [first, last]: Days): Row[] =>
   records.flatMap((record) => {
     const author = staff.find(({ employee_id }) => employee_id === Number(record.employee_id))
@@ -49,7 +49,7 @@ const departmentVisits = (asked: Department & { in_day: string }, firm: Firm) =>
 const departmentCoVisits = (asked: Department & Record<'in_day1' | 'in_day2', string>, firm: Firm) =>
   select(coVisits(staffOf(asked, firm), [asked.in_day1, asked.in_day2], firm), coVisitColumns)
 
-/** One person's day, with its co-visits in the words of a visit. The legacy server calls a user by his id. */
+/** One person's day, with its co-visits mapped to visit columns. The legacy server identifies a user by id. */
 function ownVisits({ in_employee_no, in_day }: Record<'in_employee_no' | 'in_day', string>, firm: Firm) {
   const staff = firm.people.filter(({ employee_no, employee_id }) =>
     [employee_no, String(employee_id)].includes(in_employee_no),

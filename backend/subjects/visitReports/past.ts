@@ -31,7 +31,7 @@ function addPhoto({ files }: Firm, key: unknown, form_type: string) {
 const times = (day: number, hour: number) =>
   [timeText(inDays(day, hour, 10)), timeText(inDays(day, hour, 50))] as const
 
-/** A representative's day: the first visit with a gift, the third without its photo, the second with his manager. */
+/** A representative's day: the first visit with a gift, the third without its photo, the second with their manager. */
 function addDay(firm: Firm, { employee_id, dep_id, station_id, station_name }: Person, day: number) {
   const { tables, people } = firm
   const units = tables.rows('xs_unit').filter((unit) => unit.station_id === station_id)

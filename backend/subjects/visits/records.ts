@@ -53,7 +53,7 @@ export const departmentCode = serverFunction({ in_id: 'int' }, ({ in_id }, { tab
   out_is: codes[String(tables.get('pub_dep', 'dep_id', in_id).dep_name)] ?? 0,
 }))
 
-/** Whether an employee has a filing in force, and whether he began a visit less than 15 minutes ago. */
+/** Whether an employee has a filing in force, and whether they began a visit less than 15 minutes ago. */
 export const filingCheck = serverFunction(
   { 'in_employee_id ': withTypeAliases('int', 'integer') },
   ({ 'in_employee_id ': employee }, { tables }) => {

@@ -1,6 +1,6 @@
 import { firstDay, lastDay, ownCriteria, yesterday } from '../parts/criteria'
 
-/** The user's own records of some days. */
+/** The user's own records in a date range. */
 export default ownCriteria(
   'mSearchmykqCallBack',
   { starttime: firstDay('startpicker', yesterday), endtime: lastDay('endpicker') },

@@ -1,7 +1,7 @@
 import { department } from '../../fields/shared'
 import { lineAndLevel, period, salesCriteria } from '../parts/salesCriteria'
 
-/** The assessment of a department's targets, at first those of the whole firm. */
+/** The assessment of a department's targets, by default for the whole firm. */
 export default salesCriteria({
   ...lineAndLevel(['otc分销', '处方药']),
   ...period,

@@ -3,7 +3,7 @@ import { period, salesCriteria } from '../parts/salesCriteria'
 
 const hint = '不填则查询全部'
 
-/** How terminals keep their agreements. */
+/** Terminals' fulfilment of their agreements (终端履约). */
 export default salesCriteria({
   ...period,
   dep_id: hidden(''),

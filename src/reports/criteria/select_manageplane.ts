@@ -20,7 +20,7 @@ const taskFilter: Criteria = {
     }),
     selvalues: hidden(0),
   },
-  // The user is only shown, so the page works without him.
+  // The user is only displayed, so a failed lookup is ignored.
   async loadInitial({ api }) {
     const outcome = await silently(() => api.newauth('getuserinfo_url'))
     const user = outcome.is === 'accepted' && rowOf(outcome.answer)
@@ -30,5 +30,5 @@ const taskFilter: Criteria = {
   toResult: (record) => valuesOf(record, ['starttime', 'endtime', 'selvalues']),
 }
 
-/** Which tasks a plan lists: those of some days, all or only the ended ones. */
+/** Filters a plan's tasks by date range and status. */
 export default criteria({ qelwdrwjhzj: taskFilter, qelwdrwjhzj3: taskFilter })

@@ -3,7 +3,7 @@ import { choice, date, hiddenKey } from '../../fields'
 import { criteria } from '../engine/criteria'
 import { resultOf } from '../parts/criteria'
 
-/** Requests by their status and their days. */
+/** Filters requests by status and date range. */
 export default criteria({
   qelselect: {
     fields: {

@@ -16,13 +16,13 @@ Chart.register(BarController, BarElement, CategoryScale, LinearScale, Legend, To
 /** A column that is drawn as bars. */
 export interface Series extends NamedColumn {
   color: string
-  /** Whether the colour is too pale for a white label. */
+  /** Whether the color is too light for a white label. */
   isLight?: boolean
-  /** Series of one stack make one bar. */
+  /** Series with the same stack share one bar. */
   stack?: string
 }
 
-/** One line of a chart. */
+/** One entry on the category axis. */
 export interface Category {
   label: string
   row: Row
@@ -32,13 +32,13 @@ const textColor = '#111'
 const gap = 4
 const tenThousands = new Intl.NumberFormat('zh-CN', { notation: 'compact', maximumFractionDigits: 2 })
 
-/** A long name takes two short lines, so that it leaves the bars their room; the tooltip tells it whole. */
+/** Wraps a long name onto two lines to leave room for the bars; the tooltip shows it in full. */
 function wrapLabel(label: string): string[] {
   if (label.length <= 8) return [label]
   return [label.slice(0, 8), label.length > 14 ? `${label.slice(8, 13)}…` : label.slice(8)]
 }
 
-/** Shades the line that is pointed at. */
+/** Highlights the active category. */
 const shading: Plugin<'bar'> = {
   id: 'shading',
   beforeDraw(chart) {
@@ -53,7 +53,7 @@ const shading: Plugin<'bar'> = {
   },
 }
 
-/** Writes each value inside the right end of its bar, or behind the stack where the bar is too short. Millions are rounded there. */
+/** Draws each value inside its bar, or after the stack (abbreviating millions) if the bar is too short. */
 const labelling = (series: readonly Series[], categories: readonly Category[]): Plugin<'bar'> => ({
   id: 'labelling',
   afterDatasetsDraw(chart) {
@@ -80,7 +80,7 @@ const labelling = (series: readonly Series[], categories: readonly Category[]): 
           bar.right = gap + room + Math.max(...bars.filter(({ y }) => y === bar.y).map(({ right }) => right))
         return { text, room, y: bar.y, right: bar.right, isOnDark: fits && !bar.one.isLight }
       })
-      // A label that would pass the edge moves left, and pushes those before it along.
+      // A label that would overflow moves left and pushes the preceding ones along.
       const limits = new Map<number, number>()
       for (const { text, room, y, right, isOnDark } of labels.sort((a, b) => b.right - a.right)) {
         const limit = limits.get(y) ?? chart.width
@@ -96,7 +96,7 @@ const labelling = (series: readonly Series[], categories: readonly Category[]): 
   },
 })
 
-/** Draws bars from left to right, the first category on top. */
+/** Draws a horizontal bar chart, the first category on top. */
 export const drawBars = (
   canvas: HTMLCanvasElement,
   series: readonly [Series, ...Series[]],

@@ -3,24 +3,23 @@ import type { Row } from '../../core/api/answers'
 import { formatDate } from '../../core/utils/dates'
 import { isEmpty, textOf } from '../../core/utils/values'
 
-/** One value of a report's rows. */
 export interface Column {
   label: string
-  /** How a value reads; by default as it came. */
+  /** Formats a value; by default it is shown as received. */
   format?(value: unknown, row: Row): string
-  /** Numbers stand aligned. */
+  /** Numbers are right-aligned. */
   type?: 'number'
-  /** The column of the rows that it reads, where it is a second view of one. */
+  /** The row property to read, if it differs from the column's name. */
   from?: string
-  /** What a reader should see at a glance. */
+  /** Colors a value green or red. */
   tone?(value: unknown): 'good' | 'bad' | undefined
-  /** Whether a table starts without it. */
+  /** Whether the table view hides it initially. */
   hidden?: boolean
-  /** How many characters wide it is in a table, at the least. */
+  /** Minimum width in the table view, in characters. */
   width?: number
 }
 
-/** Columns by their names in the rows; a text is a label. */
+/** Columns by row property; a string is shorthand for `{ label }`. */
 export type Columns = Record<string, Column | string>
 
 type Options = Partial<Omit<Column, 'label'>>
@@ -44,10 +43,10 @@ export const amount = numeric(cents.format)
 
 export const percent = numeric((value) => `${value}%`)
 
-/** A part of 1, in percent. */
+/** A fraction, shown as a percentage. */
 export const ratio = numeric((value) => `${new Big(value).times(100).toString()}%`)
 
-/** An amount that can have grown or shrunk. */
+/** A signed amount: green if positive, red if negative. */
 export const growth = (label: string, options?: Options) =>
   numeric((value) => `${value > 0 ? '+' : ''}${cents.format(value)}`)(label, {
     tone: (value) => (Number(value) < 0 ? 'bad' : Number(value) > 0 ? 'good' : undefined),
@@ -66,7 +65,7 @@ export const date = dated('yyyy-MM-dd')
 export const clock = dated('hh:mm')
 export const time = dated('yyyy-MM-dd hh:mm')
 
-/** A value that is 1 or something else. */
+/** Shows `yes` for 1 and `no` for any other value. */
 export const flag = (label: string, yes: string, no: string): Column => ({
   label,
   format: (value) => (Number(value) === 1 ? yes : no),
@@ -77,7 +76,7 @@ export type NamedColumn = Column & { name: string }
 
 const isKey = (name: string) => /_ids?$/i.test(name)
 
-/** The columns that the rows have: the expected ones, then all others but keys. One that didn't come is never drawn. */
+/** The declared columns that occur in the rows, followed by all undeclared ones except keys. */
 export function columnsOf(declared: Columns, rows: readonly Row[], isFixed = false): NamedColumn[] {
   const received = new Set<string>()
   for (const row of rows) for (const name in row) received.add(name)

@@ -5,19 +5,19 @@ import type { Extras } from '../../pages/pages'
 import CriteriaPage from './CriteriaPage.vue'
 import type { ReportContext } from './sources'
 
-/** A page on which the user says what a report is to show. */
+/** A page on which the user chooses a report's search criteria. */
 export interface Criteria {
   fields: Fields
-  /** Checked before the answer, ahead of what the fields say is missing. */
+  /** Run on submit, before the checks for required fields. */
   checks?: readonly Check[]
-  /** What the fields begin with that only the server knows; nothing when it was not to be had. */
+  /** Loads initial field values from the server; undefined if that failed. */
   loadInitial?(context: ReportContext): Promise<Row | undefined>
-  /** The report's function that takes the answer. */
+  /** Name of the report's callback that receives the result. */
   callback: string
   toResult(record: Row, extras: Extras): Row
 }
 
-/** A page of criteria by the folders that have it, as a rule in both page sets. */
+/** Registers a criteria page in the given folders, by default in both page sets. */
 export const criteria = (folders: Record<string, Criteria>, sets?: readonly string[]): PageFamily =>
   inSets(
     () =>

@@ -8,52 +8,51 @@ import type { Columns } from './columns'
 import ReportPage from './ReportPage.vue'
 import type { ReportContext, Source } from './sources'
 
-/** A report: what it knows becomes one request, whose rows are shown. */
+/** A report builds one request from its state and shows the returned rows. */
 export interface ReportDefinition {
   title: string
-  /** What stands above the rows once they have come, such as the period with the title. */
+  /** Text above the loaded rows, such as the period and the title. */
   caption?(state: Row, rows: readonly Row[]): string
-  /** Asks for the rows, in each folder that has the page. */
+  /** The source of the rows for each folder that has the page (`report` is the legacy folder). */
   rows: { qelreport?: Source; report?: Source } & Record<string, Source>
-  /** Finds the rows in an answer, where they aren't its list; nothing when it holds something else. */
+  /** Extracts the rows from a response that isn't a plain list; undefined if it is malformed. */
   parse?(answer: Answer, state: Row): Row[] | undefined
-  /** What must be known before the rows are asked for; nothing when it was not to be had. */
+  /** Loads state that the request needs; undefined if that failed. */
   loadInitial?(context: ReportContext): Promise<Row | undefined>
   criteria?: CriteriaLink
-  /** Whether the rows are asked for at the opening; by default where there is no page of criteria. */
+  /** Whether to load the rows on opening; by default only without `criteria` and `searchControl`. */
   loadOnOpen?(state: Row): boolean
-  /** Criteria that stand on the page itself; each change asks anew. One that says what is `missing` can't be emptied. */
+  /** Filters on the report page itself; each change reloads. A `required` one can't be cleared. */
   fields?: Fields
-  /** The documented name of a button that asks, where neither the opening nor such a change does. */
+  /** Id of a search button. With it, neither opening the page nor changing a filter loads the rows. */
   searchControl?: string
-  /** Whether the header has a button that asks again. */
+  /** Whether the header has a refresh button. */
   refreshable?: boolean
-  /** The criteria in words, where they aren't those of their page. */
+  /** Texts for the criteria bar until the user has chosen criteria. */
   describeCriteria?(state: Row): readonly unknown[]
 
-  /** How the columns read that the server is expected to send; the first names a row. */
+  /** Labels and formats of the expected columns; the first is a row's heading. */
   columns: Columns
-  /** Whether the server's other columns are left out. By default they follow, under their own names. */
+  /** Whether to omit undeclared columns. By default they follow, under their raw names. */
   fixedColumns?: boolean
-  /** How the rows are drawn; by default as cards. The component gets the `report`. */
+  /** Renders the rows, by default as cards. Receives the `report` prop. */
   view?: Component
-  /** The way to further rows, where an answer is one page of them. It gets the `report` too. */
+  /** Pagination controls for a paged source. Also receives the `report` prop. */
   paging?: Component
-  /** What is said when there are no rows. */
   emptyText?: string
   photos?: PhotoOptions
   /** The page that a tap on a row opens. */
   rowLink?(row: Row, state: Row): Link
-  /** Buttons on each row, by their documented names. */
+  /** Buttons on each row, keyed by CSS class. */
   rowButtons?(row: Row, state: Row): Record<string, RowButton>
   editing?: EditOptions
-  /** The page on which a new row is made. */
+  /** The page that the add button opens. */
   addLink?: Link
 }
 
 type Link = readonly [path: string, extras: Extras, options?: { id: string }]
 
-/** It opens a page, or does something of its own. */
+/** Opens a page or runs an action. */
 type RowButton = { label: string } & ({ link: Link } | { run(report: OpenReport): unknown })
 
 export interface OpenReport extends ReportContext {
@@ -61,7 +60,7 @@ export interface OpenReport extends ReportContext {
   refresh(): Promise<void>
 }
 
-/** A page of criteria, in the folder that belongs to the report's. */
+/** The report's criteria page, in `qelselect` (or `select` for a legacy report). */
 export interface CriteriaLink {
   page: string
   callback: string
@@ -69,14 +68,14 @@ export interface CriteriaLink {
 }
 
 export interface PhotoOptions {
-  /** The column with the key of the record that they are filed under, and the kinds of that record. */
+  /** The column with the key of the record that the photos are attached to. */
   key: string
   formTypes: readonly string[]
-  /** How the name of a photo begins that the first generation's server sends without one. */
+  /** File name prefix for the legacy server's photos, which have no names. */
   legacyName?: string
 }
 
-/** What can be changed in a row, one row at a time. */
+/** Inline editing, one row at a time. */
 export interface EditOptions {
   key: string
   fields: Fields
@@ -90,6 +89,6 @@ export const reportPage = (definition: Omit<ReportDefinition, 'rows'>, source: S
   props: { definition, source },
 })
 
-/** A report with its page, as a rule in both page sets. */
+/** Registers a report page, by default in both page sets. */
 export const report = (definition: ReportDefinition, sets?: readonly string[]) =>
   inSets(() => inFolders(definition.rows, (source) => reportPage(definition, source)), sets)

@@ -1,4 +1,4 @@
-/** All that a report's definition is written with. Those of criteria take their fields from `src/fields`. */
+/** The public API for report definitions. Criteria pages take their fields from `src/fields`. */
 export {
   amount,
   clock,

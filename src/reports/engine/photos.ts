@@ -11,11 +11,11 @@ import { textOf } from '../../core/utils/values'
 import type { Photo } from '../../ui/pictures'
 import type { PhotoOptions } from './definition'
 
-/** The photos of a report's rows. Each is a whole file, so none is fetched before it is tapped. */
+/** The photos of a report's rows. There are no thumbnails, so a photo is fetched only when tapped. */
 export interface Album {
   of(row: Row): readonly Photo[]
   download(photo: Photo): unknown
-  /** Where the rows don't bring their photos. */
+  /** Present if the photos are listed by a separate request. */
   listing?: { load(rows: readonly Row[]): Promise<void>; state(): 'loading' | 'loaded' | 'failed' }
 }
 
@@ -52,7 +52,7 @@ export function serviceAlbum(api: ApiClient, { key, formTypes }: PhotoOptions): 
   }
 }
 
-/** The first generation's rows bring the ids of their photos, which have no names. */
+/** Legacy rows carry the ids of their photos, which have no names. */
 export const legacyAlbum = ({ legacyName }: PhotoOptions): Album => ({
   of: ({ file_ids }) =>
     textOf(file_ids)

@@ -48,7 +48,7 @@ test.each([
   expect(it.bodies('file/download')).toMatchObject([{ file_id: String(file_id) }])
 })
 
-test('the first generation asks its controller, for the user whom its own server names', async () => {
+test('a legacy report calls its controller with the user from the legacy server', async () => {
   const it = await phone()
   it.open('views/report/mykqrecord')
   await search({ starttime: '' })
@@ -79,7 +79,7 @@ test.each<[ResponseMode, string]>([
   },
 )
 
-test('a refresh that fails leaves the rows, and says so', async () => {
+test('a refresh that fails keeps the rows and shows the failure', async () => {
   const it = await phone()
   it.open('views/qelreport/mysalary')
   await expect.poll(user.screenText).toContain('实发工资')
@@ -91,7 +91,7 @@ test('a refresh that fails leaves the rows, and says so', async () => {
   expect(user.screenText()).toContain('还没有工资记录')
 })
 
-test('rows whose photos did not come say so, until they have', async () => {
+test('a failed photo listing is shown until a retry succeeds', async () => {
   const it = await phone()
   it.treat('record/list', 'refuse')
   it.open('views/qelreport/depxf')
@@ -103,7 +103,7 @@ test('rows whose photos did not come say so, until they have', async () => {
   expect(user.visibleElements('.downloadimg')).not.toEqual([])
 })
 
-test('a late answer to former criteria is dropped', async () => {
+test('a late response to earlier criteria is dropped', async () => {
   const it = await phone()
   const late = Promise.withResolvers<Response>()
   it.open('views/qelreport/depkq')
@@ -131,7 +131,7 @@ test.each<[string, object[], RegExp]>([
     [{ employee_name: '陈', station_name: '代表', bfcs: 3 }],
     /修改 岗位 bfcs 姓名 岗位 bfcs 陈 代表 3$/,
   ],
-])('%s shows the columns that came, but for keys, and no others: %j', async (page, answer, shows) => {
+])('%s shows the received columns except keys, and no others: %j', async (page, answer, shows) => {
   const it = await phone()
   it.treat('function/list', rows(answer))
   it.treat('function/list2', rows(answer))
@@ -151,7 +151,7 @@ test.each<[string, ResponseMode]>([
   await expect.poll(user.screenText).toContain('获取用户信息失败！')
 })
 
-test('criteria say why they cannot be handed over without a first-generation login', async () => {
+test('criteria show why they cannot be submitted without a legacy login', async () => {
   const it = await phone()
   leaveLegacyServer()
   it.open('views/report/depkq')
@@ -161,7 +161,7 @@ test('criteria say why they cannot be handed over without a first-generation log
   expect(shown.toast).toBe('获取用户信息失败！')
 })
 
-test('of 5,000 rows only those near the screen are drawn', async () => {
+test('of 5,000 rows only those near the screen are rendered', async () => {
   const it = await phone()
   it.treat(
     'function/list2',
@@ -189,7 +189,7 @@ test('an edited row keeps what was typed after a refusal, and is changed in its 
   expect(it.bodies('function/list2')).toHaveLength(1)
 })
 
-test('a save whose answer was lost is looked for, at once or when its row is left', async () => {
+test('an unconfirmed save is verified at once or when editing ends', async () => {
   const it = await phone()
   it.open('views/qelreport/xlbb')
   it.treat('function/procedure', 'loseAnswer')
@@ -209,7 +209,7 @@ test('a save whose answer was lost is looked for, at once or when its row is lef
   expect(user.screenText()).toContain('填报销量 31')
 })
 
-test('the row in edit stays drawn, so that scrolling back to it does not jump', async () => {
+test('the row being edited stays rendered, so that scrolling back to it does not jump', async () => {
   const it = await phone()
   it.treat(
     'function/list2',

@@ -20,7 +20,7 @@ export type Report = ReturnType<typeof useReport>
 
 const isSame = (a: unknown, b: unknown) => isEmpty(a) === isEmpty(b) && isSameValue(a, b)
 
-/** Why no rows have come. Without an outcome the report could not begin, for want of its user. */
+/** Describes a failed load. No outcome means that `loadInitial` could not load the user. */
 function failureOf(outcome?: Outcome): { text: string; isNetwork?: boolean } {
   if (!outcome) return { text: noUser }
   if (outcome.is === 'refused' && !isUnconfirmed(outcome))
@@ -30,7 +30,7 @@ function failureOf(outcome?: Outcome): { text: string; isNetwork?: boolean } {
   return { text: '报表没有加载成功，请检查网络', isNetwork: true }
 }
 
-/** The life of a report on its page. */
+/** State and actions of a report page. */
 export function useReport(definition: ReportDefinition, source: Source) {
   const { columns, criteria, searchControl, photos, editing, parse = listOf<Row> } = definition
   const page = usePage()
@@ -46,7 +46,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
   const album = photos && (isLegacy ? legacyAlbum(photos) : serviceAlbum(api, photos))
   const nextRequest = newest()
 
-  /** What the user has chosen wins over what the report begins with, whichever comes first. */
+  /** The user's choices override the initial values, whichever arrives first. */
   let chosen: Row = {}
   let initializing: Promise<boolean> | undefined
   const initialize = () =>
@@ -58,7 +58,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
 
   const loadPhotos = () => album?.listing?.load(rows.value)
 
-  /** Asks with the same criteria. The rows stay, and the user's place in them, until newer ones have come. */
+  /** Reloads with the same criteria, keeping the rows and the scroll position until new rows arrive. */
   async function refresh() {
     const isNewest = nextRequest()
     phase.value = 'loading'
@@ -71,7 +71,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     if (found) await loadPhotos()
   }
 
-  /** Asks with other criteria, under which the former rows never stand. */
+  /** Loads with new criteria. The old rows are cleared first, since they no longer match. */
   function load(changes: Row = {}) {
     Object.assign(state, (chosen = { ...chosen, ...changes }))
     rows.value = []
@@ -87,7 +87,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     } else if (!searchControl) load({ [name]: state[name] })
   }
 
-  /** Reads the rows again after a save whose answer was lost, and tells whether they hold what was sent. */
+  /** Reloads after an unconfirmed save and returns whether the server has the sent values. */
   async function isStored(sent: Row, { key, fields }: Pick<EditOptions, 'key' | 'fields'>) {
     await refresh()
     const stored = phase.value === 'loaded' && rows.value.find((row) => row[key] === sent[key])
@@ -103,7 +103,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
         table: page.path.split('/').at(-1) ?? '',
         updateChecks: checks,
         store: () => ({
-          // Called when a row is left after a failed save, which the rows may not know of yet.
+          // Called when editing ends after a failed save, when the rows may be stale.
           async list() {
             if (phase.value === 'failed') await refresh()
             return []
@@ -126,7 +126,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     return false
   })
 
-  /** The page of criteria says them in words just before it answers. */
+  /** The criteria page sends its display texts just before its result. */
   const chosenTexts = shallowRef<readonly unknown[]>()
   if (criteria) {
     page.answers.onCriteriaTexts = (text) => (chosenTexts.value = JSON.parse(text) as string[])
@@ -151,7 +151,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
       !!editing && !!editor?.editing.value && editor.editing.value.before[editing.key] === row[editing.key],
     formState: createFormState({ page, api }, state, { onChange }),
     columns: computed(() => columnsOf(columns, rows.value, definition.fixedColumns)),
-    /** The columns that are hidden; the user's choice outlasts the rows. */
+    /** Names of the hidden columns; kept across reloads. */
     hidden: reactive(
       new Set(
         Object.entries(columns).flatMap(([name, column]) =>

@@ -6,7 +6,7 @@ import { functionCall, type TypeName } from '../../core/api/procedures'
 import { tableQuery, type Condition } from '../../core/api/queries'
 import type { Outcome } from '../../core/api/transport'
 
-/** What a report knows when it asks: its extras, what it began with, and the criteria chosen last. */
+/** `state` merges the page's extras, the initial values and the criteria chosen last. */
 export interface ReportContext {
   api: ApiClient
   state: Row
@@ -14,7 +14,7 @@ export interface ReportContext {
 
 export type Source = (context: ReportContext) => Promise<Outcome>
 
-/** A parameter's type; with it the name of its value in the state where that is another, or the value's rule. */
+/** A parameter's type, optionally with a state key or getter for its value (by default its own name). */
 type Parameter = TypeName | readonly [TypeName, string | ((state: Row) => unknown)]
 
 const parametersOf = (parameters: Record<string, Parameter>, state: Row) =>
@@ -23,7 +23,7 @@ const parametersOf = (parameters: Record<string, Parameter>, state: Row) =>
     return [name, type, typeof from === 'function' ? from(state) : state[from]] as const
   })
 
-/** A server function, with its parameters in its own order. */
+/** Calls a server function. The order of the parameters matters. */
 export const fromFunction =
   (url: ApiUrl, name: string, parameters: Record<string, Parameter>): Source =>
   ({ api, state }) =>
@@ -34,19 +34,19 @@ export const fromTable =
   ({ api, state }) =>
     api.newauth('listquery_url', tableQuery(table, conditions(state)))
 
-/** Some values of a row, in order; `in_day:in_day1` gives one another name. */
+/** Picks values in order; `in_day:in_day1` returns `in_day1` under the name `in_day`. */
 export const renamed = (row: Row, names: readonly string[]): Row =>
   Object.fromEntries(
     names.map((name) => name.split(':')).map(([name = '', from = name]) => [name, row[from]]),
   )
 
-/** A member of a first-generation controller, which is handed some values of the state. */
+/** Calls an action of a legacy controller with the named state values. */
 export const fromController =
   (controller: string, member: string, names: readonly string[]): Source =>
   ({ state }) =>
     callController(controller, member, renamed(state, names), { accepts: listAnswer })
 
-/** Server functions write an empty column as an object. */
+/** Server functions serialize NULL as `{ UnityType: 2 }`. */
 export const withNulls = (row: Row): Row =>
   Object.fromEntries(
     Object.entries(row).map(([name, value]) => [name, isRow(value) && value.UnityType === 2 ? null : value]),
@@ -54,13 +54,13 @@ export const withNulls = (row: Row): Row =>
 
 export const noUser = '获取用户信息失败！'
 
-/** Begins a report with the signed-in user. */
+/** A `loadInitial` that puts the signed-in user into the state. */
 export async function loadUser({ api }: ReportContext): Promise<Row | undefined> {
   const found = await signedInUser(api)
   return found && { ...found }
 }
 
-/** Rows about the signed-in user, for whom the server is asked first each time. */
+/** Fetches the signed-in user before each request and adds them to the source's state. */
 export const withUser =
   (source: Source): Source =>
   async ({ api, state }) => {

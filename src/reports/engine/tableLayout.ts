@@ -4,7 +4,7 @@ import { cellOf, type NamedColumn } from './columns'
 /** The font size of a table, in pixels. */
 export const em = 13
 
-/** The least width of a column, in pixels. Figures don't wrap, so theirs makes room for the longest. */
+/** Minimum width of a column, in pixels. Numbers don't wrap, so the longest must fit. */
 export function minWidthOf(column: NamedColumn, rows: readonly Row[]): number {
   const { type, width = type === 'number' ? 6 : 7 } = column
   if (type !== 'number') return width * em

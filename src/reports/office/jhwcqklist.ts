@@ -3,7 +3,7 @@ import { listOf, type Answer, type Row } from '../../core/api/answers'
 import { day, today } from '../../core/utils/dates'
 import { date, flag, fromFunction, report, loadUser, withNulls, type ReportDefinition } from '../engine'
 
-/** The rows come as JSON text in the answer's first row. */
+/** The rows arrive as JSON text in the first row of the response. */
 function rowsIn(answer: Answer): Row[] | undefined {
   const outer = listOf<Row>(answer)
   try {
@@ -13,7 +13,7 @@ function rowsIn(answer: Answer): Row[] | undefined {
   }
 }
 
-/** `dayOf` reads a row's report date before it is compared with the day on which the page was opened. */
+/** `dayOf` normalizes a row's report date before it is compared with the day on which the page was opened. */
 const statusList = (dayOf: (date: unknown) => unknown): Omit<ReportDefinition, 'rows'> => ({
   title: '部门日报完成情况',
   async loadInitial(context) {

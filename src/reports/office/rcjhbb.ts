@@ -5,7 +5,7 @@ import { openrcjhbbSearch } from '../parts/searches'
 
 const ifSet = (condition: Condition) => (condition[2] ? [condition] : [])
 
-/** The daily action plans (日常行动计划), at first those of the user's department. */
+/** The daily action plans (日常行动计划), by default those of the user's department. */
 export default report(
   {
     title: '计划报表',

@@ -11,7 +11,7 @@ interface RankingChart extends Pick<Ranking, 'title' | 'periodType'> {
   functionName: string
   pagesize?: number
   series: readonly [Series, ...Series[]]
-  /** What is told of a tapped bar, if anything. */
+  /** Columns shown for a tapped bar. */
   details?: Columns
 }
 
@@ -27,7 +27,7 @@ const heading: Column = {
   format: (name, { order_no, zq }) => `${textOf(order_no)}.${textOf(name)} ${textOf(zq)}`,
 }
 
-/** A ranking as bars, a page of ranks at a time. Only this file leads to the chart library. */
+/** A paged ranking as a bar chart. Kept in its own file so that other reports don't load chart.js. */
 export const rankingChart = ({ functionName, pagesize = 10, series, details, ...definition }: RankingChart) =>
   ranking({
     ...definition,

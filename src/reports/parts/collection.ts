@@ -1,6 +1,6 @@
 import { date, flag, quantity, type Columns } from '../engine'
 
-/** A distributor whose flow data are collected. */
+/** Columns of a distributor whose sales flow data (流向) are collected. */
 export const collectionColumns: Columns = {
   comp_name: '商业公司',
   fcompid: '公司编码',

@@ -7,7 +7,7 @@ import { date, hiddenKey, picker, display, text, type Fields } from '../../field
 import { criteria, type Criteria } from '../engine/criteria'
 import { renamed, type ReportContext } from '../engine/sources'
 
-/** What the criteria of the visit and attendance reports are made of, in both generations. */
+/** Building blocks for the criteria pages of the visit and attendance reports, legacy and current. */
 
 export const yesterday = () => formatDate(Date.now() - 86_400_000, 'yyyy-MM-dd')
 
@@ -18,7 +18,7 @@ export const firstDay = (control: string, initial = today) =>
 export const lastDay = (control: string) =>
   date('结束日期', { control, initial: today, required: '请选择结束日期！' })
 
-/** The signed-in user, as either generation's server knows him. */
+/** The signed-in user from the legacy or the current server, in one shape. */
 async function currentUser({ api }: ReportContext, legacy: boolean) {
   if (legacy) {
     const user = await getMyInfo()
@@ -35,7 +35,7 @@ async function currentUser({ api }: ReportContext, legacy: boolean) {
   )
 }
 
-/** The answer has the asking report's key, and then some fields; `in_day1:in_day` renames one. */
+/** Builds a result from the opener's `selectnum` and the named fields; `in_day1:in_day` renames one. */
 export const resultOf =
   (names: readonly string[]): Criteria['toResult'] =>
   (record, { selectnum }) => ({ selectnum, ...renamed(record, names) })
@@ -43,7 +43,7 @@ export const resultOf =
 const inBothGenerations = (create: (legacy: boolean) => Criteria) =>
   criteria({ qelselect: create(false), select: create(true) })
 
-/** A department, by default the user's own, and perhaps one of its people. */
+/** A department, by default the user's, and an optional employee name. */
 export const department = (legacy: boolean) => ({
   fields: {
     in_dep_name: picker(

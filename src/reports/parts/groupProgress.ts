@@ -1,7 +1,7 @@
 import { amount, fromFunction, report } from '../engine'
 import { progress } from './rankings'
 
-/** A month's progress with a product group, of the post or the department that the parameter names. */
+/** Monthly sales progress with a product group, for the post or department that `scope` selects. */
 export const groupProgress = (title: string, page: string, scope: Parameters<typeof fromFunction>[2]) =>
   report(
     {

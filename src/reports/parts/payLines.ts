@@ -1,7 +1,7 @@
 import { amount, date, fromFunction, report } from '../engine'
 import ZoomedCards from './ZoomedCards.vue'
 
-/** The lines of one kind that a month's pay has. */
+/** One kind of line (bonus, benefit or deduction) of a month's pay. */
 export const payLines = (kind: string, name: string) =>
   report({
     title: `${kind}明细`,

@@ -5,11 +5,11 @@ export const ofLevel = { ...ofPeriod, in_lx: ['varchar', 'lx'], in_fl: ['varchar
 export const aroundUser = { ...ofLevel, in_object_id: 'integer' } as const
 
 export interface Ranking extends SalesReport {
-  /** The kind of its periods. */
+  /** The type of period that its criteria page offers. */
   periodType?: string
 }
 
-/** Representatives, areas or provinces in the order of their figures; as a rule all in one table. */
+/** A ranking of representatives, areas or provinces, by default as a table. */
 export const ranking = ({ periodType, ...definition }: Ranking) =>
   salesReport({
     criteria: salesSearch('myxsjeSearch', periodType),
@@ -21,7 +21,7 @@ export const ranking = ({ periodType, ...definition }: Ranking) =>
 
 export const rank: Column = { label: '排名', type: 'number', width: 3.1 }
 export const ranked = { order_no: rank, object_name: { label: '名称', width: 5.2 } }
-/** Beside six figures these would leave a phone no room, so the user switches them on. */
+/** Hidden initially: with six number columns they don't fit on a phone. */
 export const departments = {
   dep_name: { label: '部门', hidden: true },
   up_dep: { label: '上级部门', hidden: true },
@@ -29,5 +29,5 @@ export const departments = {
 export const months = { m1: amount('第一月(元)'), m2: amount('第二月(元)'), m3: amount('第三月(元)') }
 export const netGrowth = growth('净增长(元)')
 
-/** A progress as the server has written it. */
+/** Progress, already formatted by the server. */
 export const progress: Column = { label: '进度', type: 'number', width: 4.6 }

@@ -6,9 +6,8 @@ import { isEmpty, textOf } from '../../core/utils/values'
 import { fromFunction, report, type ReportContext, type ReportDefinition, type CriteriaLink } from '../engine'
 import type { Source } from '../engine/sources'
 
-/** What the sales reports share. Their criteria are the sales line `lx`, the level `fl` and the period `zq`, `zqid`. */
+/** Shared by the sales reports. Their criteria are the sales line `lx`, the level `fl` and the period `zq`, `zqid`. */
 
-/** A page of sales criteria; the flag is the kind of periods that it offers. */
 export const salesSearch = (page: string, periodType?: string): CriteriaLink => ({
   page,
   callback: 'mSearchmyxsjeCallBack',
@@ -28,7 +27,7 @@ async function loadSeller({ api }: ReportContext): Promise<Row | undefined> {
   )
 }
 
-/** The key of what stands for the user in a ranking of some level. */
+/** The id of the user's own entry in a ranking: their post or department, depending on the level. */
 function ownObject(level: unknown, state: Row) {
   if (level === '代表') return state.in_dep_station_id
   return level === '片区' || level === '省区' ? state.in_dep_id : ''
@@ -45,7 +44,7 @@ const defaultsOf = (context: ReportContext, reportSet?: number) =>
     in_employee_id: 'varchar',
   })(context)
 
-/** What the user has chosen meanwhile stays. The object is that of the default level, whichever is chosen later. */
+/** Keeps criteria that the user has chosen meanwhile. `in_object_id` always follows the default level. */
 function applyDefaults(defaults: Row, state: Row) {
   const { station_lx, dep_lx } = defaults
   state.defaultLevel = textOf(station_lx)
@@ -59,7 +58,7 @@ function applyDefaults(defaults: Row, state: Row) {
   state.zq ??= textOf(period_name)
 }
 
-/** Without defaults and without chosen criteria there is nothing to ask for, and the page tells how the defaults fared. */
+/** Loads the defaults first. With neither defaults nor chosen criteria, returns the outcome of that request. */
 const afterDefaults =
   (source: Source, reportSet?: number): Source =>
   async (context) => {
@@ -74,11 +73,11 @@ const afterDefaults =
 
 export interface SalesReport extends Omit<ReportDefinition, 'rows'> {
   query: readonly [name: string, parameters: Parameters<typeof fromFunction>[2]]
-  /** Whose defaults it takes, where not those of the report set that it was opened for. */
+  /** The report set whose defaults to use; by default the `reportid` extra. */
   reportSet?: number
 }
 
-/** A report that opens on the user's defaults. */
+/** A report that opens with the user's default criteria. */
 export const salesReport = ({ query, reportSet, ...definition }: SalesReport) =>
   report({
     loadInitial: loadSeller,
@@ -93,7 +92,7 @@ export const ofPeriod = { in_period_id: ['integer', 'zqid'] } as const
 
 const won = '胜利'
 
-/** The server decides who wins, and no column is promised for its word. */
+/** Adds a star to the winner's cell. Which column holds it is not fixed, so all are searched. */
 export const withStars: ReportDefinition['parse'] = (answer) =>
   listOf(answer)?.map((row) =>
     Object.fromEntries(Object.entries(row).map(([name, value]) => [name, value === won ? `${won}★` : value])),

@@ -4,7 +4,7 @@ import { fetchLookup, type PickerItem } from '../../core/api/lookups'
 import { choice, date, hidden, hiddenKey, valuesOf, type Fields } from '../../fields'
 import { criteria } from '../engine/criteria'
 
-/** The sales line and the level of a ranking. A user whose department has a line of its own is offered no other. */
+/** Sales line and level of a ranking. If the user's department has its own line, only that is offered. */
 export const lineAndLevel = (lines: readonly string[]) => ({
   lx: choice('类型', {
     control: 'lxpicker',
@@ -26,13 +26,13 @@ export const period = {
   zq: hidden(''),
 }
 
-/** Criteria of a sales report. They begin empty, and what was not chosen goes back so. */
+/** Criteria of a sales report. Fields start empty, and unchosen ones are returned empty. */
 export const salesCriteria = (fields: Fields) =>
   criteria({
     qelselect: {
       callback: 'mSearchmyxsjeCallBack',
       fields,
-      // The user is asked for as on every page of criteria, but no answer depends on him, so none waits.
+      // Requested as on every criteria page, but not awaited: the result doesn't depend on the user.
       async loadInitial({ api }) {
         void api.newauth('getuserinfo_url')
         return {}
@@ -41,7 +41,7 @@ export const salesCriteria = (fields: Fields) =>
     },
   })
 
-/** A day and a product group, with what the report needs to know of its user. */
+/** A day and a product group, plus the named ids of the signed-in user. */
 export const groupCriteria = (userFields: readonly string[]) =>
   criteria(
     {

@@ -6,7 +6,7 @@ const keyed = (name: string, selectnum = name): CriteriaLink => ({
   extras: () => ({ selectnum }),
 })
 
-/** The pages of criteria, by the names of their openers. */
+/** Links to the criteria pages. */
 export const opendepbfSearch = keyed('depbf')
 export const opendepkqSearch = keyed('depkq')
 export const opendepxfSearch = keyed('depxf')

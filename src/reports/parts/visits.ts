@@ -17,7 +17,7 @@ export const visits = {
   photos: { key: 'oa_client_visit_id', formTypes: ['客户拜访'], legacyName: '拜访' },
 }
 
-/** Where the user was on one day, alone or with a colleague. */
+/** The user's visits and co-visits of one day. */
 export const ownVisits = fromFunction('funclistquery_url', 'GetOAMyBFInfo', {
   in_employee_no: 'varchar',
   in_day: 'varchar',

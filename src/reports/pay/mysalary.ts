@@ -17,7 +17,7 @@ const salary = {
   emptyText: '还没有工资记录',
 }
 
-/** A month's bonus has lines to look at until March 2022. */
+/** Bonus (奖金) details exist only up to March 2022. */
 function showjj({ monthname }: Row) {
   const [, year, month] = /^(\d{4})年(0?[1-9]|1[0-2])月$/.exec(textOf(monthname)) ?? []
   return Number(year) * 100 + Number(month) < 202204

@@ -1,7 +1,7 @@
 import { rawType } from '../../core/api/procedures'
 import { amount, fromFunction, withUser, quantity, report } from '../engine'
 
-/** 推广费: the fees that grow with what the user sells. */
+/** 推广费: the user's promotion fees, which depend on sales volume. */
 export default report({
   title: '我的随量费用',
   rows: {

@@ -3,7 +3,7 @@ import { quantity } from '../engine'
 import { ranked, ranking } from '../parts/rankings'
 import { salesSearch } from '../parts/sales'
 
-/** The assessed posts or departments by their scores; at first those of the user's department. */
+/** Posts or departments ranked by assessment score; by default within the user's department. */
 export default ranking({
   title: '绩效进度',
   criteria: salesSearch('myxsmbSearch', ''),

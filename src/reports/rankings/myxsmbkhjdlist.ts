@@ -2,7 +2,7 @@ import { quantity } from '../engine'
 import { progress } from '../parts/rankings'
 import { ofPeriod, result, salesReport, salesSearch, withStars } from '../parts/sales'
 
-/** What the score of one post is made of; without a post it is the user's own. */
+/** The breakdown of a post's score; by default the user's own. */
 export default salesReport({
   title: '绩效明细',
   reportSet: 12,

@@ -1,7 +1,7 @@
 import { amount } from '../engine'
 import { ofPeriod, result, salesReport, salesSearch, withStars } from '../parts/sales'
 
-/** A month's contests, each of two sellers against one another. */
+/** A month's head-to-head sales contests. */
 export default salesReport({
   title: '销售PK',
   criteria: salesSearch('myxspkjeSearch', '月度'),

@@ -2,7 +2,7 @@ import { quantity, Table } from '../engine'
 import { progress } from '../parts/rankings'
 import { ofPeriod, salesReport, salesSearch } from '../parts/sales'
 
-/** How far the user's terminals have bought what they agreed to. */
+/** Purchases of the user's terminals against their agreed targets. */
 export default salesReport({
   title: '终端履约报表',
   criteria: salesSearch('myzdlySearch', '季度年度'),

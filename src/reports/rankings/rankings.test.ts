@@ -61,8 +61,8 @@ describe.each([
     ['myxspk', 10, '销售PK', '=月度', `getoaxspkmminfobyperiod(in_period_id:${int}=@)`],
     ['myzdlygrid', 11, '终端履约报表', '=季度年度', `getoaxsunitperfrominfo(${terminals})`],
   ])(
-    '%s opens on the defaults of its user, and offers its kind of periods',
-    async (page, id, title, flag, asks) => {
+    '%s opens with the user defaults and offers its period type',
+    async (page, id, title, flag, expectedCall) => {
       const it = await open(`${set}/qelreport/${page}`, id)
       const period = flag.includes('季度') ? quarter! : month!
       expect(user.valueShown('title')).toBe(period.name + title)
@@ -70,13 +70,13 @@ describe.each([
       await user.press('search')
       expect(calls(it)).toEqual([
         `getoachartreprotdefaultinfo(in_oa_report_set_id:${int} =${id}, in_dep_id:${int}=1001, in_dep_station_id:varchar=3001, in_employee_id:varchar=2001)`,
-        asks.replace('@', String(period.id)),
+        expectedCall.replace('@', String(period.id)),
         `getcurmbperiodinfo1(in_flag:${text}${flag})`,
       ])
     },
   )
 
-  test('the names of terminal and product narrow their report, and travel as texts once they were offered', async () => {
+  test('the names of terminal and product filter their report, and are sent as strings once criteria were chosen', async () => {
     const it = await open(`${set}/qelreport/myzdlygrid`, 11)
     await search({ zqpicker: lastQuarter!.name, unit_name: '仁和' })
     expect(calls(it).at(-1)).toBe(
@@ -117,7 +117,7 @@ test.each([
   ['A003', 'myxsjdmonthgrid', ['otc分销', 'KA', '处方药'], 1001],
   ['A003', 'myxsmbkhjdgrid', ['otc分销', '处方药'], 1001],
 ])(
-  '%s is offered his lines in %s, and keeps his object at another level',
+  '%s is offered their sales lines in %s, and keeps their object id at another level',
   async (account, page, lines, object) => {
     const it = await open(`views/qelreport/${page}`, 5, account)
     await user.press('search')
@@ -138,7 +138,7 @@ test.each<[user.Values, string]>([
   [{}, '1'],
   [{ clear: user.press }, ''],
   [{ seldep: '江苏省区' }, '1003'],
-])('the assessment is asked within the department of its criteria: %#', async (values, department) => {
+])('the assessment is requested for the department of its criteria: %#', async (values, department) => {
   const it = await open('views_wf2/qelreport/myxsmbkhjdgrid', 9)
   await search(values)
   expect(calls(it).at(-1)).toContain(`(in_dep_id:int=${department},`)
@@ -149,7 +149,7 @@ test.each<[user.Values, string]>([
 test.each<[ResponseMode, string]>([
   ['refuse', '服务器拒绝'],
   [rows([]), '选择查询条件后显示结果'],
-])('without defaults no ranking is asked until criteria are chosen: %#', async (treatment, words) => {
+])('without defaults no ranking is requested until criteria are chosen: %#', async (treatment, words) => {
   const it = await phone()
   it.treat('function/list2', treatment)
   it.open('views/qelreport/myxsjdmonthgrid', { reportid: 99 })
@@ -173,7 +173,7 @@ test('a ranking of ten columns starts without its departments, and keeps the cho
 })
 
 /** What a reader sees of each figure of a table: all of it, none, or a part. */
-function figuresInSight() {
+function visibleFigures() {
   return user.visibleElements('[role=cell] span.number').map((figure) => {
     const { left, right, top, height } = figure.getBoundingClientRect()
     const ends = [left + 1, right - 1].filter(
@@ -183,7 +183,7 @@ function figuresInSight() {
   })
 }
 
-test.each([123_456.5, 1_234_567_890.12])('a table comes to rest with no amount cut: %d', async (mb) => {
+test.each([123_456.5, 1_234_567_890.12])('a table snaps so that no amount is cut off: %d', async (mb) => {
   const it = await open('views/qelreport/myxsjdtbzzgrid', 8)
   const sums = { mb, m1: 1, m2: mb + 1, m3: 33_333.33, je: mb + 2, add_je: -mb }
   it.treat('function/list2', rows([{ order_no: 7, object_name: '浙江省区', ...sums }]))
@@ -192,14 +192,14 @@ test.each([123_456.5, 1_234_567_890.12])('a table comes to rest with no amount c
   const read = new Set<string>()
   for (let left = 0; left < table.scrollWidth; left += 37) {
     table.scrollTo({ left })
-    const figures = figuresInSight()
+    const figures = visibleFigures()
     expect(figures.filter(({ seen }) => seen === 'part')).toEqual([])
     for (const { text, seen } of figures) if (seen === 'all') read.add(text)
   }
   expect(read.size).toBe(7)
 })
 
-test('every figure of a chart is written, whole and within its edges', async () => {
+test('every figure of a chart is drawn in full and within its edges', async () => {
   const it = await open('views/qelreport/myxsjdtbzz', 4)
   const first = {
     order_no: 1,
@@ -223,7 +223,7 @@ test('every figure of a chart is written, whole and within its edges', async () 
   )
 })
 
-test('sales criteria are handed over while the user is still being asked for', async () => {
+test('sales criteria are submitted while the user is still loading', async () => {
   const it = await open('views/qelreport/myxspk', 10)
   it.treat('user/info', () => new Promise(() => {}))
   await search({ zqpicker: lastMonth!.name })
@@ -267,14 +267,14 @@ test.each([
   )
 })
 
-test('only a win gets a star, whichever column tells of it', async () => {
+test('only a win gets a star, whichever column holds it', async () => {
   const it = await open('views_wf2/qelreport/myxspk', 10)
   it.treat('function/list2', rows([{ jg: '胜利' }, { jg: '未胜利' }]))
   await search()
   expect(user.screenText()).toMatch(/jg 胜利★ jg 未胜利$/)
 })
 
-test('nonsense is not taken for a month without contests', async () => {
+test('a malformed response is not mistaken for a month without contests', async () => {
   const it = await open('views/qelreport/myxspk', 10)
   it.treat('function/list2', 'nonsense')
   await search()

@@ -10,7 +10,7 @@ async function withRetry(context: ReportContext, tries = 3): ReturnType<Source> 
   return outcome.is === 'refused' && tries > 1 ? withRetry(context, tries - 1) : outcome
 }
 
-/** The distributors whose flow data a post collects, only to be read. */
+/** The distributors whose flow data a post collects, read-only. */
 export default report({
   title: '商业流向采集',
   rows: { qelreport: withUser(withRetry) },

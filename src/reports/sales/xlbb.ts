@@ -5,10 +5,10 @@ import { textOf } from '../../core/utils/values'
 import { month, number } from '../../fields'
 import { amount, fromFunction, quantity, report, loadUser, withNulls } from '../engine'
 
-/** The server knows a month by its 15th. */
+/** The server identifies a month by its 15th. */
 const middleOf = (date: string | Date) => formatDate(date, 'yyyy-MM-15')
 
-/** The rows travel as JSON text in one cell, which holds the server's null when there are none. */
+/** The rows arrive as JSON text in one cell, which is NULL if there are none. */
 function parse(answer: Answer) {
   const res = rowsOf(answer).map(withNulls)[0]?.res
   if (res === null) return []
@@ -19,7 +19,7 @@ function parse(answer: Answer) {
   }
 }
 
-/** What the user's post has sold of each product in a month, beside which he enters his own figures. */
+/** Monthly sales of the user's post by product, with editable self-reported figures. */
 export default report({
   title: '我的销量',
   loadInitial: loadUser,
@@ -54,7 +54,7 @@ export default report({
         'funcnonequery_url',
         functionCall('pro_update_sales_tj_mx', [
           ['mx_id', 'int', sale_tj_mx_id],
-          // The amount is typed as a whole number, and keeps its fraction all the same.
+          // Declared as int, but sent with its decimals.
           ['xs_je', 'int', ss_xs_je],
           ['xs_num', 'int', ss_xs_num],
         ]),

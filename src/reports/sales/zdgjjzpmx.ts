@@ -12,7 +12,7 @@ const showingErrors: Source = async (context) => {
   return outcome
 }
 
-/** The customers' orders of the user's post. One counts as reported on its own day. */
+/** The customers' orders of the user's post. Those made today are marked as reported. */
 export default report(
   {
     title: '我的客户订单表',

@@ -5,7 +5,7 @@ import { visits } from '../parts/visits'
 const ofDepartment = { title: '部门拜访记录', criteria: opendepbfSearch, ...visits }
 
 export default {
-  // The newer page begins with the person who was tapped among the department's counts.
+  // The second-generation page opens on the person who was tapped in `deprybf`.
   ...report({
     ...ofDepartment,
     loadInitial: async ({ state }) => ({

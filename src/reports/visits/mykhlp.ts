@@ -1,7 +1,7 @@
 import { amount, date, fromFunction, fromController, quantity, report, loadUser } from '../engine'
 import { openMykqSearch } from '../parts/searches'
 
-/** 礼品: what the user has handed out on his visits. */
+/** 礼品: gifts that the user has handed out on visits. */
 const gifts = {
   title: '客户拜访礼品明细表',
   criteria: openMykqSearch,

@@ -25,11 +25,11 @@ export interface SheetOptions {
   archive: number
   /** Whether the header has a field for the addressee. */
   hasAddressee?: boolean
-  /** Has the server send a new sheet on to its next approvers at once. */
+  /** Makes the server forward a new sheet to its next approvers at once. */
   autoToNext?: boolean
-  /** Has the server refuse a sheet that it has already. */
+  /** Makes the server reject duplicates. */
   duplicateCk?: { SaveDataDuplicateCheck: unknown; ErrorDisplayFieldName: unknown }
-  /** What is done with the header of a sheet that is opened in approval, after its end, or as a draft. */
+  /** Called when a sheet is opened while in approval, after it has ended, or as a draft. */
   onApprove?(header: SheetHeader): void
   onOver?(header: SheetHeader): void
   onTmpSave?(header: SheetHeader): void
@@ -47,7 +47,7 @@ export const isTempSaved = ({ flow_status }: SheetHeader) =>
 
 const currentLoginedUserCanEdit = (record: SheetHeader) => record.can_edit_sheet || isTempSaved(record)
 
-/** The refusal of a start that names fields. */
+/** Error code of a rejected start whose response lists field errors. */
 const fieldErrorsCode = -99
 
 const labels = { main: '基本', addsFile: '上传文件', downloads: '', notYet: '请保存基本信息后再进行操作' }
@@ -66,7 +66,7 @@ export function createAdapter(
   const { page, api, record, formState } = context
   const model = reactive({ ...newFlowModel(), dataModel: record })
   const { wfmodel } = model
-  // The menu of the second page set takes a sheet for a form.
+  // The `views_wf2` menu opens a sheet with the extras of a form.
   const { ins, fvi = page.extras.flow_versionid, bk, tid, fid } = page.extras
   const ids = {
     flow_instanceid: ins,
@@ -152,7 +152,7 @@ export function createAdapter(
     return isSaved
   }
 
-  /** The kind under which the files are kept comes with the start, or else with the header. */
+  /** The attachments' form type comes with the start response, or else with the header. */
   async function owner() {
     if (wfmodel.attach_form_type || (await accepted(await GetWFDetail(api, model))))
       return { form_id: record.buzPKID, form_type: wfmodel.attach_form_type }
@@ -163,7 +163,7 @@ export function createAdapter(
     labels,
     files: sheetFiles(owner),
     lock: {
-      // The save button stays with the page on which the sheet began.
+      // A sheet created on this page stays editable until the page closes.
       record: () => !!ins && !record.can_edit_sheet,
       rows: () => !currentLoginedUserCanEdit(record),
     },

@@ -15,7 +15,7 @@ async function getdatabydics(class_kinds: readonly string[]): Promise<Row[]> {
   return acceptedRows(outcome)
 }
 
-/** Drop-downs of which each offers the rows of its dictionary kind that belong to the choices above it. */
+/** Cascading drop-downs: each offers the dictionary entries that match the choices above it. */
 export function qel_dicselect_on_select<Name extends string>(
   levels: Record<Name, readonly [label: string, kind: string]>,
   nameAsValue = false,
@@ -53,7 +53,7 @@ export function qel_dicselect_on_select<Name extends string>(
           const above = names.slice(0, level).map((name) => record[name])
           return !above.some(isEmpty) && JSON.stringify(above)
         },
-        // The next level shows its first entry, and those below it none.
+        // Preselects the next level's first entry and clears the deeper levels.
         extraValues({ value }, { record, page }) {
           const [first] = entries(level + 1, { ...record, [name]: value }, fetched.get(page))
           return Object.fromEntries(

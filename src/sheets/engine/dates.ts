@@ -1,11 +1,11 @@
 import { DateDiff as wholeUnits, formatDate } from '../../core/utils/dates'
 import { textOf } from '../../core/utils/values'
 
-/** The sheets reckon with dates in their own way. */
+/** Date helpers for sheets, whose rules differ from those in `core/utils/dates`. */
 
 const dayLength = 86_400_000
 
-/** A day at local midnight. A text with any other time is no date. */
+/** Parses a day as local midnight. Any other time of day gives an invalid date. */
 function ToDate(text: string): Date {
   const parts = text.replace('T00:00:00', '').split('-').map(Number)
   const [year = 0, month = 0, day] = parts
@@ -14,7 +14,7 @@ function ToDate(text: string): Date {
 
 const dateOf = (date: string | Date) => (typeof date === 'string' ? ToDate(date) : date)
 
-/** Of days both ends count: the same day twice gives 1. */
+/** Counts days inclusively: the same day twice returns 1. */
 export const DateDiff = (
   first: string | Date,
   second: string | Date,
@@ -33,5 +33,5 @@ export const YYYYMMDDHHMMSS = (date: unknown) => formatDate(textOf(date), 'yyyy-
 
 const tomorrow = (pattern: string) => () => formatDate(Date.now() + dayLength, pattern)
 
-/** What a new period begins with: from the first of tomorrow's month until tomorrow. */
+/** The default period: from the first of tomorrow's month until tomorrow. */
 export const InitStartEndDateCtrCurrentMonth = { start: tomorrow('yyyy-MM-01'), end: tomorrow('yyyy-MM-dd') }

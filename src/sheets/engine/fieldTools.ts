@@ -5,20 +5,20 @@ import { alert } from '../../platform/dialogs'
 import type { OpenRow, Rows } from '../../rows/rowList'
 import { companionOf } from './binding'
 
-/** A button beside a field of the row that is being changed. */
+/** A button beside a field of the row that is being edited. */
 export interface FieldTool {
   text: string
   run(list: Rows, name: string): Promise<unknown>
 }
 
-/** What the server is asked beside the row and the field, and the values that the row has afterwards. */
+/** The endpoint, extra request parameters, and the row's values after the change. */
 interface Change {
   url: SheetUrl
   request?: Row
   values: Row
 }
 
-/** A tool that has the server change a field, and then shows the values in the open row as saved. */
+/** A tool that changes a field on the server, then shows the new values in the open row as saved. */
 const tool = (
   text: string,
   describe: (name: string, open: OpenRow, list: Rows) => Change | { error: string },
@@ -39,7 +39,7 @@ const tool = (
   },
 })
 
-/** With `reload` false the grid is not read again afterwards. */
+/** With `reload` false the grid is not reloaded afterwards. */
 type ClearOptions = { reload?: boolean }
 
 const url = 'datatable_clearfield_url'
@@ -54,7 +54,7 @@ export const clearTxtValueWithMCField = (options?: ClearOptions) =>
     options,
   )
 
-/** Writes what the field holds into every row of the grid. */
+/** Writes the field's value to every row of the grid. */
 export const updateTxbValueInRows = tool('批量更新', (name, open, list) => {
   const BatchPKIDs = list.items.value.map((row) => row[list.definition.key])
   if (!BatchPKIDs.length) return { error: '无法获取批量更新主键ID' }

@@ -17,18 +17,18 @@ import {
   type Source,
 } from './sources'
 
-/** The kinds of field that the editor of a grid has beside those of every form. */
+/** Field types for grid editors, in addition to those in `src/fields`. */
 
 // The editor's types `qel_text` and `qel_mask` are plain `text` fields: no mask is ever applied.
 export { number as qel_number } from '../../fields'
 
-/** A text that travels as a JSON string. */
+/** A text that is sent as a JSON string. */
 export const qel_json_editor = (label: string): GridField<string> => ({
   ...textarea(label),
   serialize: (value) => JSON.stringify(textOf(value)),
 })
 
-/** A single drop-down of the editor begins at 请选择, which travels as "none". */
+/** A single-choice drop-down in an editor starts at 请选择, which is sent as "none". */
 const editorSelect = <Name extends string>(
   name: Name,
   label: string,
@@ -42,7 +42,7 @@ export const qeldic_select = <Name extends string>(name: Name, label: string, ki
 export const qeldic_select_multi = <Name extends string>(name: Name, label: string, kind: string) =>
   select(name, label, () => dictionary(kind, 'qeldic_select_multi加载数据错误,'), { multiple: true })
 
-/** A dictionary as a plain drop-down of a grid, whose text does not travel with its value. */
+/** A dictionary drop-down that sends only its value, without the text. */
 export const updateEdiotrField = (label: string, classkind: string): GridField<string> => ({
   ...choice(label, { items: () => dictionary(classkind, '') }),
   serialize: textOf,
@@ -60,7 +60,7 @@ const cached_allemployee = perPage(async () =>
 export const qel_autocmp_employee = <Name extends string>(name: Name, label: string) =>
   editorSelect(name, label, cached_allemployee)
 
-/** Entries that are read anew for each row that is opened. */
+/** Reloads the entries for each row that is opened. */
 const refilled = { dependsOn: ({ record }: FormState) => record }
 
 export type BuzTableSelectConfig = { value: string; display: Binding } & (
@@ -68,7 +68,7 @@ export type BuzTableSelectConfig = { value: string; display: Binding } & (
   | { tableName: string; SQLQueryFields?: Conditions }
 )
 
-/** The rows of a table, or those that the page has. Of rows that read the same the first is offered. */
+/** Offers the rows of a table or a custom source, without duplicate texts. */
 export function qel_buztable_select<Name extends string>(
   name: Name,
   label: string,
@@ -97,7 +97,7 @@ export interface FileInfoSelectConfig {
   used_not_show?(formState: FormState): readonly Row[]
 }
 
-/** Some of the sheet's attachments. */
+/** A multi-select of the sheet's attachments. */
 export function qel_fileinfo_select<Name extends string>(
   name: Name,
   label: string,
@@ -106,7 +106,7 @@ export function qel_fileinfo_select<Name extends string>(
   async function source(formState: FormState) {
     const files = await rowsAt('get_filelist_url', { form_id: formState.owner.buzPKID, form_type })
     const used = new Set(used_not_show?.(formState).flatMap((row) => listIn(row[name])))
-    // The row's own files stay, or they could not be taken out of it.
+    // The row's own files stay listed so that they can be deselected.
     for (const own of listIn(formState.record[name])) used.delete(own)
     return entriesOf(files, 'file_realname', 'file_id').filter(({ value }) => !used.has(String(value)))
   }

@@ -13,7 +13,7 @@ const newestFirst = { columns: ['file_realname', 'createtime'], orderBy: 'create
 
 /** The attachments of a sheet, which are files of any type. Nothing is sent before their owner is known. */
 export function sheetFiles(owner: () => Promise<Owner | undefined>): FileStore {
-  /** Gives what went wrong, if anything did. */
+  /** Returns an error message (possibly empty), or undefined on success. */
   async function change(request: Row, file?: File) {
     const target = await owner()
     if (!target) return ''

@@ -11,7 +11,7 @@ import { post, type FlowForm } from '../../workflow/steps'
 import { getflowbtns } from '../../workflow/wf'
 import { YYYYMMDDHHMMSS } from './dates'
 
-/** The engine has no code for 补正; who may return a sheet may also ask for more. */
+/** 补正 (request a correction) has no permission flag of its own; it uses that of 退回. */
 const buttons: [kind: StepKind, id: string, label: StepName | '删除', allowed: ButtonFlag][] = [
   ['over', 'btnFlowOver', '结束', 'btn_showOver'],
   ['next', 'btnNext', '转下一步', 'btn_showNext'],
@@ -25,7 +25,7 @@ const buttons: [kind: StepKind, id: string, label: StepName | '删除', allowed:
   ['fix', 'btnShowFix', '补正', 'btn_showBack'],
 ]
 
-/** A sheet takes no step itself: each button opens the step page, which has the opinion too. */
+/** Each workflow button but 删除 opens the step page, where the opinion is entered too. */
 export function useSheetFlow(sheet: Omit<FlowForm, 'flowActions'>, header: Flow['header']): Flow {
   const { api, page, model } = sheet
   const { dataModel: record, wfmodel } = model
@@ -81,7 +81,7 @@ export function useSheetFlow(sheet: Omit<FlowForm, 'flowActions'>, header: Flow[
     flowActions,
     decides: () => model.btn_showBack || model.btn_showHqYes,
     ideas: () => model.wfdeallist,
-    // The list tags a returned row in place of showing its agreement, so the note has that.
+    // The history shows a tag in place of the agreement on a returned step, so the note includes it.
     noteOn: ({ isprocesstxt, isrollback, isagreetxt, finishedtime }) =>
       `${textOf(isprocesstxt)} ${Number(isrollback) ? `退回 ${textOf(isagreetxt)}` : '转下一步'} ${YYYYMMDDHHMMSS(finishedtime)}`,
     chart: flowChart,

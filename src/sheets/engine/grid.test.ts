@@ -35,7 +35,7 @@ afterEach(() => void vi.restoreAllMocks())
 const fields = { sl: qel_number('数量'), ...qel_yesno_select('zp', '赠品') }
 const rows = (it: Phone) => it.backend.tables.rows('probe')
 
-test('a field is cleared on the server, with its text where that is asked, and a later save does not bring it back', async () => {
+test('a field is cleared on the server, with its text if configured, and a later save does not bring it back', async () => {
   const it = await probeGrid(fields, {
     tools: { sl: [clearTxtValue({ reload: false })], zp: [clearTxtValueWithMCField()] },
   })
@@ -66,7 +66,7 @@ test('a field is cleared on the server, with its text where that is asked, and a
   expect(rows(it)).toEqual([{ ...row, sl: '', zp: '', zp_mc: '' }])
 })
 
-test('what a field holds is written into every row', async () => {
+test('the value of a field is written to every row', async () => {
   const it = await probeGrid(fields, { tools: { sl: [updateTxbValueInRows] } })
   for (const sl of ['1', '2']) await addRow('明细', { sl })
   await press('修改')
@@ -125,7 +125,7 @@ const imports = uploadXLS_DTV((sheet) => ({
   forgKeyVle: String(sheet.key()),
 }))
 
-test('a user gets the buttons that his rights unlock, in their order, and is asked about once', async () => {
+test('a user gets the buttons that their rights allow, in that order; the rights are fetched once', async () => {
   const it = await phone()
   const employee_id = it.backend.people[0]!.employee_id
   const held = ['probe remove', 'probe import', 'other export', 'probe add', 'probe column', 'probe read']
@@ -153,7 +153,7 @@ test('a user gets the buttons that his rights unlock, in their order, and is ask
   expect(it.bodies('user/rights')).toEqual([null])
 })
 
-test('an export lays child rows under their main row, one column further in', () => {
+test('an export puts child rows under their main row, indented by one column', () => {
   const items = [
     { mainData: { memo: 0 }, childrenData: null },
     { mainData: { memo: '甲' }, childrenData: [{ sl: 2 }, { sl: false }] },
@@ -182,7 +182,7 @@ async function rowsIn({ href }: HTMLAnchorElement) {
   return utils.sheet_to_csv(sheet!).split('\n')
 }
 
-test('rows leave as a workbook that is written here or by the server; without rows none is written', async () => {
+test('rows are exported as a workbook written on the phone or by the server; without rows none is written', async () => {
   let drops = true
   const buttons = [
     download_fulldata_excel({ ...fullExport, filter: (items) => (drops ? [] : items) }),
@@ -236,7 +236,7 @@ async function xlsx(xml: string) {
 
 const names = '<row><c r="B1" t="inlineStr"><is><t>sl</t></is></c></row>'
 
-test('a page that handles the answers of an import is the only one to speak', async () => {
+test('custom import handlers replace the default messages', async () => {
   const [onSuccess, onFailure] = [vi.fn(), vi.fn()]
   const it = await probeGrid(fields, { buttons: [uploadXLS_DTV(() => ({}), onSuccess, onFailure)] })
   shown.toast = ''
@@ -249,7 +249,7 @@ test('a page that handles the answers of an import is the only one to speak', as
   expect([shown.toast, shown.dialogs]).toEqual(['', []])
 })
 
-test('rows of a file are imported; one that is hostile is refused', async () => {
+test('rows of a file are imported; a malicious file is refused', async () => {
   const it = await probeGrid(fields, { buttons: [imports] })
   for (const [file, refusal] of [
     [await xlsx(' '.repeat(5_000_000)), '表格内容太大'],

@@ -14,9 +14,9 @@ import { selectionOf } from './selection'
 /** A button above the rows. */
 export interface GridButton {
   text: string
-  /** Whether it changes rows, and so goes when the sheet is closed. */
+  /** Whether it changes rows, and so is hidden when the sheet is read-only. */
   mutates?: boolean
-  /** Whether it applies to that many selected rows; by default it always does. */
+  /** Whether to show it with that many rows selected; by default always. */
   visible?(selected: number): boolean
   run(list: Rows): unknown
 }
@@ -24,10 +24,10 @@ export interface GridButton {
 type ListOptions<F extends Fields> = Pick<RowList<F>, 'title' | 'table' | 'fields' | 'lockedMessage'>
 
 interface Grid<F extends Fields> extends ListOptions<F> {
-  /** The column with the key of the sheet. */
+  /** The foreign key column that references the sheet. */
   parent: string
   buttons?: readonly GridButton[]
-  /** What stands beside a field of the editor, and changes it on the server at once. */
+  /** Buttons beside editor fields that change them on the server at once. */
   tools?: Partial<Record<keyof F, readonly FieldTool[]>>
   /** Without these, whoever may edit the sheet has every button. */
   rights?: Rights
@@ -76,7 +76,7 @@ export function grid<F extends Fields>({
       ]
   }
 
-  // Rights set the order of all buttons, so these then stand in the toolbar and none on the rows.
+  // Rights determine the order of all buttons, so add and edit then move from the rows to the toolbar.
   const toolbar = [refresh, ...(rights ? [create, editSelected] : []), removeSelected(parent), ...buttons]
 
   return rowList({

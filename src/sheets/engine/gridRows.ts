@@ -6,7 +6,7 @@ import { createFormState } from '../../fields/formState'
 import type { KeyedList, RowOwner } from '../../rows/rowList'
 import { companionOf, controlText, isSelect, type GridField } from './binding'
 
-/** Rows that the grid services keep under a sheet. `parent` is the column with the sheet's key. */
+/** The row store of a grid. `parent` is the foreign key column that references the sheet. */
 export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, parent: string) {
   const columns = Object.keys(fields).filter((name) => fields[name]?.render)
 
@@ -17,7 +17,7 @@ export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, par
     return Object.fromEntries(columns.map((name) => [name, sent(name)]))
   }
 
-  /** The texts of a row's own choices travel with it, and no others. */
+  /** The texts of the row's drop-downs, which are sent separately from its values. */
   const textsOf = (row: Row) =>
     columns
       .filter((name) => isSelect(fields, name))

@@ -11,7 +11,7 @@ import { functionEntries, perPage } from './sources'
 
 const archiveRooms = perPage(functionEntries('funclistquery_url', 'getarchinfo', 'arch_name', 'arch_code'))
 
-/** Who asks, and how the sheet is filed. */
+/** The applicant and filing fields. */
 export const headerFields = (hasAddressee = false): Fields => ({
   employeeDeptName: display('申请部门', { control: 'div_myinfo_sqrbm' }),
   applyTime: display('申请时间', { control: 'div_myinfo_sqsj', format: (time) => dayOf(time) }),
@@ -28,13 +28,13 @@ export const headerFields = (hasAddressee = false): Fields => ({
   ...(hasAddressee && { flow_spman: text('主送', { control: 'div_flow_sp' }) }),
 })
 
-/** A time that was read has its leading zeros; today's date of a new sheet has none. */
+/** A stored date is shown with leading zeros, today's date on a new sheet without. */
 const dayOf = (time: unknown) => (textOf(time) === ToDateStr(today()) ? textOf(time) : day(time))
 
 export const getFlowtitle = (employeeName: string, title: string) =>
   `${employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${ToDateStr(today())})`
 
-/** Draws the sheet's number; tells whether the server has answered. */
+/** Fetches the sheet's number; returns whether the server responded. */
 export async function getFlowNO(record: Header, title: string): Promise<boolean> {
   const outcome = await xPost('wf_getfileno_url', { flow_fileno: title })
   record.flow_fileno = textOf((await answerOf(outcome))?.executedModel)
@@ -49,7 +49,7 @@ export async function getArchSelect(record: Header, formState: FormState, code: 
     Object.assign(record, { flow_archno: room.value, flow_archname: room.text })
 }
 
-/** Fills in the applicant and a title; tells whether he is known. */
+/** Fills in the applicant and a title; returns whether the user could be loaded. */
 export async function fillApplicant(record: Header, title: string): Promise<boolean> {
   const user = await getMyInfo()
   if (!user) return false

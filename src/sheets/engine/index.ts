@@ -1,4 +1,4 @@
-/** All that a sheet's definition is written with. */
+/** The public API for sheet definitions. */
 export { textarea, date, isEmpty, number, text, type Check } from '../../fields'
 export { hasFiles } from '../../forms/engine/guards'
 export { read_only_after_save, required } from './binding'

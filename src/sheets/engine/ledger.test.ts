@@ -7,7 +7,7 @@ import { backToList, createStartFlowBtn, FlowDelInQueryPage, OpenSheetInQueryPag
 
 const pageName = 'kaw_oa_plan_ejdkh'
 
-test('each version that can be started gets a button, which puts its sheet in place of the list', async () => {
+test('each version that can be started gets a button, which replaces the list with its sheet', async () => {
   const it = await phone()
   const list = it.open('jqviews/letters')
   const [button] = await createStartFlowBtn(list, 802, { mobile: true })
@@ -25,7 +25,7 @@ test('each version that can be started gets a button, which puts its sheet in pl
   expect(buttons.map(({ text }) => text)).toEqual(['新增(V1)', '新增(V3,测试中)'])
 })
 
-test('a list opens its sheets, and is read again when one was marked as read or deleted', async () => {
+test('a list opens its sheets, and is reloaded when one was marked as read or deleted', async () => {
   const it = await begin(pageName)
   await fill({ period_id: '季度', memo: '已签字' })
   await saveSheet()
@@ -52,7 +52,7 @@ test.each([
   ['letters', ['jqviews/plans/letters']],
   ['winopen', []],
   [undefined, []],
-])('the way back to %s', async (openfrom, paths) => {
+])('navigating back to %s', async (openfrom, paths) => {
   backToList((await phone()).open('jqviews/plans/letter', { openfrom }))
   expect(stack.map(({ path }) => path)).toEqual(paths)
 })

@@ -5,22 +5,22 @@ import { textOf } from '../../core/utils/values'
 import type { Extras, Page } from '../../pages/pages'
 import { alert, confirm } from '../../platform/dialogs'
 
-/** What a page that lists the sheets of one kind can do with them. */
+/** Actions for a ledger: a page that lists the sheets of one kind. */
 
 export interface Ledger {
   page: Page
   /** The page of the sheets that it lists. */
   pageName: string
-  /** Reads the list again. */
+  /** Reloads the list. */
   loadData(): unknown
 }
 
 interface Start {
-  /** Whether the version's page for the phone is wanted. */
+  /** Whether to open the flow version's mobile page. */
   mobile?: boolean
   btntext?: string
   urladdition?: Extras
-  /** Whether the list has a way back of its own. */
+  /** Whether the list handles back navigation itself. */
   selfFunction?: boolean
 }
 
@@ -65,7 +65,7 @@ export async function UpdateToRead(ledger: Ledger, flow_instanceid: unknown) {
   if (await answerTo('wf_flowhadread_url', { flow_instanceid })) ledger.loadData()
 }
 
-/** Leaves a sheet for the list that it came from. */
+/** Returns from a sheet to the list that opened it. */
 export function backToList(sheet: Page) {
   const list = textOf(sheet.extras.openfrom)
   if (!list || list === 'winopen') return sheet.close()

@@ -16,7 +16,7 @@ function yuan(whole: string): string {
   return `${words}元`
 }
 
-/** An amount in Chinese capital numerals, cut after four decimals; nothing from 10¹⁵ on. */
+/** An amount in Chinese capital numerals, cut after four decimals; empty from 10¹⁵ on. */
 export function convertCurrency(amount: string | number): string {
   const number = Number.parseFloat(String(amount)) || 0
   if (amount === '' || number >= 1e15) return ''

@@ -38,7 +38,7 @@ export async function loadRights(page: Page) {
   grantedOn(page).value = await currentUser_allAuth({ page })
 }
 
-/** Those of a grid's buttons that its user gets: all where it asks for no rights, and none while his are not known. */
+/** The buttons that the user may use: all if the grid has no rights, none until the user's have loaded. */
 export const allowedButtons = (page: Page, rights: Rights | undefined, buttons: readonly string[]) =>
   rights
     ? [...new Set(checkAuth(rights, grantedOn(page).value ?? []))].filter((text) => buttons.includes(text))

@@ -8,11 +8,11 @@ interface Search {
   /** The page of a grid picker. */
   picker: string
   title: string
-  /** The fields that the chosen row sets. */
+  /** Maps the chosen row to field values. */
   toValues(row: Row): Row
 }
 
-/** A text that is chosen on a grid picker. */
+/** A text field whose value is chosen on a grid picker. */
 export function searchField(
   label: string,
   { picker, title, toValues }: Search,

@@ -9,15 +9,15 @@ export interface SelectOptions extends Omit<
   ChoiceOptions,
   'items' | 'toValues' | 'storesText' | 'clearable' | 'initial'
 > {
-  /** The entry that a new record begins with. */
+  /** The entry preselected in a new record. */
   initial?: PickerItem
-  /** Whether each choice adds an entry or takes it away again. Values and texts are kept joined by commas. */
+  /** Multi-select: each choice toggles an entry. Values and texts are stored comma-separated. */
   multiple?: boolean
-  /** For several choices: whether a stored sheet offers just the entries that it was saved with. */
+  /** With `multiple`: whether a saved sheet offers only the entries that it was saved with. */
   load_data_byctrid?: boolean
   /** What a grid sends while nothing is chosen. */
   emptyValue?: string
-  /** What else a choice sets. */
+  /** Other fields that a choice sets. */
   extraValues?(chosen: PickerItem, formState: FormState): Record<string, unknown>
 }
 

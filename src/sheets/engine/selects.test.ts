@@ -135,7 +135,7 @@ test.each([
     '2',
   ],
 ])(
-  '%s asks for its entries, and the last one is saved with its text',
+  '%s requests its entries, and the last one is saved with its text',
   async (_, fields, service, request, texts, x) => {
     const it = await phone()
     it.treat(service, answers(rows))
@@ -151,7 +151,7 @@ test.each([
   },
 )
 
-test('a drop-down whose entries were refused says so, and asks again when it is tapped', async () => {
+test('a drop-down whose entries were refused shows the error, and retries when it is tapped', async () => {
   const it = await phone()
   it.treat('dictionary/kind', 'refuse')
   await probe({ fields: engine.qeldic_select('x', '结算', 'CK|JS') }, it)
@@ -160,7 +160,7 @@ test('a drop-down whose entries were refused says so, and asks again when it is 
   expect(await offered('x')).toEqual(['请选择', '银行转账', '承兑汇票', '现金'])
 })
 
-test('请选择 takes a choice back, and a grid sends it as "none"', async () => {
+test('请选择 clears a choice, and a grid sends it as "none"', async () => {
   const it = await probeGrid(engine.qeldic_select('x', '结算', 'CK|JS'))
   await addRow('明细', { x: '现金' })
   await press('修改')
@@ -181,7 +181,7 @@ test('a stored sheet can offer just the entries that it was saved with', async (
   expect([valueShown('x'), await offered('x')]).toEqual(['甲', ['丙', '甲']])
 })
 
-test('hours and what a grid offers to search by need no request', async () => {
+test('hours and the filter options of a grid need no request', async () => {
   const panes = { options: { a: [{ value: 1, label: '甲' }] } }
   await probe({
     fields: {
@@ -223,7 +223,7 @@ const withSecondThoughts = async (name: string) => {
   for (const text of ['现金', '银行转账', '承兑汇票', '银行转账']) await choose(name, text)
 }
 
-test('several choices travel as a list with their texts, and a file that a row has is not offered again', async () => {
+test('multiple choices are sent as a list with their texts, and a file that a row has is not offered again', async () => {
   const it = await phone()
   const used_not_show = () => it.backend.tables.rows('probe')
   const fields = {
@@ -265,7 +265,7 @@ test('a long list is narrowed by what is typed', async () => {
   expect(valueShown('x')).toBe('王建国')
 })
 
-test('the value of a plain drop-down travels without its text', async () => {
+test('the value of a plain drop-down is sent without its text', async () => {
   const it = await phone()
   it.treat('dictionary/kind', answers(rows))
   await probeGrid({ x: engine.updateEdiotrField('选项', 'K') }, {}, it)

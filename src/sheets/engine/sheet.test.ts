@@ -77,7 +77,7 @@ async function tapText(text: string) {
 
 const lines = (it: Phone) => it.backend.tables.rows('oa_cw_mddxjdx_dtl_dxjmx')
 
-test('the fields that the server objects to are marked until the next save', async () => {
+test('the fields that the server rejects are marked until the next save', async () => {
   const it = await filled()
   await fill({ zh: '12' })
   await openTab('流程图')
@@ -101,14 +101,14 @@ test('the fields that the server objects to are marked until the next save', asy
   expect([marks(), shown.toast]).toEqual([{}, '服务器拒绝'])
 })
 
-test('a start that is found at once shows its success and no error', async () => {
+test('an unconfirmed start that is verified at once shows its success and no error', async () => {
   const it = await filled()
   it.treat('flow/start', 'loseAnswer')
   await saveSheet()
   expect(shown.dialogs).toEqual([])
 })
 
-test('a start whose answer was lost is found again, and its sheet takes rows and files', async () => {
+test('a start whose response was lost is recovered, and its sheet accepts rows and files', async () => {
   const it = await filled()
   it.treat('flow/start', 'loseAnswer')
   it.treat('flow/own', 'lose')
@@ -178,7 +178,7 @@ test('lines that come without the name of their product show it all the same', a
     .toEqual(['板蓝根颗粒', '银黄颗粒'])
 })
 
-test('a sheet stays open under a step that fails, and goes with one that was taken without a word', async () => {
+test('a sheet stays open if a step fails, and closes if it succeeded despite a lost response', async () => {
   const it = await saved()
   await press('btnNext')
   await press('flowProcess_ok')
@@ -295,7 +295,7 @@ test('the last countersigner who disagrees sends the sheet back from the same pa
   expect(screenText()).toMatch(/金额太高 已办理 退回 不同意/)
 })
 
-test('a file that has not arrived is not called a photo', async () => {
+test('a file that failed to upload is not called a photo', async () => {
   const it = await saved()
   it.treat('grid/upload', () => Response.json({ error: '文件太大' }))
   await openTab('附件')
@@ -305,7 +305,7 @@ test('a file that has not arrived is not called a photo', async () => {
   expect(screenText()).toContain('文件还没有上传')
 })
 
-test('a draft is deleted after a question, and its sheet goes', async () => {
+test('a draft is deleted after confirmation, and its sheet closes', async () => {
   const it = await saved()
   const draft = newest(it)
   await press('btnFlowDel')
@@ -317,7 +317,7 @@ test('a draft is deleted after a question, and its sheet goes', async () => {
   expect([stack.length, shown.toast]).toEqual([1, '删除成功'])
 })
 
-test('a sheet whose record has not come offers no save', async () => {
+test('a sheet whose record has not loaded offers no save', async () => {
   const it = await saved()
   it.treat('record/single', 'refuse')
   it.open(`jqviews/${page}`, { ins: newest(it).instanceid, fvi: 801 })
@@ -350,7 +350,7 @@ test('the start menu of the second page set opens a sheet too', async () => {
   await saveSheet()
 })
 
-test('a start can name an addressee, go on by itself and have the server look for its double', async () => {
+test('a start can name an addressee, be forwarded automatically and request a duplicate check', async () => {
   const duplicateCk = { SaveDataDuplicateCheck: ['memo'], ErrorDisplayFieldName: 'memo' }
   const it = await probe({
     fields: { memo: text('备注') },
@@ -365,7 +365,7 @@ test('a start can name an addressee, go on by itself and have the server look fo
   ])
 })
 
-test('a sheet hears in which state it is opened', async () => {
+test('a sheet calls the hook for the state in which it is opened', async () => {
   const it = await saved()
   const heard: string[] = []
   const hears = (state: string) => () => void heard.push(state)

@@ -20,7 +20,7 @@ type Sheet<F extends Fields, L extends string> = { fields: F; lists?: Record<L, 
   FormOptions<F, SheetHeader, L, SheetOptions>
 >
 
-/** A grid sheet, whose page has its file's name. */
+/** Defines a grid sheet. Its page is named after its file. */
 export function sheet<F extends Fields, L extends string = never>(options: Sheet<F, L>): PageFamily {
   const { title, fields } = options
   const definition = applyPatches(

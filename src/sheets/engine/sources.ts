@@ -9,10 +9,10 @@ import { textOf } from '../../core/utils/values'
 import type { FormState } from '../../fields'
 import type { Page } from '../../pages/pages'
 
-/** Where drop-downs get their entries. A source that failed gives none, and is asked again when they are wanted. */
+/** Loads a drop-down's entries. On failure it returns none, and is called again on the next tap. */
 export type Source = (formState: FormState) => Promise<PickerItem[]>
 
-/** A field of a row, or what a function makes of the row. */
+/** A column name or a getter. */
 export type Binding = string | ((row: Row) => unknown)
 
 export interface BuzQueryField {
@@ -33,14 +33,14 @@ const bound = (row: Row, binding: Binding) =>
 export const entriesOf = (rows: readonly Row[], text: Binding, value: Binding): PickerItem[] =>
   rows.map((row) => ({ text: bound(row, text), value: bound(row, value) }))
 
-/** The rows of an answer. A refusal is shown after some words, or not at all. */
+/** Fetches rows. A server error is shown with the prefix `before`, or not at all if that is false. */
 export async function rowsAt(url: SheetUrl, request: unknown, before: string | false = '') {
   const outcome = await xPost(url, request)
   if (before !== false) await answerOf(outcome, { before })
   return acceptedRows(outcome)
 }
 
-/** Asks once a page, unless nothing came. */
+/** Caches a non-empty result for the life of the page. */
 export function perPage<T, On extends { page: Page } = FormState>(load: (on: On) => Promise<T[]>) {
   const cache = new WeakMap<Page, Promise<T[]>>()
   return async (on: On) => {
@@ -59,10 +59,10 @@ export const functionEntries = (url: SheetUrl, name: string, text: Binding, valu
 export const withAll = (entries: PickerItem[]) => [{ text: '全部', value: '' }, ...entries]
 const withAllIfAny = (entries: PickerItem[]) => (entries.length ? withAll(entries) : [])
 
-/** The first entry of a drop-down that asks for a choice; it takes a choice back. */
+/** The placeholder entry; choosing it clears the value. */
 export const placeholder = { text: '请选择', value: '' }
 
-/** A list that has not come stays empty, so that it is asked for again. */
+/** A list that failed to load stays empty, so that it is requested again. */
 export const withPlaceholder =
   (source: Source): Source =>
   async (formState) => {
@@ -146,6 +146,6 @@ export const CreateHoursCtr: Source = async () =>
     .jqviews.time_select_data.split(' ')
     .map((time) => ({ text: time, value: time }))
 
-/** What a grid's answer offers to search a field by. */
+/** The filter options that a grid response offers for a field. */
 export const datatable_search_select_init = (field: string, panes?: { options?: Record<string, Row[]> }) =>
   panes?.options ? withAll(entriesOf(panes.options[field] ?? [], 'label', 'value')) : []

@@ -10,14 +10,14 @@ import type { RowOwner } from '../../rows/rowList'
 import type { GridButton } from './grid'
 import { rowsAt, type BuzQueryField } from './sources'
 
-/** The buttons of a grid that move its rows into spreadsheets and out of them. */
+/** Grid buttons for spreadsheet import and export. */
 
 interface Column {
   Title: string
   FieldName: string
 }
 
-/** A table as the server knows it. */
+/** A table and its columns, as the export service expects them. */
 type TableSpec = Row & { Headers: readonly Column[] }
 
 interface Item {
@@ -26,7 +26,7 @@ interface Item {
 }
 
 interface FullExport {
-  /** The name of the worksheet, with which that of the file begins. */
+  /** The worksheet's name and the prefix of the file name. */
   name: string
   MainTable: TableSpec
   ChildrenTable?: TableSpec
@@ -38,7 +38,7 @@ const titles = ({ Headers }: TableSpec) => Headers.map(({ Title }) => Title)
 const cells = ({ Headers }: TableSpec, row: Row = {}) =>
   Headers.map(({ FieldName }) => String(row[FieldName] || ''))
 
-/** Each main row, and below it its child rows, one column further in. */
+/** Each main row followed by its child rows, indented by one column. */
 export const layOut = (
   items: readonly Item[],
   main: TableSpec,
@@ -97,7 +97,7 @@ export const DownLoadXLSByTB = ({ name, Headers, conditions, orders = [] }: Tabl
   },
 })
 
-/** An import, for which the file travels unread. `parts` are the other parts of the form, as the import service wants them. */
+/** An import: the server parses the file. `parts` returns the other fields of the multipart form. */
 export const uploadXLS_DTV = (
   parts: (sheet: RowOwner) => Record<string, string>,
   onSuccess: (answer: Answer) => unknown = () => toast('导入成功'),
@@ -121,7 +121,7 @@ export const uploadXLS_DTV = (
     if (outcome.is === 'lost' && outcome.status === 401) return openLogin()
     if (outcome.is === 'lost') await alert('uploadXLSToTable请求错误,请联系系统管理员')
     else await onSuccess(outcome.answer)
-    // The rows may have arrived though the answer has not.
+    // The import may have succeeded even if its response was lost.
     await list.load()
   },
 })

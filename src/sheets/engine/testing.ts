@@ -8,7 +8,7 @@ import { grid, sheet, text } from '.'
 
 let probes = 0
 
-/** Opens a sheet that only a test has, on the flow of the KPI letters. */
+/** Opens a test-only sheet, on the flow of the KPI letters. */
 export async function probe(
   options: Omit<Parameters<typeof sheet>[0], 'title' | 'table' | 'archive'>,
   given?: Phone,
@@ -24,7 +24,7 @@ export async function probe(
 
 export const parent = 'oa_plan_ejdkh_id'
 
-/** The same, saved, with its grid in front. */
+/** Opens and saves a test-only sheet, then switches to its grid. */
 export async function probeGrid(
   fields: Fields,
   more: Partial<Parameters<typeof grid>[0]> = {},

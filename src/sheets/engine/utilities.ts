@@ -1,11 +1,11 @@
-/** Small services for the hooks and components of a sheet. */
+/** Small helpers for the hooks and components of a sheet. */
 
 const unescaped = (text: string) =>
   text.replace(/%(?:u([\da-f]{4})|([\da-f]{2}))/gi, (_, wide, narrow) =>
     String.fromCharCode(Number.parseInt(wide ?? narrow, 16)),
   )
 
-/** A parameter of an address; nothing when it is absent or its escapes are broken. Links encode a user's name thrice. */
+/** A query parameter; undefined if absent or malformed. Links encode `userName` three times. */
 export function GetUrlParam(name: string, address = location.href): string | undefined {
   try {
     const pairs = decodeURI(/\?([^#]*)/.exec(address)?.[1] ?? '').split('&')
@@ -20,7 +20,7 @@ export const isFunction = (value: unknown) => typeof value === 'function'
 
 export const listContains = (list: readonly unknown[], value: unknown) => list.includes(value)
 
-/** The node that follows, passing over text. */
+/** The node that follows, skipping text nodes. */
 export const getNextNode = ({ nextSibling }: Node) =>
   nextSibling instanceof Text ? nextSibling.nextElementSibling : nextSibling
 

@@ -5,7 +5,7 @@ import type { FieldOptions } from '../../fields/field'
 import { during } from '../../platform/dialogs'
 import { DateDiff, perPage, qel_buztable_select, required, rowsAt, searchField, type Check } from '../engine'
 
-/** What the sheets about activities with a chain of pharmacies share. */
+/** Shared by the sheets for activities with a pharmacy chain. */
 
 export const chain = (
   label: string,
@@ -27,7 +27,7 @@ export const product = (label: string) =>
     { required: `请选择${label}` },
   )
 
-/** The end must lie at least a day after the start. A date that is missing passes. */
+/** 活动时间检查: the end must be at least a day after the start. Empty dates pass. */
 export const cus_hdsj_jc = <Name extends string>(start: Name, end: Name) =>
   [start, end].map((name): Check<Record<Name, string>> => [
     name,

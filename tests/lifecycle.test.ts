@@ -17,41 +17,44 @@ import {
 import { answer, button, control, phone, type Phone } from './harness'
 import { flowOf } from './requests'
 
-/** The whole way of a request, once for each generation and page set. What a form saves is tested beside it. */
+/** A request's whole life cycle, in each generation and page set. Saves are tested beside each form. */
 
 const sets = ['views', 'views_wf2']
 const opinion = '同意"\\\'\n<b>'
 
-test.each(sets)('in %s a request goes through two approvers to its end, and once back', async (set) => {
-  const it = await phone()
-  const form = `${set}/qelwcsq/Apply`
-  await openNew(it, form)
-  // By real taps and keys, which nothing on the screen may be in the way of.
-  await control('out_area').fill('杭州')
-  await control('out_date').fill('2026-12-30')
-  await control('out_memo').fill('拜访客户')
-  await button('保存').click()
-  await answer('保存数据成功')
-  await control('nextbtn').click()
-  await screen.getByRole('radio', { name: '王建国' }).click()
-  await control('done').click()
-  await answer('办理成功！')
+test.each(sets)(
+  'in %s a request goes through two approvers to its end, and is returned once',
+  async (set) => {
+    const it = await phone()
+    const form = `${set}/qelwcsq/Apply`
+    await openNew(it, form)
+    // Real taps and keys, which fail if anything covers the control.
+    await control('out_area').fill('杭州')
+    await control('out_date').fill('2026-12-30')
+    await control('out_memo').fill('拜访客户')
+    await button('保存').click()
+    await answer('保存数据成功')
+    await control('nextbtn').click()
+    await screen.getByRole('radio', { name: '王建国' }).click()
+    await control('done').click()
+    await answer('办理成功！')
 
-  const request = await openAsHandler(it, form)
-  await takeStep('backbtn', { person: '陈晓雯' })
-  expect(request.status).toBe('退回')
-  await openAsHandler(it, form, 'qelwcsq/Apply')
-  await sendOn('王建国')
+    const request = await openAsHandler(it, form)
+    await takeStep('backbtn', { person: '陈晓雯' })
+    expect(request.status).toBe('退回')
+    await openAsHandler(it, form, 'qelwcsq/Apply')
+    await sendOn('王建国')
 
-  await openAsHandler(it, form)
-  await fill({ appIdea: opinion })
-  await takeStep('nextbtn', { step: '省区经理审批', person: '周敏' })
-  expect(it.bodies('flow/process').at(-1)).toMatchObject({ flow_commit: opinion, isagree: 'true' })
+    await openAsHandler(it, form)
+    await fill({ appIdea: opinion })
+    await takeStep('nextbtn', { step: '省区经理审批', person: '周敏' })
+    expect(it.bodies('flow/process').at(-1)).toMatchObject({ flow_commit: opinion, isagree: 'true' })
 
-  await openAsHandler(it, form)
-  await takeStep('overbtn')
-  expect(request.status).toBe('结束')
-})
+    await openAsHandler(it, form)
+    await takeStep('overbtn')
+    expect(request.status).toBe('结束')
+  },
+)
 
 test.each(sets)('in %s a form without a button for the end is ended by its next step', async (set) => {
   const it = await phone()
@@ -98,14 +101,14 @@ test.each(sets)('in %s a request goes on once all its countersigners have signed
   ])
 })
 
-/** Opens the leave request in a user's to-do list of the first generation. */
+/** Opens the leave request in a user's legacy to-do list. */
 async function openToDo(it: Phone, set: string, name: string) {
   await it.signIn(name)
   it.open(`${set}/toberead`)
   await screen.getByRole('button', { name: '休假申请' }).first().click()
 }
 
-test.each(sets)('in %s a request of the first generation goes the same way', async (set) => {
+test.each(sets)('in %s a legacy request has the same life cycle', async (set) => {
   const it = await phone()
   await openNew(it, `${set}/xjsq/Apply`)
   await saveNew({ rest_lx: '病假', rest_start_date: '2026-12-28', rest_end_date: '2026-12-29' })
