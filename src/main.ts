@@ -10,7 +10,7 @@ import LoginPage from './shell/login/LoginPage.vue'
 import { openFirstPages } from './start'
 import './style.css'
 
-/** The login needs neither the settings nor the list of all pages to show itself. */
+/** The login page renders without waiting for the settings or the page registry. */
 setPageSource(async (path): Promise<PageView | undefined> => {
   if (path === launchPage) return { component: LoginPage }
   const [{ viewOf }] = await Promise.all([import('./registry'), loadSettings()])

@@ -12,7 +12,7 @@ const files = import.meta.glob<{ default: PageFamily }>([
   '!**/*.test.ts',
 ])
 
-/** Where several modules share a folder, each is called <folder>.<how the names of its pages begin>.ts. */
+/** Modules that share a folder are named <folder>.<page name prefix>.ts. */
 const modules = Object.entries(files).map(([file, load]) => {
   const [name = '', stem = ''] = file.slice(file.lastIndexOf('/') + 1, -'.ts'.length).split('.')
   const pages = async () =>
@@ -20,7 +20,7 @@ const modules = Object.entries(files).map(([file, load]) => {
   return { name, stem, pages }
 })
 
-/** What the page at a path shows; nothing for a path that no module registers. No other page's module is loaded. */
+/** Loads the view for a path; undefined if no module registers it. Only modules whose name matches are loaded. */
 export async function viewOf(path: string): Promise<PageView | undefined> {
   const ofShell = shellPages[path]
   if (ofShell) return { component: (await ofShell()).default }

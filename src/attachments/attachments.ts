@@ -10,28 +10,28 @@ import { alert, confirm, during, toast } from '../platform/dialogs'
 export interface Attachment {
   id: string | number
   name: string
-  /** What is written under its name. */
+  /** A caption below the name. */
   note?: string
-  /** Whether it may be removed while its record is open. */
+  /** Whether it may be removed while its record is editable. */
   isOwn: boolean
 }
 
-/** Where the files of one owner are kept. */
+/** Lists, uploads and removes the attachments of one record on one kind of server. */
 export interface FileStore {
   list(): Promise<Attachment[] | undefined>
-  /** For a store that takes photos. */
+  /** Present if the store supports uploads. */
   photos?: {
-    /** What they are called, where they may be files of any type. */
+    /** The noun used in messages, if the files need not be photos. */
     what?: string
     choose(): Promise<File | File[] | undefined>
-    /** Gives what went wrong, if anything did. */
+    /** Returns an error message on failure. */
     send(photo: File): Promise<string | undefined>
   }
-  /** Gives what the server said against it, if anything. A lost request gives an empty text. */
+  /** Returns the server's error message if refused, or an empty string if the request was lost. */
   remove?(file: Attachment, ...others: Attachment[]): Promise<string | undefined>
   /** Whether `remove` takes more than one file, so that files can be selected. */
   removesSeveral?: boolean
-  /** Whether the list is read again after a removal. */
+  /** Whether the list is reloaded after a removal. */
   reloadAfterChange?: boolean
   download?(file: Attachment): unknown
 }
@@ -39,9 +39,9 @@ export interface FileStore {
 /** A photo that the server doesn't have yet. */
 export interface Unsent {
   photo: File
-  /** The try that is under way. */
+  /** The pending upload. */
   sending?: Promise<void>
-  /** Whether a try has failed, which may have reached the server all the same. */
+  /** Whether an attempt has failed; it may have reached the server anyway. */
   wasTried: boolean
 }
 
@@ -49,13 +49,13 @@ export type Attachments = ReturnType<typeof useAttachments>
 
 const ofPages = new WeakMap<Page, Set<() => Promise<boolean>>>()
 
-/** Sends all photos of a page that the server doesn't have yet; tells whether it has them now. */
+/** Uploads all unsent photos of a page; returns whether the server has them all now. */
 export async function sendPhotos(page: Page): Promise<boolean> {
   for (const send of ofPages.get(page) ?? []) if (!(await send())) return false
   return true
 }
 
-/** For how many milliseconds a photo may keep the user from his screen; it goes on afterwards. */
+/** How many milliseconds uploads may block the screen; after that they continue in the background. */
 const patience = 15_000
 
 const within = (time: number, work: Promise<unknown>) =>
@@ -64,7 +64,7 @@ const within = (time: number, work: Promise<unknown>) =>
 const has = (list: readonly Attachment[] | undefined, photo: File) =>
   list?.some(({ name }) => name === photo.name || name === storedName(photo))
 
-/** The files of one owner. A photo is sent while the user goes on, and is kept until the server has it. */
+/** The attachments of one record. Photos upload in the background and are kept until the server has them. */
 export function useAttachments(page: Page, store: FileStore) {
   const user = getOwner()
   const isUsers = () => getOwner() === user
@@ -73,7 +73,7 @@ export function useAttachments(page: Page, store: FileStore) {
   const what = store.photos?.what ?? '照片'
   const unsent = shallowReactive(new Set<Unsent>())
 
-  /** What went wrong, if anything did. */
+  /** Uploads a photo unless an earlier attempt got through. Returns an error message on failure. */
   async function deliver({ photo, wasTried }: Unsent) {
     const isThere = wasTried && has(await files.load(), photo)
     if (isThere) return
@@ -92,7 +92,10 @@ export function useAttachments(page: Page, store: FileStore) {
     }))
   }
 
-  /** Who has left the page or its record has no button for another try. The photo waits for his next login, if need be. */
+  /**
+   * Once the page or record is closed there is no retry button, so ask in a dialog, after the user's next
+   * login if necessary.
+   */
   async function offerRetry(entry: Unsent, trouble: string) {
     if (isUsers() && isLogin(stack.at(-1)?.path)) void alert(`${what}没有上传成功，重新登录后可以重试`)
     await afterLogin(isUsers)
@@ -123,7 +126,7 @@ export function useAttachments(page: Page, store: FileStore) {
   }
 
   function take(chosen: File) {
-    // Only by a name of its own can a photo be found again.
+    // After a lost response the photo is looked up by name, so the name must be unique.
     const names = [...files.items.value, ...[...unsent].map(({ photo }) => photo)].map(({ name }) => name)
     const isUnique = files.state.value === 'known' && !names.includes(chosen.name)
     const entry = shallowReactive<Unsent>({ photo: isUnique ? chosen : renamed(chosen), wasTried: false })

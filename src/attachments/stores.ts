@@ -24,7 +24,7 @@ export interface PhotoOptions {
   stamp?(): unknown
 }
 
-/** Files on the file service. Their owner may have to be asked for first; nothing is sent without it. */
+/** Attachments on the file service. `owner` may have to fetch the record first; nothing is sent without it. */
 export function serviceFiles(
   api: ApiClient,
   owner: () => UploadParams | undefined | Promise<UploadParams | undefined>,
@@ -57,13 +57,16 @@ export function serviceFiles(
 export interface LegacyFileOptions {
   /** The path that removes a file. */
   removesFiles?: 'SendGoods/DelFileInfo' | 'Common/DelFile'
-  /** Whether also files that came from another client than a phone may be removed. */
+  /** Whether files that were not uploaded from a phone may be removed too. */
   removesAll?: boolean
   /** Whether a photo may come from the gallery. */
   gallery?: boolean
 }
 
-/** On the first generation's server a photo is uploaded once, and then filed under its owner until that has worked. */
+/**
+ * The legacy server needs two requests: a photo is uploaded once, and only attaching it to its record is
+ * retried.
+ */
 export function legacyPhotos(
   file: (stored: StoredPhoto, wasTried: boolean) => Promise<string | undefined>,
   { gallery = false, path }: { gallery?: boolean; path?: string } = {},
@@ -84,7 +87,7 @@ export function legacyPhotos(
 export const filingErrorOf = (outcome: Outcome) =>
   outcome.is === 'lost' ? '上传失败' : errorOf(outcome, 'errorMsgTxt')
 
-/** Files on the first generation's server. */
+/** Attachments on the legacy server. */
 export function legacyFiles(
   key: () => string | number,
   kind: string,

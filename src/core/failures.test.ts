@@ -4,7 +4,7 @@ import { answer, button, phone, takeErrors } from '../../tests/harness'
 import { shown } from '../platform/dialogs'
 import { settingsIn, getSettings } from './settings'
 
-test('a hook that throws is told to the user', async () => {
+test('an error thrown by a hook is shown to the user', async () => {
   const it = await phone()
   it.open('views/allApp').beforeBack(() => {
     throw new Error('钩子坏了')
@@ -14,7 +14,7 @@ test('a hook that throws is told to the user', async () => {
   expect(takeErrors()).toHaveLength(1)
 })
 
-test('a missing setting names itself', async () => {
+test('a missing setting is reported by name', async () => {
   const it = await phone()
   const { views_wf2 } = getSettings()
   const { wf_startflow_url } = views_wf2
@@ -25,7 +25,7 @@ test('a missing setting names itself', async () => {
   expect([takeErrors().length, shown.toast]).toEqual([1, ''])
 })
 
-test('an empty answer is not taken for the settings, and the overriding section lies over that of views', () => {
+test('an empty response is rejected as settings, and the override section is merged over views', () => {
   expect(() => settingsIn({})).toThrow('not the settings')
   const { views, override, app } = settingsIn({
     views: { client_id: 'usual', client_secret: 'usual' },

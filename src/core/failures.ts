@@ -11,11 +11,11 @@ function tell(error: unknown) {
   else toast(`程序出错，操作没有完成：${error instanceof Error ? error.message : String(error)}`, 'long')
 }
 
-// The browser's own notes, such as those on layout, come without an error.
+// Browser notices, such as ResizeObserver warnings, carry no error.
 const thrown = ({ error }: ErrorEvent) => error && tell(error)
 const rejected = ({ reason }: PromiseRejectionEvent) => tell(reason)
 
-/** Tells the user of every error that nothing has caught, so that no button is simply dead. It stays an uncaught one. */
+/** Shows every uncaught error, so that no button fails silently. The error still reaches the console. */
 export function reportUncaughtErrors(app: App) {
   app.config.errorHandler = (error) =>
     queueMicrotask(() => {

@@ -7,11 +7,11 @@ export interface Fix {
   coords: { longitude: number; latitude: number }
   /** The street address, where the lookup finds one. */
   addresses?: string
-  /** Whether a lookup was made and gave no address. */
+  /** Whether the address lookup was tried and failed. */
   lookupFailed?: true
 }
 
-/** Takes one position fix with its street address; nothing when there is none, which the user is told. */
+/** Gets the current position and its street address. On failure, shows an alert and returns undefined. */
 export async function getPosition(): Promise<Fix | undefined> {
   try {
     if (await positionIsOff()) void alert('为了获取您的精准位置，请开启GPS设备。')

@@ -4,17 +4,17 @@ import { isRow, type Row } from './api/answers'
 
 /** The installation's settings: one section for each configuration, under the firm's own names. */
 export type Settings = Omit<typeof shipped, 'override'> & {
-  /** Those of `views`, overlaid by the section of this name, for the login page of that set. */
+  /** The `views` section with `override` merged over it, for that page set's login page. */
   override: typeof shipped.views
 }
 export type PageSetName = 'views' | 'views_wf2'
 
 export class MissingSetting extends Error {}
 
-/** What Vue, promises and JSON ask of any object. */
+/** Keys that Vue, promises and JSON probe on any object. */
 const probe = /^(__|then$|toJSON$)/
 
-/** A section that names a key which it lacks, where otherwise a request would go to "undefined". */
+/** Makes a section throw on a missing key; otherwise a request would go to "undefined". */
 const strict = (name: string, section: Row) =>
   new Proxy(section, {
     get(_, key) {
@@ -23,7 +23,7 @@ const strict = (name: string, section: Row) =>
     },
   })
 
-/** The settings in what was read. An answer without any of their sections is not that file. */
+/** Builds the settings from parsed JSON. Throws if it has none of the sections. */
 export function settingsIn(read: Partial<Record<keyof Settings, Row>>): Settings {
   const { app, common, views, views_wf2, jqviews, override } = read
   if (![app, common, views, views_wf2, jqviews].some(isRow)) throw new Error('These are not the settings')
@@ -43,7 +43,7 @@ export function settingsIn(read: Partial<Record<keyof Settings, Row>>): Settings
 let settings: Settings | undefined
 let reading: Promise<Settings> | undefined
 
-/** Reads the settings once; a failed reading is tried again by the next caller. */
+/** Loads the settings once; after a failure the next call tries again. */
 export function loadSettings(): Promise<Settings> {
   if (settings) return Promise.resolve(settings)
   reading ??= fetch('./settings.json')
@@ -54,14 +54,14 @@ export function loadSettings(): Promise<Settings> {
   return reading
 }
 
-/** The app's version; an empty text while the settings can't be read. */
+/** The app's version; empty if the settings can't be loaded. */
 export const currentVersion = () =>
   loadSettings().then(
     ({ app }) => app.current_app_version,
     () => '',
   )
 
-/** The settings, for code that runs after they have been read. */
+/** The settings, for code that runs after they have loaded. */
 export function getSettings(): Settings {
   if (!settings) throw new Error('The settings have not been read yet')
   return settings

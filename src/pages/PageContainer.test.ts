@@ -9,7 +9,7 @@ test.each([
   [new TypeError('Failed to fetch dynamically imported module: form.js'), '请检查网络', 0],
   [new NetworkError('TypeError: Failed to fetch'), '请检查网络', 0],
   [new TypeError('path.toReversed is not a function'), '页面出错了', 1],
-])('a page that fails with %s says %s', async (error, message, uncaught) => {
+])('a page that fails with %s shows %s', async (error, message, uncaught) => {
   const it = await phone()
   setPageSource(() => Promise.reject(error))
   it.open('views/qelwcsq/Apply')

@@ -5,12 +5,12 @@ import { closePage, stack, type Page } from './pages'
 let leaving = false
 let left: ((page: Page) => void) | undefined
 
-/** Says what happens each time the user has gone back from a page. */
+/** Sets the hook that runs each time the user has gone back from a page. */
 export function afterBack(hook: typeof left) {
   left = hook
 }
 
-/** The one road back: header arrow, the phone's back key and the browser's back button. */
+/** Handles every back action: the header arrow, the phone's back key and the browser's back button. */
 export async function goBack() {
   const page = stack.at(-1)
   if (dismissDialog() || !page || leaving) return
@@ -24,7 +24,7 @@ export async function goBack() {
   }
 }
 
-/** How many pages lie below the one to which the browser's present history entry belongs. */
+/** The stack index of the page that the current history entry belongs to. */
 const depth = () => Number((history.state as { depth?: number } | null)?.depth ?? 0)
 
 /** Whether a `history.go` of ours is under way. Until it ends the depth is stale, and a second one would overshoot. */

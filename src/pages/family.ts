@@ -1,14 +1,14 @@
 import type { PageView } from './pages'
 
 /**
- * What a module file exports: its pages by their paths, in which a star stands for the file's name.
- * A form's file is called after its folder, that of a picker, a report or a sheet after its page.
+ * A module's default export: its pages by path, where `*` stands for the file's name. A form's file is named
+ * after its folder; a picker's, report's or sheet's after its page.
  */
 export type PageFamily = Record<string, PageView>
 
 export const bothSets = ['views', 'views_wf2'] as const
 
-/** The same pages in several page sets; their paths begin after the set. */
+/** Registers the same pages in several page sets; their paths are relative to the set. */
 export const inSets = <Set extends string = (typeof bothSets)[number]>(
   pages: (set: Set) => PageFamily,
   sets = bothSets as readonly string[] as readonly Set[],
@@ -17,10 +17,10 @@ export const inSets = <Set extends string = (typeof bothSets)[number]>(
     sets.flatMap((set) => Object.entries(pages(set)).map(([path, view]) => [`${set}/${path}`, view])),
   )
 
-/** A page that has its file's name, in each of some folders. */
+/** Registers a page named after its file in each of the given folders. */
 export const inFolders = <T>(folders: Record<string, T>, view: (of: T) => PageView): PageFamily =>
   Object.fromEntries(Object.entries(folders).map(([folder, of]) => [`${folder}/*`, view(of)]))
 
-/** The pages of the folder that has its file's name. */
+/** Registers pages in the folder named after their file. */
 export const ofFolder = (pages: Record<string, PageView>): PageFamily =>
   Object.fromEntries(Object.entries(pages).map(([page, view]) => [`*/${page}`, view]))

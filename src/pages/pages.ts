@@ -2,24 +2,24 @@ import { inject, shallowReactive, type Component, type InjectionKey } from 'vue'
 
 export type Extras = Readonly<Record<string, unknown>>
 
-/** What a page shows: a component, and for pages made from a definition its properties. */
+/** What a page renders: a component, with props for pages made from a definition. */
 export interface PageView {
   component: Component
   props?: Record<string, unknown>
 }
 
 export interface OpenOptions {
-  /** The name under which other pages find this one; its path as the opener wrote it by default. */
+  /** The id by which other pages find this one. Defaults to the path as the opener wrote it. */
   id?: string
 }
 
-/** One page container. Pages share nothing but what travels through this protocol. */
+/** An open page. Pages communicate only through its `extras`, `answers` and `events`. */
 export class Page {
-  /** Tells this container from a second one with the same path. */
+  /** Distinguishes two open pages with the same path. */
   readonly key = Symbol()
-  /** Functions that other pages may call, each with one text. */
+  /** Callbacks that other pages may invoke with one string; see `call`. */
   answers: Record<string, (text: string) => unknown> = {}
-  /** What the page does when another page fires an event at it. */
+  /** Handlers for events from other pages; see `fire`. */
   events: Record<string, () => unknown> = {}
   private backHooks: (() => unknown)[] = []
 
@@ -35,18 +35,21 @@ export class Page {
     return this.path.split('/')[0] ?? ''
   }
 
-  /** Opens a page on top; a relative path counts from this page, as in a browser. */
+  /** Opens a page on top; a relative path is resolved against this page, as in a browser. */
   open(path: string, extras: Extras = {}, { id = path }: OpenOptions = {}): Page {
     return push(new Page(resolvePath(path, this.path), extras, id, this))
   }
 
-  /** Has a hook run before the user leaves the page, before those that came earlier; false keeps the page open. Gives what takes the hook away. */
+  /**
+   * Adds a hook that runs before the user leaves the page, newest first; returning false keeps the page open.
+   * Returns a function that removes the hook.
+   */
   beforeBack(hook: () => unknown) {
     this.backHooks = [hook, ...this.backHooks]
     return () => void (this.backHooks = this.backHooks.filter((other) => other !== hook))
   }
 
-  /** Runs these hooks until one of them objects. */
+  /** Runs the `beforeBack` hooks until one returns false. */
   async mayBeLeft(): Promise<boolean> {
     for (const hook of this.backHooks) if ((await hook()) === false) return false
     return true
@@ -57,7 +60,7 @@ export class Page {
   }
 }
 
-/** The page containers, the visible one last. */
+/** The open pages, the visible one last. */
 export const stack = shallowReactive<Page[]>([])
 /** Pages that live inside another page, such as the tabs of the main frame. */
 const children = new Set<Page>()
@@ -71,12 +74,12 @@ export function resolvePath(path: string, from = ''): string {
   try {
     return decodeURI(new URL(path, `http://pages/${from}`).pathname.slice(1))
   } catch {
-    // No page has such a path, and its container says so.
+    // No page has a malformed path, so its container will show it as missing.
     return path
   }
 }
 
-/** Opens a page that no other page asked for. */
+/** Opens a page without an opener. */
 export function openPage(path: string, extras: Extras = {}): Page {
   return push(new Page(resolvePath(path), extras, path))
 }
@@ -95,7 +98,7 @@ export function findPage(id: string): Page | undefined {
   return [...children, ...stack].find((page) => page.id === id)
 }
 
-/** Calls a function of another page with a text, and gives its answer. A page without that function hears nothing. */
+/** Invokes a callback of another page and returns its result. Does nothing if the page or callback is missing. */
 export function call(page: Page | undefined, name: string, text: string): unknown {
   return page?.answers[name]?.(text)
 }
@@ -106,7 +109,7 @@ export function fire(page: Page | undefined, event: string) {
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page that a component stands on. */
+/** The page that contains the current component. */
 export function usePage(): Page {
   const page = inject(pageKey)
   if (!page) throw new Error('This component must stand on a page')
@@ -115,14 +118,14 @@ export function usePage(): Page {
 
 let source: (path: string) => Promise<PageView | undefined>
 
-/** Says where the code of a page comes from. */
+/** Sets the function that loads a page's code. */
 export function setPageSource(load: typeof source) {
   source = load
 }
 
 const views = new Map<string, PageView>()
 
-/** What the page at a path shows. Known code is not asked for again, so that its page stands in the next frame. */
+/** Loads the view for a path. Views are cached, so that a reopened page renders in the next frame. */
 export async function loadView(path: string): Promise<PageView | undefined> {
   const view = views.get(path) ?? (await source(path))
   if (view) views.set(path, view)

@@ -1,9 +1,9 @@
 import { confirm, toast } from '../platform/dialogs'
 import { openPage, stack, type Extras } from './pages'
 
-/** A browser never asks again for code that it once failed to get. Only a new start brings it. */
+/** Browsers never retry a dynamic import that has failed once; only reloading the app helps. */
 
-/** The browsers, and the loader of styles, tell this from other errors only by their words. */
+/** A failed import or CSS preload can only be recognized by its message. */
 export const isLostCode = (error: unknown) =>
   /dynamically imported module|module script failed|preload CSS/.test(String(error))
 
@@ -16,9 +16,9 @@ const holdsInput = () =>
       [...page.querySelectorAll<HTMLInputElement>('input, textarea')].some(({ value }) => value),
     )
 
-/** Starts the app anew with the pages that are open now. */
+/** Reloads the app and restores the open pages. */
 export async function restart() {
-  // Without a network the browser would put its own error page in the app's place.
+  // Offline, a reload would replace the app with the browser's error page.
   const reached = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
   if (!reached?.ok) return toast('网络不给力，请稍后重试')
   if (holdsInput() && !(await confirm('需要重新打开应用才能加载此页面，未保存的内容会丢失。是否继续？')))
@@ -27,7 +27,7 @@ export async function restart() {
   location.reload()
 }
 
-/** Opens the pages again that were open before such a start; tells whether there were any. */
+/** Reopens the pages saved by `restart`; returns whether there were any. */
 export function reopenPages(): boolean {
   const pages = JSON.parse(sessionStorage.getItem(kept) ?? '[]') as {
     path: string

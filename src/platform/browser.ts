@@ -1,4 +1,4 @@
-/** Opens an address outside the app. Only web addresses leave it. */
+/** Opens a URL outside the app. Only http and https are allowed. */
 export async function openUrl(address: string) {
   const url = new URL(address, location.href)
   if (!/^https?:$/.test(url.protocol)) throw new Error('不支持的地址')

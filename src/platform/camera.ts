@@ -1,9 +1,9 @@
 import { Capacitor } from '@capacitor/core'
 import { pickFiles } from './files'
 
-/** Takes a photo; nothing when the user cancels. */
+/** Takes a photo; undefined if the user cancels. */
 export const takePhoto = () => picture('camera')
-/** Lets the user pick a picture of the gallery; nothing when the user cancels. */
+/** Lets the user pick a picture from the gallery; undefined if the user cancels. */
 export const pickPhoto = () => picture('gallery')
 
 async function picture(from: 'camera' | 'gallery'): Promise<File | undefined> {
@@ -25,7 +25,7 @@ async function picture(from: 'camera' | 'gallery'): Promise<File | undefined> {
   }
 }
 
-/** In a browser the file dialog serves, which on a phone offers the camera. */
+/** Browsers use the file dialog, which on a phone offers the camera. */
 async function fileFromBrowser(camera: boolean): Promise<File | undefined> {
   const [file] = await pickFiles({ accept: 'image/*', ...(camera && { capture: 'environment' }) })
   return file
@@ -33,10 +33,10 @@ async function fileFromBrowser(camera: boolean): Promise<File | undefined> {
 
 const jpeg = 'image/jpeg'
 
-/** The formats that a canvas writes, by the endings of their names. */
+/** The formats that a canvas can encode, by file extension. */
 const formats: Record<string, string> = { jpg: jpeg, jpeg, png: 'image/png', webp: 'image/webp' }
 
-/** Compresses a picture, scaled down to a width when one is given. It keeps its format, or is named after its new one. */
+/** Compresses a picture, scaled to `width` if given. If the format has to change, so does the file extension. */
 export async function compress(
   photo: File,
   { width, quality }: { width?: number; quality: number },
@@ -50,7 +50,7 @@ export async function compress(
   canvas.width = Math.round(picture.width * scale)
   canvas.height = Math.round(picture.height * scale)
   const pen = canvas.getContext('2d')!
-  // JPEG knows no transparency, and would make it black.
+  // JPEG has no transparency, and would make it black.
   pen.fillStyle = type === jpeg ? 'white' : 'transparent'
   pen.fillRect(0, 0, canvas.width, canvas.height)
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height)

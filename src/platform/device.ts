@@ -3,7 +3,7 @@ import { Capacitor } from '@capacitor/core'
 export const isIOS = () => Capacitor.getPlatform() === 'ios'
 export const isAndroid = () => Capacitor.getPlatform() === 'android'
 
-/** The device's own id; an empty text when it reports none. */
+/** The device id; empty if the device reports none. */
 export async function deviceId(): Promise<string> {
   const { Device } = await import('@capacitor/device')
   return (await Device.getId()).identifier

@@ -33,7 +33,7 @@ interface Prompt {
 
 type Dialog = Question | Choice | Prompt
 
-/** What DialogHost draws. Questions and choices wait for each other, so that none is lost. */
+/** The state that DialogHost renders. Dialogs are queued, so that none is lost. */
 export const shown = shallowReactive({
   dialogs: [] as readonly Dialog[],
   toast: '',
@@ -51,7 +51,7 @@ function ask<T>(dialog: (answer: (value: T) => void) => Dialog): Promise<T> {
 }
 
 export async function alert(message: string, title = '', button = '确定'): Promise<void> {
-  // Requests that fail together say the same; the user reads it once.
+  // Requests that fail together raise the same message; show it once.
   const same = shown.dialogs.find((dialog) => dialog.kind === 'question' && dialog.message === message)
   if (same) return closed(same)
   await ask<boolean>((answer) => ({ kind: 'question', title, message, yes: button, answer }))
@@ -72,12 +72,12 @@ export function confirm(message: string, yes = '是', no = '否', title = ''): P
   return ask((answer) => ({ kind: 'question', title, message, yes, no, answer }))
 }
 
-/** Asks for a text; nothing when the user cancels. */
+/** Asks for a text; undefined if the user cancels. */
 export function prompt(message: string, text = '', title = ''): Promise<string | undefined> {
   return ask((answer) => ({ kind: 'prompt', title, message, text, answer }))
 }
 
-/** Lets the user tap one row of a list; nothing when the sheet is left without a choice. */
+/** Lets the user pick one row of a list; undefined if the user cancels. */
 export async function choose<T extends Row>(
   rows: readonly T[],
   { title = '', current = -1 } = {},
@@ -93,7 +93,7 @@ export function toast(message: string, length: 'short' | 'long' = 'short') {
   toastEnds = setTimeout(() => (shown.toast = ''), length === 'long' ? 3500 : 2000)
 }
 
-/** Opens a waiting dialog. The answer changes its text, or closes it when called without one. */
+/** Opens a loading dialog. The returned function changes its text, or closes it when called without one. */
 export function waiting(text: string): (text?: string) => void {
   let entry = { text }
   shown.waiting = [...shown.waiting, entry]
@@ -104,7 +104,7 @@ export function waiting(text: string): (text?: string) => void {
   }
 }
 
-/** Shows a waiting dialog while the work lasts, however it ends; none for work that is done at once. */
+/** Shows a loading dialog until the work settles; none if it settles at once. */
 export async function during<T>(text: string, work: () => Promise<T>): Promise<T> {
   let done: (() => void) | undefined
   const start = setTimeout(() => (done = waiting(text)))
@@ -116,7 +116,7 @@ export async function during<T>(text: string, work: () => Promise<T>): Promise<T
   }
 }
 
-/** Answers the dialog in front as "no"; tells whether one was there. */
+/** Cancels the front dialog; returns whether any dialog was open, a loading dialog included. */
 export function dismissDialog(): boolean {
   const [front] = shown.dialogs
   if (front?.kind === 'question') front.answer(false)

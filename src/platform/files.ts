@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import type { FileInfo } from '@capacitor/filesystem'
 
-/** The name of a file without any folder, whatever others have written into it. */
+/** Sanitizes an untrusted file name: strips folders and illegal characters. */
 export function plainName(name: string): string {
   const last = name.split(/[/\\]/).at(-1) ?? ''
   // eslint-disable-next-line no-control-regex
@@ -13,7 +13,7 @@ export const publicFolders = { documents: '本应用保存的文件', downloads:
 
 export type SavedFile = Pick<FileInfo, 'name' | 'type' | 'size' | 'mtime'>
 
-/** The phone's files, and the place in them of a path that begins with a public folder. */
+/** Loads the filesystem plugin, and resolves a path that begins with a public folder. */
 async function find(path: string) {
   const { Filesystem, Directory } = await import('@capacitor/filesystem')
   const [folder, ...below] = path.split('/')
@@ -24,7 +24,7 @@ async function find(path: string) {
   return { Filesystem, place }
 }
 
-/** What lies in a folder; nothing in one that no file has been put into yet. */
+/** Lists a folder; empty if the folder doesn't exist yet. */
 export async function filesIn(folder: string): Promise<SavedFile[]> {
   const { Filesystem, place } = await find(folder)
   try {
@@ -35,7 +35,10 @@ export async function filesIn(folder: string): Promise<SavedFile[]> {
   }
 }
 
-/** Shows a file with the phone's viewer for its type. A browser saves it, since what it showed could run as part of the app. */
+/**
+ * Opens a file in the phone's viewer. A browser downloads it instead, since displayed content could run
+ * scripts in the app's origin.
+ */
 export async function openFile(path: string) {
   const { Filesystem, place } = await find(path)
   if (Capacitor.isNativePlatform()) {
@@ -49,7 +52,7 @@ export async function openFile(path: string) {
   link.click()
 }
 
-/** Saves a file among the app's documents, under the last segment of its name, and shows it where the phone can. */
+/** Saves a file in the app's documents under its sanitized name, and opens it if the phone can. */
 export async function saveAndOpen(name: string, data: Blob) {
   const path = `documents/${plainName(name)}`
   const { Filesystem, place } = await find(path)
@@ -69,7 +72,7 @@ export function base64(data: Blob): Promise<string> {
   })
 }
 
-/** Lets the user pick files of the phone; none when he cancels. */
+/** Lets the user pick files; empty if the user cancels. */
 export function pickFiles(options: {
   multiple?: boolean
   accept?: string

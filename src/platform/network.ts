@@ -11,5 +11,5 @@ export function timeoutSignal(milliseconds: number): AbortSignal {
   return controller.signal
 }
 
-/** Something that a page needs did not arrive, as opposed to an error in its code. */
+/** Marks a failure to load something that a page needs, as opposed to a bug in its code. */
 export class NetworkError extends Error {}

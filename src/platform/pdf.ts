@@ -1,18 +1,18 @@
-// Built like the app's own code: as it comes, the worker has syntax that older web views can't read.
+// Transpiled like the app's own code: the published worker has syntax that older web views can't parse.
 // eslint-disable-next-line import/default
 import worker from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker&url'
 
-/** A document that is drawn on the phone. */
+/** A PDF that is rendered on the phone. */
 export interface PdfDocument {
   pages: number
-  /** Width of the first page by its height; most documents keep to it. */
+  /** The aspect ratio (width / height) of the first page; most documents keep to it. */
   shape: number
-  /** Draws a page, counted from 1, so many times its natural size. */
+  /** Renders a page, counted from 1, at the given scale. */
   draw(page: number, surface: HTMLCanvasElement, scale: number): Promise<void>
   close(): void
 }
 
-/** What the engine needs for some documents: Chinese fonts that are not in the file, signs, scanned pages. */
+/** Assets that some documents need: character maps for Chinese, symbol fonts, decoders for scanned pages. */
 const files = import.meta.glob<string>(
   [
     '/node_modules/pdfjs-dist/cmaps/*GB*.bcmap',
@@ -22,7 +22,7 @@ const files = import.meta.glob<string>(
   { query: '?url', import: 'default', eager: true },
 )
 
-/** They come with the app itself. */
+/** The URL of a bundled asset. */
 function addressOf(name: string): string {
   const [, address] = Object.entries(files).find(([file]) => file.endsWith(`/${name}`)) ?? []
   if (!address) throw new Error(`${name} does not come with the app`)

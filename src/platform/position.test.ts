@@ -18,7 +18,7 @@ test.each([
   ['上海市', '上海市', '黄浦区', '人民大道200号', '200号', '上海市黄浦区人民大道200号'],
   ['浙江省', '杭州市', '', '', '', '浙江省杭州市西溪湿地'],
 ])(
-  'the geocoder of the phone gives the address: %s %s %s %s',
+  'the native geocoder provides the address: %s %s %s %s',
   async (administrativeArea, locality, subLocality, thoroughfare, subThoroughfare, address) => {
     const place = { administrativeArea, locality, subLocality, thoroughfare, subThoroughfare }
     reverseGeocode.mockResolvedValue({ addresses: [{ ...place, areasOfInterest: ['西溪湿地'] }] })
@@ -26,7 +26,7 @@ test.each([
   },
 )
 
-test('a phone without a geocoder asks the lookup service', async () => {
+test('a phone without a geocoder falls back to the lookup service', async () => {
   reverseGeocode.mockRejectedValue(new Error('Geocoder is not present on this device/emulator.'))
   expect(await addressInShell()).toBe(here.address)
 })

@@ -13,14 +13,14 @@ export async function positionIsOff(): Promise<boolean> {
   try {
     return (await Geolocation.checkPermissions()).location === 'denied'
   } catch {
-    // In the shell the check fails while the location service is off. Safari before 16 just can't tell.
+    // In the native shell the check throws while location is off. Safari before 16 doesn't support it.
     return Capacitor.isNativePlatform()
   }
 }
 
 export const hasGeocoder = () => Capacitor.isNativePlatform()
 
-/** The street address by the phone's own geocoder; nothing in a browser, or when it finds none in time. */
+/** The street address from the native geocoder; undefined in a browser, or if none is found in time. */
 export async function nativeAddress(longitude: number, latitude: number): Promise<string | undefined> {
   if (!hasGeocoder()) return undefined
   const { NativeGeocoder } = await import('@capgo/nativegeocoder')

@@ -3,16 +3,16 @@ import engine from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
 export type CodeKind = Extract<BarcodeFormat, 'qr_code' | 'code_128' | 'ean_8' | 'ean_13'>
 
-/** The phone's camera, looking for codes. */
+/** A running camera that scans for codes. */
 export interface Scanner {
-  /** The next code that comes into the frame; nothing once the scanner has been closed. */
+  /** The next code that enters the frame; undefined once the scanner is closed. */
   next(): Promise<string | undefined>
   /** Switches the camera's torch, where it has one. */
   torch?(on: boolean): Promise<void>
   close(): void
 }
 
-/** The engine that reads codes comes from the app itself; its package would fetch it from another host. */
+/** Uses the bundled decoder; by default its package would fetch it from a CDN. */
 const overrides = { locateFile: () => engine }
 
 async function codeReader(formats: CodeKind[]) {
@@ -21,7 +21,10 @@ async function codeReader(formats: CodeKind[]) {
   return new BarcodeDetector({ formats })
 }
 
-/** Copies the part of the video that shows inside the frame; the video covers its box (`object-fit: cover`). False while it is hidden. */
+/**
+ * Copies the part of the video inside the frame, assuming `object-fit: cover`. Returns false while it is
+ * hidden.
+ */
 function crop(video: HTMLVideoElement, frame: Element, canvas: HTMLCanvasElement): boolean {
   const [box, inner] = [video.getBoundingClientRect(), frame.getBoundingClientRect()]
   const { videoWidth, videoHeight } = video
@@ -35,10 +38,10 @@ function crop(video: HTMLVideoElement, frame: Element, canvas: HTMLCanvasElement
   return true
 }
 
-/** A code has left the frame after so many looks without it; a few blurred pictures are not enough. */
+/** A code counts as gone after this many scans without it, so that a few blurred images don't report it twice. */
 const looksUntilGone = 8
 
-/** Shows what the camera sees and looks for codes inside the frame; rejects where the app has no camera. */
+/** Shows the camera image and scans for codes inside the frame; rejects if no camera is available. */
 export async function openScanner(
   picture: HTMLVideoElement,
   frame: Element,
@@ -55,7 +58,7 @@ export async function openScanner(
     picture.srcObject = stream
     const [reader] = await Promise.all([codeReader(kinds), picture.play()])
     const canvas = document.createElement('canvas')
-    /** For each code that was read, the last look that saw it. */
+    /** For each code, the number of the last scan that saw it. */
     const lastSeen = new Map<string, number>()
     let looks = 0
     const isStillThere = (code: string) => looks - (lastSeen.get(code) ?? -Infinity) <= looksUntilGone

@@ -1,2 +1,2 @@
-/** Ends once the phone shows what has been drawn. Work that can wait for this doesn't hold up the first look. */
+/** Resolves after the next paint. Work that awaits this doesn't delay the first render. */
 export const onScreen = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)))

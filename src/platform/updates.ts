@@ -1,15 +1,15 @@
 import { Capacitor } from '@capacitor/core'
 
-/** Whether the app can renew its own pages. In a browser they come from the server each time. */
+/** Whether the app can install update packages. A browser always loads the app from the server. */
 export const installsPackages = () => Capacitor.isNativePlatform()
 
-/** Fetches a package of new pages; the answer installs it for the next start of the app. */
+/** Downloads an update package. The returned function installs it for the next app start. */
 export async function downloadPackage(
   url: string,
   progress: (share: number) => void,
 ): Promise<() => Promise<void>> {
   const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
-  // The running pages have proved to work; the phone may drop the older ones.
+  // Confirms that the running bundle works, so that older ones can be deleted.
   await LiveUpdate.ready()
   const bundleId = crypto.randomUUID()
   const listener = await LiveUpdate.addListener('downloadBundleProgress', (event) => {

@@ -5,8 +5,8 @@ import { step, type FlowForm } from './steps'
 import { decide } from './opinion'
 
 /**
- * Where the last countersigner takes a request with which he disagrees: on, as if he agreed, or back.
- * With `approvers` it goes on too, but only the people whom he chooses are sent; the engine picks the step.
+ * Where a request goes when the last countersigner disagrees: forward, as if they had agreed, or back. With
+ * `approvers` it also goes forward, but only the chosen people are sent; the engine picks the step.
  */
 export type Countersign = keyof typeof ways
 
@@ -30,7 +30,7 @@ export async function countersign(form: FlowForm, way: Countersign, hqagree: boo
   if (!(await confirm(hqagree ? '您确定同意会签?' : '您确定不同意会签?'))) return
   const { api, model } = form
   const { wfmodel } = model
-  // The button decides, whatever the picker of agreements said; so every step that follows says the same.
+  // The button overrides the agreement picker, so that any following step sends the same decision.
   decide(wfmodel, hqagree)
   const request = {
     instanceid: wfmodel.flow_instanceid,

@@ -9,12 +9,12 @@ import { alert, toast } from '../platform/dialogs'
 import { GetMyWFList, ways } from './legacyQueries'
 import type { FlowIdea } from './model'
 
-/** The workflow part of a first-generation request's page model. */
+/** The workflow part of a legacy request's page model. */
 export const newLegacyFlow = (appTID: string) => ({
   /** The flow instance; 0 until the request is sent on for the first time. */
   appID: 0 as string | number,
   appTID,
-  /** The instance's present handling step. */
+  /** The instance's current step. */
   appDId: '' as string | number,
   appVersion: '',
   condition: '',
@@ -28,7 +28,7 @@ export const newLegacyFlow = (appTID: string) => ({
 })
 export type LegacyFlow = ReturnType<typeof newLegacyFlow>
 
-/** A person as this engine names him. */
+/** A person as the legacy engine represents them. */
 interface AcceptUser {
   appFieldType: string | null
   appFieldName: string
@@ -47,12 +47,12 @@ export interface EndChoice {
   tzlr: string
 }
 
-/** What an answer of this engine says when it refuses. */
+/** The legacy engine's error message for a refusal. */
 const says = (answer: Answer & { mes?: string }) => answer.mes || '服务器拒绝了此操作'
 
 type Way = keyof typeof ways
 
-/** Sends a request on, back, or to its end. */
+/** Sends a request forward, back, or to its end. */
 const WorkFlowDeal = (
   way: Way,
   flow: LegacyFlow,
@@ -132,7 +132,10 @@ export async function myDrafts({ appTID }: LegacyFlow): Promise<unknown[] | unde
 const handledBy = (name: string, all: readonly FlowIdea[]) =>
   all.filter((idea) => idea.isprocesstxt !== '未办' && idea.approver_employee_name === name).length
 
-/** The steps of a request whose page knows these handlings. The page closes when a step has been taken. */
+/**
+ * The step actions of a legacy request; `ideas` is the approval history that the page has loaded. The page
+ * closes after a successful step.
+ */
 export function legacySteps(
   page: Page,
   flow: LegacyFlow,
@@ -140,7 +143,10 @@ export function legacySteps(
   ideas: { value: readonly FlowIdea[] },
 ) {
   const isDraft = async (key: unknown) => (await myDrafts(flow))?.some((draft) => isSameValue(draft, key))
-  /** A draft has no flow to ask. That it has left the user's list tells only if it was seen there. */
+  /**
+   * A draft has no flow to query. Its absence from the user's list proves something only if it was listed
+   * before.
+   */
   let wasDraft: Promise<boolean | undefined> | undefined
 
   async function isDone(): Promise<boolean | undefined> {
@@ -149,7 +155,7 @@ export function legacySteps(
       return stays === undefined ? undefined : !stays && (await wasDraft) !== false
     }
     const outcome = await askDetail(flow)
-    // A server that refuses to tell is left to judge the next try itself.
+    // If the server refuses the check, allow a retry and let the server validate it.
     if (outcome.is !== 'accepted') return isUnconfirmed(outcome) ? undefined : false
     // A colleague on the same step may have been quicker, and the next step may be the user's own again.
     const name = (await getMyInfo())?.userChnName
@@ -166,7 +172,7 @@ export function legacySteps(
     dealWith: (way: Way, requestId: string | number, choice: Partial<StepChoice & EndChoice>) =>
       flowActions.run({
         async send() {
-          // Were the step to overtake that look, the draft would seem never to have been listed.
+          // If the step overtook that check, the draft would seem never to have been listed.
           await wasDraft
           return WorkFlowDeal(way, flow, requestId, choice)
         },
@@ -181,7 +187,7 @@ export function legacySteps(
   }
 }
 
-/** What the engine knows of a flow type, or of a request under way. */
+/** The engine's data for a flow type, or for a running request. */
 interface FlowInfo {
   flowVersion?: string | null
   appTitle?: string | null
@@ -208,12 +214,12 @@ function take(flow: LegacyFlow, { flowVersion, appTitle, condition, httAppDID }:
   flow.condition = condition ?? ''
 }
 
-/** Reads how a flow type starts; tells whether it was to be had. */
+/** Loads the start information of a flow type; returns false if the request was lost. */
 export async function InitWF(flow: LegacyFlow): Promise<boolean> {
   const { appTID } = flow
   const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts: anyAnswer })
   if (outcome.is === 'lost') {
-    // Without a login the user is asked for that.
+    // A 401 is handled by the login.
     if (outcome.status !== 401) await alert('获取流程信息失败！')
     return false
   }
@@ -250,7 +256,7 @@ const detailOf = ({ appButton, wfDealtList }: FlowInfo) => ({
   ideas: rowsOf<Handling>(wfDealtList).map(idea),
 })
 
-/** Reads a request under way; nothing when it was not to be had. */
+/** Loads a running request; undefined on failure. */
 export async function GetWFDetailInfo(flow: LegacyFlow) {
   const outcome = await askDetail(flow)
   if (outcome.is === 'refused') await alert(says(outcome.answer))
@@ -260,7 +266,7 @@ export async function GetWFDetailInfo(flow: LegacyFlow) {
   return detailOf(outcome.answer as FlowInfo)
 }
 
-/** What was done with a record, line by line. */
+/** Fetches the change log of a record, one line per entry. */
 export async function GetDataLog(
   key: string | number,
   kind: keyof Settings['common']['Buztype'],
@@ -270,7 +276,7 @@ export async function GetDataLog(
   return acceptedRows(outcome).map(({ loggingMsg }) => String(loggingMsg))
 }
 
-/** The chart as the address of an image, in which the server's markup can run nothing. */
+/** Fetches the flow chart as a data URL. As an image, the server's markup can't run scripts. */
 export async function GetFlowSvgNodeStr({ appID, appTID }: LegacyFlow): Promise<string | undefined> {
   const outcome = await auth(
     'WorkFlow/GetFlowSvgNodeStr',

@@ -3,11 +3,11 @@ import { anyAnswer, auth } from '../core/legacy/server'
 import type { Outcome } from '../core/api/transport'
 import type { Extras } from '../pages/pages'
 
-/** What the first generation's engine is asked for: steps, approvers and the user's lists. */
+/** Queries to the legacy workflow engine: steps, approvers and the user's lists. */
 
 type LegacyAnswer = Answer & { mes?: unknown; msg?: unknown; status?: unknown }
 
-/** Its answers keep their rows and their words under names of their own; here they come where all pages look. */
+/** Sends a query and converts the response to the usual envelope; `list` is the field that holds its rows. */
 export async function ask(
   path: string,
   request: Row,
@@ -24,24 +24,24 @@ export async function ask(
 const succeeded = ({ success }: LegacyAnswer) => isTrue(success)
 const saysNothing = ({ mes }: LegacyAnswer) => !mes
 
-/** The engine's codes of the ways on which a request can go. */
+/** The engine's button code for each step kind. */
 export const ways = { next: 6, back: 5, over: 9 }
 
-/** Where a request stands, as its form says it to the step pages. */
+/** The request's position in its flow, from the extras that the form passes to a step page. */
 const standing = (
   way: keyof typeof ways,
   { appID, appTID, appVersion, condition, isNewFlag }: Extras,
 ): Row => ({ ButtonType: ways[way], appID, appTID, appVersion, businessId: '', condition, isNewFlag })
 
-/** The steps on a way, each with the people who may handle it. */
+/** The steps of one kind, each with the people who may handle it. */
 export const GetWFStepInfo = (way: keyof typeof ways, request: Extras) =>
   ask('WorkFlow/GetWFStepInfo', standing(way, request), 'wfNextStepList', succeeded)
 
-/** The next steps alone. */
+/** The next steps, without their approvers. */
 export const GetWorkflowNextSteps = (request: Extras) =>
   ask('Workflow/GetWorkflowNextSteps', standing('next', request), 'wfNextStepList', saysNothing)
 
-/** The people who may handle a next step, or those of them with a name. */
+/** The people who may handle a next step, optionally filtered by name. */
 export const GetWorkflowNextApprovers = (request: Extras, nextStepID: unknown, name: string) =>
   ask(
     'Workflow/GetWorkflowNextApprovers',
@@ -50,10 +50,10 @@ export const GetWorkflowNextApprovers = (request: Extras, nextStepID: unknown, n
     anyAnswer,
   )
 
-/** Whether a list is read from its start or goes on. */
+/** 0 loads a list from its start, 1 loads more. */
 export type LoadFlag = 0 | 1
 
-/** The user's to-do items, the newest first; a list goes on with those older than the oldest one shown. */
+/** The user's to-do items, newest first. `lastTime` is the paging cursor: the time of the oldest item shown. */
 export const GetMyWFList = (lastTime: string, count: number, setload: LoadFlag, quiet = false) =>
   ask('WorkFlow/getMyWFList', { count, flag: 1, key: '', lastTime, setload }, 'wfList', saysNothing, quiet)
 

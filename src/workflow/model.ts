@@ -5,17 +5,17 @@ import type { FileInfo } from '../core/files/downloads'
 const newWfmodel = () => ({
   flow_versionid: '' as string | number,
   flow_instanceid: '' as string | number,
-  /** Where in the flow its handler stands. */
+  /** The current handler's position in the flow. */
   flow_bookmark: '',
   flow_todolistid: '' as string | number,
   flow_id: '' as string | number,
   /** The kind under which the request's attachments are filed. */
   attach_form_type: '',
   flow_status_name: '',
-  /** The agreement and its word. */
+  /** Whether the approver agrees, and the label for it (`SPYJ`, 审批意见: approval opinion). */
   oaSPYJValue: 'true' as 'true' | 'false',
   oaSPYJValueName: '同意',
-  /** The opinion. */
+  /** The approver's comment. */
   appIdea: '',
 })
 export type WfModel = ReturnType<typeof newWfmodel>
@@ -43,7 +43,7 @@ export const newHeader = () => ({
   /** The addressee. */
   flow_spman: '',
   flow_attach_savetype: 0 as string | number,
-  /** The step at which the request stands. */
+  /** The request's current step. */
   current_actname: '',
   /** The key of the business record. */
   buzPKID: 0 as string | number,
@@ -56,7 +56,7 @@ export const applicantOf = (header: Header) => ({
   date: day(header.applyTime),
 })
 
-/** One handling of a flow. */
+/** One entry in a flow's approval history. */
 export interface FlowIdea {
   isprocesstxt: string
   /** 0 when the request was sent forward. */

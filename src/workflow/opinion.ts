@@ -6,21 +6,24 @@ const agreements = [
   { text: '不同意', value: 'false' },
 ] as const
 
-/** What a form's user thinks of the request. */
+/** An approver's decision and comment. */
 export type Opinion = Pick<WfModel, 'oaSPYJValue' | 'oaSPYJValueName' | 'appIdea'>
 
 const isWord = ({ appIdea }: Opinion) => agreements.some(({ text }) => text === appIdea)
 
-/** Whether the user has written more than the word for his decision. */
+/** Whether the user has written a comment other than the decision's label. */
 export const isOwnOpinion = (opinion: Opinion) => opinion.appIdea.trim() !== '' && !isWord(opinion)
 
-/** Takes a decision that was made with a button. What the user wrote stays; a mere word follows the decision. */
+/** Sets the decision. A comment that the user wrote stays; one that is just the label follows the decision. */
 export function decide(opinion: Opinion, agrees: boolean) {
   const { text, value } = agreements[agrees ? 0 : 1]
   Object.assign(opinion, { oaSPYJValueName: text, oaSPYJValue: value }, isWord(opinion) && { appIdea: text })
 }
 
-/** Lets the user agree or disagree. The word becomes the opinion; in the second generation from the opening of the list on. */
+/**
+ * Lets the user agree or disagree, and sets the comment to the chosen label. With `takesAtOnce` (second-
+ * generation forms) the current label is applied as soon as the list opens.
+ */
 export async function SPYJPickerShow(opinion: Opinion, { takesAtOnce = false } = {}) {
   const take = ({ text, value }: (typeof agreements)[number]) =>
     Object.assign(opinion, { oaSPYJValueName: text, oaSPYJValue: value, appIdea: text })

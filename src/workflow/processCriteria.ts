@@ -1,8 +1,8 @@
-/** What the user's processes are searched by. */
+/** Search criteria for the user's processes. */
 export interface Criteria {
   flow_type_id: string | number
   flow_type_name: string
-  /** The flow of which a process is one run. */
+  /** The flow that a process is an instance of. */
   flowid: string | number
   flow_name: string
   flow_title: string
@@ -25,5 +25,5 @@ export const noCriteria = (): Criteria => ({
   flow_createtime_end: '',
 })
 
-/** The entry of a list with which the user asks for every type, or every flow of a type. */
+/** The "all" option in the lists of types and flows. */
 export const every = '全部'

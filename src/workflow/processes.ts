@@ -8,9 +8,9 @@ import type { Page } from '../pages/pages'
 import { alert } from '../platform/dialogs'
 import { every, type Criteria } from './processCriteria'
 
-/** A list of the user's processes, as one workflow back end gives it. */
+/** The list of the user's processes on one workflow back end. */
 interface Source {
-  /** How many make a page. Pages count from 0. */
+  /** The page size. Pages count from 0. */
   size: number
   ask(criteria: Criteria, page: number): Promise<Outcome>
   rows(answer: Answer): unknown
@@ -77,7 +77,7 @@ export function processesOf(api: ApiClient) {
   const { size, ask, rows } = api.name === 'views' ? engineList(api) : functionList(api)
   return {
     size,
-    /** Nothing when the page could not be read; why the server refused it has been shown. */
+    /** Undefined if the page could not be loaded; a refusal has already been shown. */
     async read(criteria: Criteria, page: number): Promise<Row[] | undefined> {
       const answer = await answerOf(await ask(criteria, page))
       const found = answer && rows(answer)
@@ -86,7 +86,7 @@ export function processesOf(api: ApiClient) {
   }
 }
 
-/** Shows a listed process in its own form, which lies in the folder of a page set. */
+/** Opens a listed process in its own form; `folder` is the path of the page set. */
 export function openProcess(page: Page, row: Row, folder: string) {
   const name = String(row.mobile_start_viewname ?? '').trim()
   if (!name) return void alert('此流程无法在手机端查看！')

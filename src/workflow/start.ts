@@ -4,15 +4,15 @@ import type { FlowModel } from './model'
 import { findStarted, GetWFDetail } from './wf'
 
 interface Start extends Pick<Creation, 'create' | 'update' | 'onRefused'> {
-  /** Draws the request's number; tells whether the server has answered. */
+  /** Allocates the request number; returns whether the server gave a definite response. */
   drawNumber(): Promise<boolean>
-  /** Takes header values as the server has them. */
+  /** Copies the server's header values into the form. */
   take(header: Record<string, unknown>, names: readonly string[]): void
 }
 
 const filing = ['flow_title', 'flow_archno', 'flow_archname', 'flow_spman'] as const
 
-/** The first save of a request. After a lost answer the request is found by its number. */
+/** The first save of a request. After a lost response the request is found by its number. */
 export const startsOnce = (api: ApiClient, model: FlowModel, { drawNumber, take, ...start }: Start) =>
   createOnce({
     ...start,

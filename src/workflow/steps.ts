@@ -9,7 +9,7 @@ import { alert, confirm, during } from '../platform/dialogs'
 import { hasEnded, type FlowIdea, type FlowModel } from './model'
 import { getflowbtns, ownRequest } from './wf'
 
-/** A form whose request a step moves. */
+/** A form whose request goes through a workflow. */
 export interface FlowForm {
   api: ApiClient
   page: Page
@@ -17,7 +17,7 @@ export interface FlowForm {
   flowActions: FlowActions
 }
 
-/** One step of a flow, as a step page hands it to the form and the engine takes it. */
+/** The body of a step request, which a step page hands to the form and the form posts to the engine. */
 export type StepRequest = Record<string, unknown>
 
 /** Readers and a notice for them. */
@@ -32,7 +32,7 @@ export interface Approver {
   approver_employee_name: string
 }
 
-/** Tells the user that his request has moved, and leaves it. */
+/** Shows the success message, refreshes the to-do list and closes the form. */
 export async function finished({ page }: FlowForm, message: string) {
   await alert(message)
   fire(findPage('toberead'), 'freshlist')
@@ -42,14 +42,14 @@ export async function finished({ page }: FlowForm, message: string) {
 const askHeader = ({ api, model }: FlowForm) =>
   api.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
 
-/** The user may have taken another step on another device, which must not pass for this one. */
+/** Whether a history entry matches this step, and not another one that the user took on another device. */
 const isTraceOf = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
   (request.gonext === undefined || request.gonext === !Number(isrollback)) &&
   textOf(flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
 
 /**
- * Whether the step has been taken since the page has read the request.
- * A server that refuses to tell is left to judge the next try itself.
+ * Whether the step has been taken since the page loaded the request; undefined if that is unknown. If the
+ * server refuses the check, a retry is allowed and the server validates it.
  */
 export async function isHandled(form: FlowForm, request: Row, ends: boolean) {
   const outcome = await askHeader(form)
@@ -65,11 +65,14 @@ export async function isHandled(form: FlowForm, request: Row, ends: boolean) {
   const ideas = rowsOf<FlowIdea>(header.flowIdeas)
   if (since(ideas, (idea) => idea.approver_employee_name === user.employeeName && isTraceOf(request, idea)))
     return true
-  // An end need not leave an opinion; one that does is another's.
+  // Ending a flow may leave no history entry. If there is a new one here, it is from another action.
   return ends && hasEnded(header.flow_status_name) && !since(ideas, () => true)
 }
 
-/** A header can be refused for other reasons, so the user's own list must lack the request too. */
+/**
+ * Whether the request was deleted. A header can be refused for other reasons, so the user's list is checked
+ * too.
+ */
 async function isGone(form: FlowForm) {
   const outcome = await askHeader(form)
   if (isUnconfirmed(outcome)) return
@@ -90,7 +93,7 @@ export const post = (form: FlowForm, url: ApiUrl, request: Row, done: () => Prom
 export const step = (form: FlowForm, url: ApiUrl, request: StepRequest, message = '办理成功！') =>
   post(form, url, request, () => finished(form, message))
 
-/** What follows an accepted step may give other words for it. */
+/** Sends the request forward. `after` runs on success and may return another success message. */
 export const NewGoNext = (form: FlowForm, request: StepRequest, after?: () => Promise<string | void>) =>
   post(form, 'wf_flowprocess_url', request, async () => finished(form, (await after?.()) || '办理成功！'))
 /** Return and withdraw. */
@@ -129,7 +132,7 @@ async function over(form: FlowForm, url: ApiUrl, distribution: Distribution, mes
 
   function ended() {
     if (!distributes) return finished(form, message)
-    // Should the distribution fail, the next try must not end the flow again.
+    // If the distribution fails, a retry must not end the flow again.
     wfmodel.flow_status_name = '结束'
     fire(findPage('toberead'), 'freshlist')
     return distribute()
@@ -153,7 +156,7 @@ export const NewOverStep = (form: FlowForm, distribution: Distribution) =>
 export const FreeOverStep = (form: FlowForm, distribution: Distribution) =>
   over(form, 'wf_freeflowend_url', distribution, '流程结束成功！')
 
-/** Deletes a request without a question. */
+/** Deletes a request without asking for confirmation. */
 export const deleteAtOnce = (form: FlowForm, message = '删除成功！') =>
   step(form, 'wf_flowdelete_url', { instanceid: form.model.wfmodel.flow_instanceid }, message)
 

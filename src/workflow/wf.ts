@@ -18,7 +18,7 @@ const savedFields = (saved: Saved) => {
   }
 }
 
-/** Creates the business record and its flow in one request, and takes both into the page model. */
+/** Creates the business record and its flow in one request, and stores their keys in the page model. */
 export async function startFlow(
   api: ApiClient,
   model: FlowModel,
@@ -53,7 +53,10 @@ function takeStart({ dataModel, wfmodel }: FlowModel, started: Row) {
   })
 }
 
-/** This request in the user's own list, by its instance or else its number: false when there is none, nothing when the server doesn't tell. */
+/**
+ * Finds this request in the user's list by instance id, or else by number. False if it isn't there, undefined
+ * if the list could not be loaded.
+ */
 export async function ownRequest(api: ApiClient, { dataModel, wfmodel }: FlowModel) {
   const { flow_fileno } = dataModel
   const rows = flow_fileno ? await processesOf(api).read({ ...noCriteria(), flow_fileno }, 0) : []
@@ -66,14 +69,14 @@ export async function ownRequest(api: ApiClient, { dataModel, wfmodel }: FlowMod
   return rows && (rows.find(isIt) ?? false)
 }
 
-/** Looks for a request whose start was not answered, and takes it into the page model. */
+/** Looks for a request whose start got no response, and stores its keys in the page model. */
 export async function findStarted(api: ApiClient, model: FlowModel): Promise<boolean | undefined> {
   const found = await ownRequest(api, model)
   if (found) takeStart(model, found)
   return found && !!model.wfmodel.flow_instanceid
 }
 
-/** The header's fields, by the fields of the page model that take them. */
+/** Maps page model fields to the server's header fields. */
 const headerFields = {
   employeeDeptID: 'creator_dept_id',
   employeeDeptName: 'creator_dept_name',
@@ -111,7 +114,7 @@ export async function GetWFDetail(api: ApiClient, model: FlowModel): Promise<Out
   return outcome
 }
 
-/** Asks which workflow buttons the user may use, and gives their codes; nothing when they were not to be had. */
+/** Fetches the workflow buttons that the user may use and returns their codes; undefined on failure. */
 export async function getflowbtns(
   api: ApiClient,
   model: FlowModel,
@@ -128,7 +131,7 @@ export async function getflowbtns(
   return codes
 }
 
-/** Loads the flow chart, as the address of an image. */
+/** Fetches the flow chart as a data URL. */
 export async function GetFlowSvg(api: ApiClient, model: FlowModel) {
   const { flow_todolistid: todolistid, flow_instanceid: instanceid, flow_versionid } = model.wfmodel
   const outcome = await api.newauth('wf_flowchart_url', { todolistid, instanceid, flow_versionid })

@@ -1,4 +1,4 @@
-/** The envelope in which every service of the firm answers. */
+/** The response envelope that all of the firm's services use. */
 export interface Answer {
   isSucceed?: unknown
   IsSucceed?: unknown
@@ -19,7 +19,7 @@ export const isTrue = (flag: unknown) => flag === true || flag === 1
 export const isAccepted = (answer: Answer) =>
   isTrue(answer.isSucceed) || isTrue(answer.IsSucceed) || isTrue(answer.issucceed)
 
-/** What the server says about a refusal. */
+/** The server's error message for a refusal. */
 export function messageOf(answer: Answer, prefer: 'errorMsg' | 'errorMsgTxt' = 'errorMsg'): string {
   return String(answer[prefer] || answer.errorMsg || answer.errorMsgTxt || '服务器拒绝了此操作')
 }
@@ -27,18 +27,18 @@ export function messageOf(answer: Answer, prefer: 'errorMsg' | 'errorMsgTxt' = '
 export const isRow = (value: unknown): value is Row =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** The one row of an answer; nothing when there is none. */
+/** The single row of a response; undefined if there is none. */
 export function rowOf(answer: Answer): Row | undefined {
   return isRow(answer.executedModel) ? answer.executedModel : undefined
 }
 
-/** The rows of an answer, in the envelope or bare. */
+/** The rows of a response, with or without the envelope. */
 export function rowsOf<T = Row>(answer: unknown): T[] {
   const list = isRow(answer) ? answer.executedModel : answer
   return (Array.isArray(list) ? list.filter(isRow) : []) as T[]
 }
 
-/** The same where an empty list must not be mistaken for an unknown one: nothing when the answer holds something else. */
+/** Like `rowsOf`, but undefined if the response holds no list, so that it isn't mistaken for an empty one. */
 export function listOf<T = Row>(answer: unknown): T[] | undefined {
   const list = isRow(answer) ? (answer.executedModel ?? []) : answer
   return Array.isArray(list) ? rowsOf<T>(list) : undefined
@@ -58,7 +58,7 @@ export function outParameters(answer: Answer): Row {
   return isRow(found) ? found : {}
 }
 
-/** The key of an inserted row: the bare value, a field of the answer, or a field of its first inserted row. */
+/** The key of an inserted row: the bare value, a field of the response, or a field of its first inserted row. */
 export function newKeyOf(answer: Answer, key: string): string | number | undefined {
   const model = answer.executedModel
   const inserted = isRow(model) && Array.isArray(model.BuzData) ? (model.BuzData[0] as unknown) : model

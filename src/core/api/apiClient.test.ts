@@ -5,7 +5,7 @@ import { getToken } from '../auth/logins'
 
 const ended = () => new Response('', { status: 401 })
 
-test('a login that has ended leads to the next one, which late answers to the former leave alone', async () => {
+test('an expired session opens the login, and a late 401 does not end the new session', async () => {
   const it = await phone()
   const answerLate = Promise.withResolvers<void>()
   it.treat('flow/chart', () => answerLate.promise.then(ended))

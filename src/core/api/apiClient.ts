@@ -17,14 +17,14 @@ export type ApiUrl =
   | 'getsheetranscfg'
   | 'getfilelistmuti'
 
-/** The few switches in which the two page sets differ; everything else about them is one code. */
+/** The few differences between the two page sets, which otherwise share all code. */
 const profiles = {
   views: {
     typeNames: {} as Record<string, string>,
     fileKeys: ['formId', 'formType'],
-    /** Whether a refused list of archive rooms is shown. */
+    /** Whether an error is shown when the server refuses the list of archive rooms. */
     saysRefusedArchives: true,
-    /** Whether the end of a free flow names the token's user as the acting one. */
+    /** Whether ending a free flow sends `UseOAuthAsUserInfo`, which makes the token's user the actor. */
     freeEndNamesUser: false,
     reportLogin: '/Tesbo/bbapi/b2/Employee/Login',
   },
@@ -39,7 +39,7 @@ const profiles = {
 
 const isSignedOut = (outcome: Outcome) => outcome.is === 'lost' && outcome.status === 401
 
-/** Sends with the bearer token of the stored login. A user whose login is missing or has ended is taken to the login. */
+/** Sends with the stored bearer token. Opens the login page if the session is missing or has expired. */
 export async function sendSigned(
   url: string,
   body: unknown,
@@ -50,7 +50,7 @@ export async function sendSigned(
   const outcome: Outcome = token
     ? await send({ url, method, body, authorization: `Bearer ${token}` }, accepts)
     : { is: 'lost', status: 401 }
-  // A late answer says nothing about a login that was made since.
+  // A late 401 must not end a session that was started since.
   if (isSignedOut(outcome) && getToken()?.access_token === token) {
     if (token) clearToken()
     openLogin()
@@ -58,7 +58,7 @@ export async function sendSigned(
   return outcome
 }
 
-/** Server access of the second-generation pages of one page set. */
+/** The API client for the second-generation pages of one page set. */
 export class ApiClient {
   readonly profile
   constructor(
@@ -77,12 +77,12 @@ export class ApiClient {
     return this.post(this.settings[url], request)
   }
 
-  /** Asks with GET, and takes every answer as it comes. */
+  /** Sends a GET request; any response counts as accepted. */
   newauthget(url: ApiUrl, query: Record<string, string>): Promise<Outcome> {
     return sendSigned(`${this.settings[url]}?${new URLSearchParams(query)}`, null, () => true, 'GET')
   }
 
-  /** The accepted answer to a request; a refusal is shown. */
+  /** Returns the response if the request is accepted; shows the error if it is refused. */
   async answerTo(url: ApiUrl, request: unknown = null): Promise<Answer | undefined> {
     return answerOf(await this.newauth(url, request))
   }
@@ -93,7 +93,7 @@ export class ApiClient {
     return isSignedOut(outcome) ? outcome : reportLost(outcome, report)
   }
 
-  /** Requests are written with the type names of `views`; the other back end has names of its own. */
+  /** Serializes a request, translating the type names of `views` into those of this page set's back end. */
   private typed(request: unknown): string {
     const { typeNames } = this.profile
     const named = (type: TypeName) => (typeof type === 'object' ? type.rawType : (typeNames[type] ?? type))
@@ -102,7 +102,7 @@ export class ApiClient {
     )
   }
 
-  /** The request for the attachments of one owner. */
+  /** The request body that lists the attachments of one record. */
   filesOf(owner: unknown, kind: string) {
     const [id, type] = this.profile.fileKeys
     return { [id]: owner, [type]: kind }
@@ -111,24 +111,24 @@ export class ApiClient {
 
 export const apiClients = { views: new ApiClient('views'), views_wf2: new ApiClient('views_wf2') }
 
-/** The server access of the page set to which the current page belongs. */
+/** The API client of the current page's page set. */
 export function useApi(): ApiClient {
   const { set, path } = usePage()
   if (path === 'views/Newlogin') return new ApiClient('views', 'override')
   return apiClients[set === 'views_wf2' ? 'views_wf2' : 'views']
 }
 
-/** The answer of an accepted request. What the server said when it refused is shown. */
+/** Returns the response of an accepted request; shows the server's message for a refused one. */
 export async function answerOf(
   outcome: Outcome,
   { before = '', prefer = 'errorMsg' as 'errorMsg' | 'errorMsgTxt' } = {},
 ): Promise<Answer | undefined> {
   if (outcome.is !== 'refused') return outcome.is === 'accepted' ? outcome.answer : undefined
   const show = () => alert(before + messageOf(outcome.answer, prefer))
-  // A refusal without a reason may be the network's doing.
+  // A refusal without a message may be a network error, so it can be deferred like one.
   await (isUnconfirmed(outcome) ? errorReporter()(show) : show())
 }
 
-/** The same for requests whose answer says no more than that. */
+/** Like `answerOf`, but only returns whether the request was accepted. */
 export const accepted = async (...outcome: Parameters<typeof answerOf>): Promise<boolean> =>
   (await answerOf(...outcome)) !== undefined

@@ -25,14 +25,17 @@ const applicant = [
 /** Titles whose request numbers come from the server's cache. */
 const cached = new Set(['客户拜访', '出差申请', '休假申请'])
 
-/** The signed-in user; nothing when the server did not say who it is. */
+/** Fetches the signed-in user; undefined on failure. */
 export async function signedInUser(api: ApiClient): Promise<UserInfo | undefined> {
   const outcome = await api.newauth('getuserinfo_url')
   if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
   return outcome.is === 'accepted' ? (rowOf(outcome.answer) as unknown as UserInfo) : undefined
 }
 
-/** Fills the applicant, the date and a title; tells whether the applicant is known. Only a save waits for the number. */
+/**
+ * Fills in the applicant, the date and a default title; returns whether the applicant has loaded. The request
+ * number is fetched in the background: only a save waits for it.
+ */
 export async function InitBaseInfo(
   api: ApiClient,
   info: BaseInfo,
@@ -51,7 +54,7 @@ export async function InitBaseInfo(
 const usualTitle = ({ employeeName, applyTime }: BaseInfo, title: string) =>
   `${employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${applyTime})`
 
-/** Draws the request's number; tells whether the server has answered. */
+/** Allocates the request number; returns whether the server gave a definite response. */
 export async function GetFlowFileNo(api: ApiClient, info: BaseInfo, title: string): Promise<boolean> {
   const outcome = await api.post(`${api.settings.basewfapi}gWorkflowCommon/GetFlowFileNo`, {
     flow_fileno: title,

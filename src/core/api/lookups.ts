@@ -5,7 +5,7 @@ import { tableQuery } from './queries'
 import { acceptedRows } from './transport'
 import { textOf } from '../utils/values'
 
-/** One row of an in-page list: the text shown and the value kept. */
+/** One option of a drop-down list. */
 export interface PickerItem {
   text: string
   value: string | number
@@ -24,7 +24,7 @@ const call = (FuncName: string, name?: Parameter, DBType = 'text', FieldValue?: 
   FucParms: name ? [{ ...name, DBType, FieldValue }] : [],
 })
 
-/** The server names the parameter of this one function in its own way. */
+/** A dictionary lookup. This one function expects its parameter name under `getclassinfo`, not `FieldName`. */
 const classes = (flag: string, type = 'text'): Lookup => ({
   url: 'funclistquery_url',
   request: call('getclassinfo', { getclassinfo: 'in_flag' }, type, flag),
@@ -91,7 +91,7 @@ const lookups = {
     periods('funclistquery_url2', call('getcurmbperiodinfo1', { FieldName: 'in_flag' }, 'text', flag)),
 } satisfies Record<string, (argument: unknown) => Lookup>
 
-/** The rows of a documented lookup list; none when the server refuses it. */
+/** Fetches the options of a lookup list; empty if the request fails. */
 export async function fetchLookup(
   api: ApiClient,
   name: keyof typeof lookups,

@@ -1,16 +1,19 @@
 /**
- * Every access layer tells the user when a request is lost. That is premature for a write that may have
- * arrived all the same, and needless for a read in the background: here the message is held back.
+ * Every API layer reports lost requests to the user. That is premature for a write that may have arrived
+ * anyway, and needless for a background read, so this module can defer or drop the message.
  */
 
 type Message = () => unknown
 
-/** Takes a message over, or declines it. */
+/** Returns true if it intercepts the message. */
 type Holder = (message: Message) => boolean
 
 const holders = new Set<Holder>()
 
-/** Shows the error of a request unless it is held back. Call it when the request starts, before any `await`. */
+/**
+ * Returns a function that shows a request's error unless it is deferred or dropped. Call it when the request
+ * starts, before any `await`.
+ */
 export function errorReporter() {
   const atStart = [...holders]
   return (message: Message) => (atStart.filter((hold) => hold(message)).length ? undefined : message())

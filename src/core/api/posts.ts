@@ -4,14 +4,14 @@ import type { ApiClient } from './apiClient'
 import type { Parameter } from './procedures'
 import type { Outcome } from './transport'
 
-/** What posts are searched by: types as the server lists them, where the user has chosen any, and a text. */
+/** Search criteria for posts (job positions): optional type rows from the server, and a search text. */
 export interface PostFilter {
   departmentType: Row | undefined
   postType: Row | undefined
   text: string
 }
 
-/** Where posts are found. */
+/** A source of posts and of the types to filter them by. */
 export interface PostDirectory {
   /** The types of departments, "DEP|LX", or those of posts, "STATION|FL". */
   types(api: ApiClient, flag: string): Promise<Outcome>
@@ -20,7 +20,7 @@ export interface PostDirectory {
   startsWith?: string
 }
 
-/** The functions for types and posts take the names of their parameters under a key of their own. */
+/** These server functions expect their parameter names under `getclassinfo`, not `FieldName`. */
 const ask = (api: ApiClient, FuncName: string, parameters: readonly Parameter[]) =>
   api.newauth('funclistquery_url2', {
     FuncName,
@@ -32,7 +32,7 @@ export const postTypes: PostDirectory['types'] = (api, flag) =>
 
 export const postParameters = (
   { text, departmentType, postType }: PostFilter,
-  /** What stands for the type of department. */
+  /** The column that identifies the department type. */
   column = 'class_code',
 ): Parameter[] => [
   ['in_dep_id', 'integer', '0'],
@@ -55,7 +55,7 @@ export const posts: PostDirectory = {
 export const legacyPostTypes: PostDirectory['types'] = (_, in_flag) =>
   auth('SendGoods/GetClassInfo', { in_flag }, { accepts: anyAnswer })
 
-/** The posts as the first generation's server lists them. */
+/** Searches posts on the legacy server. */
 export const legacyPosts = ({ text, departmentType, postType }: PostFilter, more: Row = {}) =>
   auth(
     'Common/GetDepStationSelect1',

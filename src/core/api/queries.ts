@@ -25,10 +25,10 @@ async function rowsAt(api: ApiClient, url: ApiUrl, request: unknown): Promise<Ro
   return answer && rowsOf(answer)
 }
 
-/** The rows of a server table; nothing when they were not to be had, which the user is told. */
+/** Fetches the rows of a server table. On failure, shows the error and returns undefined. */
 export const rowsWhere = (api: ApiClient, table: string, conditions: readonly Condition[]) =>
   rowsAt(api, 'listquery_url', tableQuery(table, conditions))
 
-/** The same for the rows of a server function. */
+/** Like `rowsWhere`, for the rows of a server function. */
 export const rowsFrom = (api: ApiClient, url: ApiUrl, name: string, parameters: readonly Parameter[]) =>
   rowsAt(api, url, functionCall(name, parameters))

@@ -5,7 +5,7 @@ import { functionCall } from './procedures'
 import { getSettings } from '../settings'
 import { send } from './transport'
 
-/** What is known of this phone. Its ids at a push service stay empty, since the app uses none. */
+/** The push service ids stay empty, since the app uses no push service. */
 async function thisPhone() {
   return {
     pushClient: '',
@@ -37,7 +37,7 @@ const call = ({ pushClient, pushDevice, id, type, version }: Phone) =>
     ['in_appversion', 'varchar', version],
   ])
 
-/** Tells the server whose phone this is. The user has not asked for it and hears nothing, whatever comes of it. */
+/** Registers this device for the signed-in user. Runs in the background, so errors are not shown. */
 export async function newUpdateUDID({ name, settings }: ApiClient) {
   const isOfViews = name === 'views'
   const token = ((!isOfViews && getNewToken248()) || getToken())?.access_token

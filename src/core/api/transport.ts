@@ -6,25 +6,25 @@ import { errorReporter } from './networkErrors'
 export interface ServerRequest {
   url: string
   method?: 'GET' | 'POST'
-  /** A JSON value, or a form or JSON text that travels as it is. */
+  /** A value to send as JSON; forms and strings are sent as they are. */
   body?: unknown
-  /** The value of the header Authorization. */
+  /** The Authorization header. */
   authorization?: string
   timeout?: number
-  /** Whether `{}` is a proper answer to this request. */
+  /** Whether `{}` is a valid response to this request. */
   allowsBlank?: boolean
 }
 
-/** How a request ended. Lost means that no usable answer came: the status is 0 without an answer. */
+/** How a request ended. "Lost" means that no usable response arrived; the status is 0 if none arrived at all. */
 export type Outcome<A = Answer> =
   { is: 'accepted'; answer: A } | { is: 'refused'; answer: A } | { is: 'lost'; status: number }
 
 export type Lost = Extract<Outcome, { is: 'lost' }>
 
-/** The rows that a request has brought; none when it was refused or lost. */
+/** The rows of an accepted request; empty if it was refused or lost. */
 export const acceptedRows = (outcome: Outcome) => (outcome.is === 'accepted' ? rowsOf(outcome.answer) : [])
 
-/** Tells the user that a request was lost. */
+/** Shows a network error if the request was lost. */
 export function reportLost(outcome: Outcome, report = errorReporter()): Outcome {
   if (outcome.is === 'lost') report(() => toast('网络不给力，请稍后重试'))
   return outcome
@@ -33,15 +33,15 @@ export function reportLost(outcome: Outcome, report = errorReporter()): Outcome 
 const isForm = (body: unknown): body is FormData | URLSearchParams =>
   body instanceof FormData || body instanceof URLSearchParams
 
-/** Photos are large for a weak network. */
+/** Uploads get longer, since photos are slow on a weak network. */
 const patience = (body: unknown) => (body instanceof FormData ? 180_000 : 60_000)
 
-/** As a rule no service answers `{}`; something on the way has. */
+/** Services normally never respond with `{}`, so it is taken to come from a proxy. */
 const isBlank = (answer: unknown) => isRow(answer) && !Object.keys(answer).length
 
 let abandoned = 0
 
-/** The requests under way count as lost, so that what waits for them takes no further step. */
+/** Makes all pending requests end as lost, so that the code awaiting them stops. */
 export const abandonRequests = () => void abandoned++
 
 /** Sends a request and always settles; it never rejects. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createOnce } from './createOnce'
 
-test('a try that arrives only during the next one is brought up to date', async () => {
+test('an attempt that reaches the server during the retry is updated with the newer values', async () => {
   let entered = 'first'
   const sent: string[] = []
   let stored: string | undefined

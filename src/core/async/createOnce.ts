@@ -3,35 +3,35 @@ import { isUnconfirmed } from './flowActions'
 import { deferErrors } from '../api/networkErrors'
 import type { Outcome } from '../api/transport'
 
-/** How one kind of server creates a record, and how it finds one whose answer was lost. */
+/** How to create a record on one kind of server, and how to find it if the response was lost. */
 export interface Creation {
   isNew(): boolean
-  /** Gets what the record will be recognised by, such as its number; tells whether the save can go on. */
+  /** Fetches what identifies the record later, such as its number; returns whether the save can proceed. */
   prepare?(): Promise<boolean>
-  /** Posts the record, and takes its key from an accepted answer. */
+  /** Posts the record, and stores its key if the server accepts it. */
   create(): Promise<Outcome>
-  /** Looks for the record of an earlier try and takes its key; undefined when the server doesn't tell. */
+  /** Looks for the record of an earlier attempt and stores its key; undefined if the lookup fails. */
   find(): Promise<boolean | undefined>
-  /** Saves into the record that was found; some records can't be changed. */
+  /** Updates the record that was found. Absent for records that can't be changed. */
   update?(): Promise<boolean>
-  /** The values that only the first save stores, and how they are read back; `reload` tells whether they were. */
+  /** Values that only the first save stores. `reload` reads them back and returns whether that worked. */
   immutable?: { values(): unknown; reload(): Promise<boolean>; message: string }
-  /** Tells the user of a refusal. */
+  /** Shows the refusal. */
   onRefused(outcome: Outcome): unknown
 }
 
-/** The first save of a record. It may be tried again and again, and creates one record. */
+/** Makes the first save of a record idempotent: however often it is retried, it creates one record. */
 export function createOnce({ isNew, prepare, create, find, update, immutable, onRefused }: Creation) {
   const snapshot = () => JSON.stringify(immutable?.values())
-  /** The immutable values of each try that may have reached the server. */
+  /** The immutable values of each attempt that may have reached the server. */
   const unconfirmed: string[] = []
 
-  /** The user may have typed on since the try that got through. */
+  /** Saves what the user has entered since the attempt that got through. */
   async function catchUp(): Promise<boolean> {
     const isSaved = (await update?.()) ?? true
     const entered = snapshot()
     if (!immutable || unconfirmed.every((sent) => sent === entered)) return isSaved
-    // Of several tries, the one that got through may be the one with these values.
+    // Of several attempts, the one that got through may be the one with these values.
     const wasRead = await immutable.reload()
     if (wasRead && unconfirmed.includes(entered) && snapshot() === entered) return isSaved
     await alert(immutable.message)
@@ -53,7 +53,7 @@ export function createOnce({ isNew, prepare, create, find, update, immutable, on
       if (!isConfirmed && unconfirmed.length) await find()
       return !isNew()
     })
-    // What was found may be an earlier try that has arrived late, with older values.
+    // The record found may be from an earlier attempt that arrived late, with older values.
     if (isCreated) return isConfirmed || !isRetry || catchUp()
     await (outcome.is === 'accepted' ? alert('还不能确认是否保存成功，请再保存一次') : onRefused(outcome))
     return false

@@ -2,25 +2,27 @@ import { alert, during } from '../../platform/dialogs'
 import { deferErrors } from '../api/networkErrors'
 import type { Outcome } from '../api/transport'
 
-/** Whether the server may have acted though it doesn't say so: its answer was lost, or gives no reason. */
+/**
+ * Whether the server may have acted without confirming it: the response was lost, or is a refusal without a
+ * message.
+ */
 export const isUnconfirmed = (outcome: Outcome) =>
   outcome.is === 'lost' ||
   (outcome.is === 'refused' &&
     !['errorMsg', 'errorMsgTxt', 'mes'].some((name) => Reflect.get(outcome.answer, name)))
 
-/** Something that moves a request, and must neither be done twice nor stay untold. */
+/** A workflow action. It must not run twice, and the user must learn its result. */
 export interface FlowAction {
   send(): Promise<Outcome>
-  /** Asks the server whether it has been done; nothing when the server doesn't tell. */
+  /** Checks on the server whether the action took effect; undefined if the check fails. */
   isDone(): Promise<boolean | undefined>
   done(): Promise<unknown>
-  /** Tells the user of a refusal. */
+  /** Shows the refusal. */
   failed(outcome: Outcome): Promise<unknown>
 }
 
-/** The deeds on one request. */
+/** Runs the workflow actions of one request, and tracks one whose result is unconfirmed. */
 export class FlowActions {
-  /** The deed of which nobody knows yet whether it was done. */
   private unconfirmed?: FlowAction
 
   constructor(private readonly wait = '流程处理中...') {}
@@ -29,7 +31,7 @@ export class FlowActions {
     let outcome!: Outcome
     const isDone = await deferErrors(async () => {
       outcome = await during(this.wait, deed.send)
-      // A browser may have sent it twice, so that even a refusal can follow the deed.
+      // A browser may have sent it twice, so even a refusal can follow a successful action.
       return outcome.is === 'accepted' || during(this.wait, deed.isDone)
     })
     if (isDone) return void (await deed.done())
@@ -38,7 +40,7 @@ export class FlowActions {
     else await deed.failed(outcome)
   }
 
-  /** Looks for the doubted deed and completes it if it was done; nothing while that is still not known. */
+  /** Checks the unconfirmed action and completes it if it took effect; undefined if that is still unknown. */
   async wasDone(): Promise<boolean | undefined> {
     const deed = this.unconfirmed
     const isDone = deed ? await during(this.wait, deed.isDone) : false

@@ -1,6 +1,6 @@
 /**
- * Of answers that overtake each other only that to the newest question counts.
- * Each call stands for a new question, and gives the test whether it still is the newest.
+ * Guards against out-of-order responses. Call the returned function when a request starts; it returns a check
+ * for whether that request is still the newest.
  */
 export function newest(): () => () => boolean {
   let last = 0

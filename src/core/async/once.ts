@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 
-/** Work that a control starts: a second tap does nothing until the first has ended, however it ends. */
+/** Wraps a tap handler so that further calls are ignored while it is running. */
 export function once<A extends unknown[]>(
   work: (...args: A) => Promise<unknown>,
 ): ((...args: A) => Promise<void>) & { busy: Ref<boolean> } {
@@ -17,7 +17,7 @@ export function once<A extends unknown[]>(
   return Object.assign(run, { busy })
 }
 
-/** Calls that come while the work is under way share its result. */
+/** Concurrent calls share one run and its result. */
 export function singleFlight<T>(work: () => Promise<T>): () => Promise<T> {
   let pending: Promise<T> | undefined
   return () => (pending ??= work().finally(() => (pending = undefined)))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { useResource } from './resource'
 
-test('a late first answer takes back neither a newer answer nor a change', async () => {
+test('a stale response overwrites neither a newer response nor a local change', async () => {
   const answers = [0, 1].map(() => Promise.withResolvers<string[]>())
   let asked = 0
   const list = useResource(() => answers[asked++]!.promise)

@@ -4,14 +4,14 @@ import { newest } from './newest'
 
 export type Resource<T> = ReturnType<typeof useResource<T>>
 
-/** A list that the server keeps. One that has not come is not known, which is not the same as empty. */
+/** A list loaded from the server, with its loading state, so that "not loaded" is never mistaken for empty. */
 export function useResource<T>(read: () => Promise<readonly T[] | undefined>) {
   const items = shallowRef<readonly T[]>([])
   const state = ref<'unasked' | 'asking' | 'known' | 'failed'>('unasked')
   const ask = newest()
   let reading: Promise<readonly T[] | undefined>
 
-  /** Reads the list anew; nothing when it was not to be had. */
+  /** Loads or reloads the list; undefined on failure. */
   function load() {
     const isNewest = ask()
     state.value = 'asking'
@@ -28,12 +28,15 @@ export function useResource<T>(read: () => Promise<readonly T[] | undefined>) {
     items,
     state,
     load,
-    /** The list, which is read first where it has not come. */
+    /** Returns the list, loading it first if necessary. */
     async ensureLoaded() {
       if (state.value === 'asking') await reading
       return state.value === 'known' ? items.value : load()
     },
-    /** Takes a change that the server has accepted. An answer that is still on its way doesn't know of it. */
+    /**
+     * Applies a change that the server has accepted. A pending response may predate it, so the list is then
+     * reloaded.
+     */
     change(changed: (items: readonly T[]) => readonly T[]) {
       items.value = changed(items.value)
       if (state.value !== 'known') void silently(load)

@@ -7,18 +7,21 @@ export const launchPage = 'jqviews/xlogin'
 const logins = new Set([launchPage, 'views/Newlogin', 'views_wf2/Newlogin'])
 export const isLogin = (path = '') => logins.has(path)
 
-/** Takes the user back to the login; the pages below keep what was typed. */
+/** Opens the login on top; the pages below keep their input. */
 export function openLogin() {
   if (!isLogin(stack.at(-1)?.path)) openPage(launchPage)
 }
 
-/** The same for a user who needs a login that only his password can bring. */
+/** Reports an expired session and opens the login, for when only the password can renew it. */
 export function leadToLogin() {
   toast('登录超时，请重新登录！')
   openLogin()
 }
 
-/** Waits while a login is in front: a question over it would offer a try that can't work. `isDue` is asked after each login. */
+/**
+ * Waits while a login page is on top, since a retry offered there could not work. `isDue` is checked again
+ * after each login.
+ */
 export async function afterLogin(isDue = () => true) {
   let stop: (() => void) | undefined
   await new Promise<void>(
@@ -33,7 +36,7 @@ export function closeUsersPages() {
   stack.splice(0, stack.length, ...(login ? [login] : []))
 }
 
-/** After a login its user goes on where the login came in between, or starts at the main frame. */
+/** After a login, returns to the interrupted page, or opens the main frame if there is none. */
 export function enter(start: `${string}/main` = 'views/main') {
   const front = stack.at(-1)
   if (stack.length <= 1) openPage(start)

@@ -5,22 +5,22 @@ import { isDisplaced, isOwner, ownRecords, setOwner } from './owner'
 import { keepCodes } from '../scannedCodes'
 import { abandonRequests } from '../api/transport'
 
-/** A stored login, as the token service gave it. */
+/** A stored session, as the token service returned it. */
 export interface TokenRecord {
   access_token?: string
   refresh_token?: string
   token_type?: string
   token?: string
-  /** The instant at which the login ends, as the grid-sheet login gives it. */
+  /** The expiry time, as returned by the grid-sheet login. */
   '.expires'?: string
-  /** The same instant, as the older logins reckon it. */
+  /** The expiry time, as calculated by the app for the page sets' own logins. */
   expiretime?: string
   /** The gateway's tokens. */
   gwt?: string
   gwrt?: string
 }
 
-/** The signed-in user as the user service answers. */
+/** The signed-in user, as returned by the user service. */
 export interface UserInfo {
   employeeID: number
   employeeNO: string
@@ -32,7 +32,7 @@ export interface UserInfo {
 }
 
 export const getToken = () => ownRecords.get<TokenRecord>('$jqtoken')
-/** The report server's login, whose refresh token opens the downloads. */
+/** The report server's session, whose refresh token authorizes downloads. */
 export const getNewToken248 = () => ownRecords.get<TokenRecord>('$newtoken248')
 
 export const setNewToken = (record: TokenRecord) => ownRecords.set('$jqtoken', record)
@@ -49,7 +49,7 @@ export function setToken(record: TokenRecord) {
   ownRecords.set('$newtoken', gateway)
 }
 
-/** Where the first generation's server has its login and its user, and the account that is due a login there. */
+/** Storage keys for the legacy server: its token, its user, and the account to sign in with. */
 export const legacyServer = { token: '$commontoken', user: '$commonuser', account: '$commonaccount' }
 
 export const leaveLegacyServer = () => Object.values(legacyServer).forEach(ownRecords.remove)
@@ -61,10 +61,10 @@ export const getMyInfoCache = (): Partial<UserInfo> => ownRecords.get<UserInfo>(
 
 let typed: { username: string; password: string } | undefined
 
-/** What the user signed in with, for the servers that have logins of their own. It is in memory only. */
+/** The credentials that the user typed, for servers with a separate login. Kept in memory only. */
 export const typedLogin = () => typed
 
-/** Makes the app this user's, whose login has just been accepted. */
+/** Makes this the current user, once their login has been accepted. */
 export function setUser(username: string, password: string) {
   setOwner(username)
   typed = { username, password }
@@ -73,7 +73,7 @@ export function setUser(username: string, password: string) {
   ownRecords.set(legacyServer.account, username)
 }
 
-/** The same, and nothing that another user has opened or begun goes on under this one's name. */
+/** Like `setUser`, but first discards a previous user's pages, pending requests and tokens. */
 export function admit(username: string, password: string) {
   if (!isOwner(username)) {
     closeUsersPages()
@@ -84,7 +84,7 @@ export function admit(username: string, password: string) {
   setUser(username, password)
 }
 
-/** Ends the login on this phone; the pages stay for the next login of their user. */
+/** Ends the session on this phone; the pages stay open for the same user's next login. */
 export function quiteApp() {
   setMyInfo()
   clearToken()
@@ -99,14 +99,14 @@ export function signOut() {
   openLogin()
 }
 
-/** The bearer token of a usable login; a login past its end is removed. */
+/** The bearer token of the session. An expired session is cleared. */
 export function usableToken(now = Date.now()): string | undefined {
   const login = getToken()
   if (Date.parse(login?.['.expires'] ?? '') < now) clearToken()
   else return login?.access_token
 }
 
-/** Whether a usable login is stored; without one the user is told and taken to the login. */
+/** Returns whether there is a valid session; if not, shows an alert and opens the login. */
 export function xCheckToken(): boolean {
   const usable = usableToken() !== undefined
   if (!usable) void alert('无法获取会话信息,请重新登录').then(openLogin)

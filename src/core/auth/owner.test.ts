@@ -30,25 +30,28 @@ async function fillIn(it: Phone, path: string) {
 test.each([
   ['views/qelwcsq/Apply', 'flow/start'],
   ['views/wcsq/Apply', 'WebAPI/api/wcsq/addMainInfo'],
-])('%s is not saved as the user of a second tab, and waits for its own', async (path, saving) => {
-  const it = await phone({ account: 'A002' })
-  await auth('Common/GetMyInfo', {}, { method: 'GET' })
-  const ofSecondTab = Object.entries<string>(localStorage)
-  await it.signIn('A001')
-  await fillIn(it, path)
-  for (const [key, text] of ofSecondTab) localStorage.setItem(key, text)
+])(
+  '%s is not saved as the user of a second tab, but after its own user signs in again',
+  async (path, saving) => {
+    const it = await phone({ account: 'A002' })
+    await auth('Common/GetMyInfo', {}, { method: 'GET' })
+    const ofSecondTab = Object.entries<string>(localStorage)
+    await it.signIn('A001')
+    await fillIn(it, path)
+    for (const [key, text] of ofSecondTab) localStorage.setItem(key, text)
 
-  await control('saveinfobtn').click()
-  await expect.element(control('ctr_userName')).toBeVisible()
-  expect(it.bodies(saving)).toEqual([])
-  expect({ ...localStorage }).toMatchObject(Object.fromEntries(ofSecondTab))
+    await control('saveinfobtn').click()
+    await expect.element(control('ctr_userName')).toBeVisible()
+    expect(it.bodies(saving)).toEqual([])
+    expect({ ...localStorage }).toMatchObject(Object.fromEntries(ofSecondTab))
 
-  await signIn('a001')
-  await expect.poll(paths, { timeout: 10_000 }).toEqual([path])
-  await expect.element(control('out_area')).toHaveValue('杭州')
-  await control('saveinfobtn').click()
-  await expect.poll(() => it.bodies(saving), { timeout: 10_000 }).toHaveLength(1)
-})
+    await signIn('a001')
+    await expect.poll(paths, { timeout: 10_000 }).toEqual([path])
+    await expect.element(control('out_area')).toHaveValue('杭州')
+    await control('saveinfobtn').click()
+    await expect.poll(() => it.bodies(saving), { timeout: 10_000 }).toHaveLength(1)
+  },
+)
 
 test("another user's login closes the pages at once, even if it gets no further", async () => {
   const it = await phone()
@@ -64,7 +67,7 @@ test("another user's login closes the pages at once, even if it gets no further"
 test.each([
   ['A001', 'accepted'],
   ['A002', 'lost'],
-])('an answer to A001 that comes after the login of %s is %s', async (name, is) => {
+])('a response for A001 that arrives after the login of %s is %s', async (name, is) => {
   const it = await phone()
   const release = it.hold()
   const asked = apiClients.views.newauth('getuserinfo_url')

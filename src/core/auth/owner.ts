@@ -1,8 +1,11 @@
 import { storage, stored } from '../../platform/storage'
 
-/** Whose the open pages are. The stored logins can become another's at any time, by a login in a second tab. */
+/**
+ * Tracks which user the open pages belong to. A login in a second tab can replace the stored session at any
+ * time.
+ */
 
-/** Who signed in last; the app may have been started anew since then. */
+/** Storage key of the user who signed in last; it survives a restart. */
 const lastUser = '$lastuser'
 
 let owner = storage.get(lastUser)
@@ -16,10 +19,10 @@ export function setOwner(userName: string) {
   storage.set(lastUser, userName)
 }
 
-/** Whether somebody else has signed in beside these pages. */
+/** Whether another user has signed in from another tab. */
 export const isDisplaced = () => (storage.get(lastUser) ?? owner) !== owner
 
-/** The records of the signed-in user; another's pages neither read nor change them. */
+/** Storage for the signed-in user's records. Pages of a displaced user can neither read nor change them. */
 export const ownRecords = {
   get: <T>(key: string) => (isDisplaced() ? undefined : stored<T>(key)),
   set(key: string, record: unknown) {
@@ -30,7 +33,7 @@ export const ownRecords = {
   },
 }
 
-/** Lists that wait on the phone for the user who is signed in now. They outlast his login, and no other user sees them. */
+/** Draft lists stored per user. They outlive the session, and no other user sees them. */
 export function userDrafts<T>() {
   const user = owner
   return {

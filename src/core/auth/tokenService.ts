@@ -15,13 +15,13 @@ import { reportLost, send, type Outcome } from '../api/transport'
 
 /** The token service of a page set, which its own login page signs in to. */
 
-/** The login that an answer brings, bare or in the envelope. */
+/** The token in a response, with or without the envelope. */
 const loginIn = (answer: Answer) => (rowOf(answer) ?? answer) as TokenRecord & { expires_in?: number }
 
 const bringsLogin = (answer: Answer) =>
   (answer.success === true || isAccepted(answer)) && Boolean(loginIn(answer).access_token)
 
-/** A login as it is stored, with the instant of its end. */
+/** The token to store, with its expiry time added. */
 function begun(answer: Answer): TokenRecord {
   const login = loginIn(answer)
   return { ...login, expiretime: String(new Date(Date.now() + Number(login.expires_in) * 1000)) }
@@ -38,7 +38,7 @@ export async function newlogin(api: ApiClient, UserName: string, Password: strin
   return outcome
 }
 
-/** Signs in to the report server, too. The user hears nothing of it. */
+/** Also signs in to the report server. Errors are not shown. */
 export async function newlogin248(api: ApiClient, username: string, password: string) {
   const { token_base_url, report_client_id, report_client_secret } = api.settings
   const body = new URLSearchParams({
@@ -55,7 +55,7 @@ export async function newlogin248(api: ApiClient, username: string, password: st
   void newUpdateUDID(api)
 }
 
-/** The token of downloads. Where the user's login has not brought one, the report server is asked now. */
+/** The token for downloads. Signs in to the report server first if it is missing or has expired. */
 export async function downloadToken(api: ApiClient): Promise<string> {
   const [typed, login] = [typedLogin(), getNewToken248()]
   const isOver = !login || Date.parse(login.expiretime ?? login['.expires'] ?? '') < Date.now()
@@ -65,7 +65,10 @@ export async function downloadToken(api: ApiClient): Promise<string> {
 
 const minute = 60_000
 
-/** Whether the stored login goes on; the user is told when it has ended. Near its end it is renewed. */
+/**
+ * Returns whether the session is still valid, and shows an alert if it has expired. Renews it shortly before
+ * expiry.
+ */
 export async function checkNewToken(api: ApiClient): Promise<boolean> {
   const login = getToken()
   const left = Date.parse(login?.expiretime ?? '') - Date.now()

@@ -15,7 +15,7 @@ export interface FileInfo {
   file_realname: string
 }
 
-/** The attachments of one owner; nothing when they could not be read. */
+/** Fetches the attachments of one record; undefined on failure. */
 export async function NewGetFileInfoList(
   api: ApiClient,
   owner: unknown,
@@ -25,7 +25,7 @@ export async function NewGetFileInfoList(
   return outcome.is !== 'lost' && listAnswer(outcome.answer) ? listOf<FileInfo>(outcome.answer) : undefined
 }
 
-/** A stored photo as the address of an image; nothing when it was not to be had. */
+/** Fetches a stored photo as a data URL; undefined on failure. */
 export async function pictureOf(api: ApiClient, id: FileInfo['file_id'], query?: Record<string, string>) {
   const outcome = await api.newauthget('download_filelist_url', { file_id: String(id), ...query })
   const content = outcome.is === 'accepted' && (outcome.answer as { base64String?: string }).base64String
@@ -34,10 +34,10 @@ export async function pictureOf(api: ApiClient, id: FileInfo['file_id'], query?:
 
 export const downloadLimit = 60_000
 
-/** Downloads an attachment under its shown name and opens it. */
+/** Downloads an attachment under its display name and opens it. */
 export async function createDownload(api: ApiClient, { file_id, file_realname }: FileInfo) {
   const DownloadToken = await during('开始下载...', () => downloadToken(api))
-  // Since the app was started anew it hasn't seen the password that the report server asks for.
+  // After a restart the app no longer has the password that the report server needs.
   if (!DownloadToken && !typedLogin()) return leadToLogin()
   const query = new URLSearchParams({ DownloadToken, file_id: String(file_id) })
   return download(`${api.settings.xunhudownloadurl}?${query}`, file_realname)

@@ -5,7 +5,7 @@ import type { Answer } from '../api/answers'
 import { sendSigned, type ApiClient } from '../api/apiClient'
 import type { Outcome } from '../api/transport'
 
-/** Whom a photo belongs to and how the file service keeps it. */
+/** The record that a photo belongs to, and how the file service stores it. */
 export interface UploadParams {
   form_id: string | number
   form_type: string
@@ -19,7 +19,10 @@ export interface UploadParams {
 const attachmentParts = ['save_type', 'form_type', 'form_id', 'file_clienttype'] as const
 const flags = ['is_watermark', 'is_thumbnail'] as const
 
-/** The three roads of a photo: where it goes, which parts travel in which order, and how wide a gallery photo becomes; null keeps its size. */
+/**
+ * The upload variants: the URL, the form parts in order, and the width that a gallery photo is scaled to
+ * (null keeps its size).
+ */
 const roads = {
   uploadImage: { url: 'newuploadserverurl', parts: [...attachmentParts, ...flags], galleryWidth: null },
   uploadImageWithWaterMark: {
@@ -43,7 +46,7 @@ export const renamed = (photo: File) =>
 
 export const galleryWidthOf = (road: UploadRoad) => roads[road].galleryWidth
 
-/** Lets the user take or pick one photo, and makes it small; nothing when he has none to send. */
+/** Lets the user take or pick one photo, and compresses it; undefined if cancelled or failed. */
 export async function choosePhoto({
   gallery,
   galleryWidth = 600,
@@ -59,7 +62,7 @@ export async function choosePhoto({
   if (!picked) return
   const width = fromGallery ? galleryWidth : 600
   const plain = new File([picked], plainName(picked.name), { type: picked.type })
-  // A picture that keeps its size gets a name of its own, for those of the gallery repeat.
+  // An unscaled picture gets a unique name, because gallery names repeat.
   return during('', () =>
     compress(width ? plain : renamed(plain), { width: width ?? undefined, quality: 80 }),
   ).catch((error: unknown) => void alert(`照片压缩失败${String(error)}`))
@@ -80,7 +83,7 @@ export function upload(
   return sendSigned(api.settings[url], form, isStored)
 }
 
-/** What the user is told of an upload that failed. */
+/** The error message for a failed upload; undefined if it succeeded. */
 export function uploadErrorOf(outcome: Outcome): string | undefined {
   if (outcome.is === 'accepted') return
   const [status, reason] =

@@ -5,7 +5,7 @@ import { auth, legacyAuthorization, getMyInfo, getServerUrl } from './server'
 import { download } from '../files/downloads'
 import { send } from '../api/transport'
 
-/** An attachment on the first generation's server. */
+/** An attachment on the legacy server. */
 export interface LegacyFile {
   file_ID: string | number
   file_Realname: string
@@ -13,21 +13,21 @@ export interface LegacyFile {
   file_ClientType: string | number
 }
 
-/** The attachments of one owner; nothing when they could not be read. */
+/** Fetches the attachments of one record; undefined on failure. */
 export async function GetFileInfoList(owner: unknown, kind: string): Promise<LegacyFile[] | undefined> {
   const outcome = await auth('Common/GetFileInfoList', { Form_ID: owner, Form_Type: kind })
   return outcome.is === 'accepted' ? listOf<LegacyFile>(outcome.answer) : undefined
 }
 
-/** A photo that was uploaded and has no owner yet. */
+/** An uploaded photo that is not yet attached to a record. */
 export interface StoredPhoto {
   filename: string
   realfileName: string
-  /** Where it lies, as the upload of shipping requests tells. */
+  /** The path on the server; returned by the upload for shipping requests. */
   filePath?: string
 }
 
-/** Uploads a photo; nothing when it was not stored. */
+/** Uploads a photo; undefined on failure. */
 export async function uploadLegacyFile(
   photo: File,
   path = 'Common/UploadFile',
@@ -48,7 +48,7 @@ export async function uploadLegacyFile(
 const urlOf = (path: string) => `${getServerUrl()}/webapi/api/${path}`
 const pathOf = (id: LegacyFile['file_ID']) => `Common/MDownload?fileid=${id}`
 
-/** A stored photo as the address of an image; nothing when it was not to be had. */
+/** Fetches a stored photo as a data URL; undefined on failure. */
 export async function legacyPictureOf(id: LegacyFile['file_ID']): Promise<string | undefined> {
   const Authorization = await legacyAuthorization()
   if (!Authorization) return
@@ -63,7 +63,7 @@ export async function legacyPictureOf(id: LegacyFile['file_ID']): Promise<string
   }
 }
 
-/** Downloads a file from a path of this server and opens it. */
+/** Downloads a file from the legacy server and opens it. */
 export async function downloadOfLegacy(path: string, name: string) {
   const Authorization = await legacyAuthorization()
   if (Authorization) await download(urlOf(path), name, { Authorization })

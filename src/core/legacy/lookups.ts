@@ -3,7 +3,7 @@ import { anyAnswer, auth, getMyInfo } from './server'
 import { productItem, type PickerItem } from '../api/lookups'
 import { acceptedRows } from '../api/transport'
 
-/** A list to choose from, by the names of the columns that are shown and kept; rows without a text are no choice. */
+/** Fetches a list of options from the columns `text` and `value`. Rows without a text are skipped. */
 async function listAt(path: string, data: unknown, text: string, value: string): Promise<PickerItem[]> {
   const outcome = await auth(path, data, { accepts: anyAnswer })
   const rows = acceptedRows(outcome)
@@ -23,16 +23,15 @@ export async function legacyProductsOf(in_dep_station_id: string): Promise<Picke
   return outcome.is === 'accepted' ? rowsOf(outcome.answer).map(productItem) : []
 }
 
-/** The specifications in which products come. */
+/** The product specifications (`GG`, 规格). */
 export const legacySpecifications = () => listAt('Common/GetGG', {}, 'cp_gg', 'cp_gg')
 
-/** The archive rooms, as the first generation's server lists them. */
 export const legacyArchiveRooms = () => listAt('Common/GetArchInfo', {}, 'arch_name', 'arch_code')
 
 /** The current weeks of the weekly plans. */
 export const legacyWeeks = () => listAt('Common/GetZQ', { PeriodType: '周' }, 'period_name', 'period_id')
 
-/** The entries of one kind in that server's dictionary, such as "OA|RESTLX" for the leave types. */
+/** The entries of one dictionary category, such as "OA|RESTLX" for the leave types. */
 export const legacyClasses = (in_flag: string) =>
   listAt('SendGoods/GetClassInfo', { in_flag }, 'class_name', 'class_id')
 

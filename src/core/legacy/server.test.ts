@@ -10,7 +10,7 @@ import { legacyServer, signOut } from '../auth/logins'
 
 const renewals = 'WebAPI/token'
 
-test("the first form signs in once for all its requests, with the user's own password", async () => {
+test("a legacy form signs in once for all its requests, with the user's own password", async () => {
   const it = await phone()
   it.open('views/wcsq/Apply')
   await expect.element(screen.getByText('陈晓雯')).toBeVisible()
@@ -25,7 +25,7 @@ test("the first form signs in once for all its requests, with the user's own pas
 
 test.each([
   ['a refused renewal', renewals, 400],
-  ['a login that the server no longer knows', 'WebAPI/api/Common/GetMyInfo', 401],
+  ['a token that the server rejects', 'WebAPI/api/Common/GetMyInfo', 401],
 ])('%s leads to the login, after which everything works again', async (_, service, status) => {
   const it = await phone()
   it.treat(service, () => Response.json({ error_description: '已过期' }, { status }))
@@ -40,7 +40,7 @@ test.each([
   await expect.element(screen.getByText('陈晓雯').last()).toBeVisible()
 })
 
-/** The app is started anew: what is stored stays, the password is gone. */
+/** Simulates an app restart: storage survives, the password in memory doesn't. */
 function startAnew() {
   const kept = Object.entries<string>(localStorage)
   signOut()
@@ -50,7 +50,7 @@ function startAnew() {
 
 const ask = async (quiet = false) => (await auth('Common/GetMyInfo', {}, { method: 'GET', quiet })).is
 
-test('after a new start the login is renewed, and used whatever end it names', async () => {
+test('after a restart the token is renewed, and used even if its expiry is unreadable', async () => {
   const it = await phone()
   await ask()
   const login = { ...stored<object>(legacyServer.token), '.expires': 'unreadable' }
@@ -64,7 +64,7 @@ test('after a new start the login is renewed, and used whatever end it names', a
   expect(await ask()).toBe('accepted')
 })
 
-test('who starts anew before his login has come is led to the login, but only by what he asks himself', async () => {
+test('after a restart without a token, a user request opens the login but a background request does not', async () => {
   const it = await phone()
   it.treat(renewals, 'lose')
   await ask(true)
@@ -82,14 +82,14 @@ test('a refused password is tried once; without a token requests are dropped qui
   expect([it.sent.length, stack.length, shown.toast]).toEqual([1, 0, ''])
 })
 
-test('a count that is refused makes no toast', async () => {
+test('a refused count shows no toast', async () => {
   const it = await phone()
   it.treat('flow/counts', 'refuse')
   expect([await GetunProessCount('views'), shown.toast]).toEqual([undefined, ''])
   expect(it.bodies('flow/counts')).toHaveLength(1)
 })
 
-test('only an answer with a true flag counts as saved', async () => {
+test('only a response with a true flag counts as saved', async () => {
   const it = await phone()
   it.open('views/wcsq/Apply')
   for (const [name, value] of Object.entries({

@@ -8,9 +8,9 @@ import { isDisplaced, ownRecords } from '../auth/owner'
 import { getSettings } from '../settings'
 import { reportLost, send, type Outcome } from '../api/transport'
 
-/** The first generation's server, which has an address and a login of its own. */
+/** Access to the legacy server, which has its own address and its own login. */
 
-/** The signed-in user as this server knows him. */
+/** The signed-in user on the legacy server. */
 export interface LegacyUser {
   userID: string | number
   userChnName: string
@@ -27,7 +27,7 @@ export interface LegacyUser {
 export const getServerUrl = () =>
   stored<{ url: string }>('$serverurl')?.url ?? getSettings().common.default_serverurl
 
-/** Names another server; the login and the user of the former one mean nothing to it. */
+/** Switches to another server, and drops the previous one's token and user. */
 export function setServerUrl(url: string) {
   storage.set('$serverurl', JSON.stringify({ url: url.replace(/\/+$/, '') }))
   leaveLegacyServer()
@@ -40,7 +40,7 @@ const headerOf = (login?: TokenRecord) => login && `${login.token_type} ${login.
 /** Changes whenever somebody signs in or out. */
 const standing = () => JSON.stringify([dueAccount(), storedLogin()])
 
-/** A new login, or why there is none: only the user's next login can bring one, or the network failed. */
+/** A new token, or why there is none: the user must sign in again ('ended'), or the network failed ('lost'). */
 type Renewal = TokenRecord | 'ended' | 'lost'
 
 async function grant(fields: Record<string, string>): Promise<Renewal> {
@@ -51,7 +51,7 @@ async function grant(fields: Record<string, string>): Promise<Renewal> {
   return outcome.is === 'lost' && outcome.status === 400 ? 'ended' : 'lost'
 }
 
-/** Gets a login by this server's own refresh token, or else by what the user signed in with. */
+/** Gets a new token with the refresh token, or else with the credentials that the user typed. */
 async function renew(before: string): Promise<Renewal> {
   const [refresh_token, typed] = [storedLogin()?.refresh_token, typedLogin()]
   const refreshed = refresh_token ? await grant({ grant_type: 'refresh_token', refresh_token }) : 'ended'
@@ -74,10 +74,10 @@ async function renewOnce(): Promise<Renewal> {
   return shared.renewal.finally(() => renewing === shared && (renewing = undefined))
 }
 
-/** Who is signed out, or unknown to this server, gains nothing by being sent to the login. */
+/** A user who is signed out, or unknown to this server, gains nothing by being sent to the login. */
 const hasNoAccount = () => !storedLogin() && !dueAccount() && !isDisplaced()
 
-/** The header with which requests prove who sends them; nothing when no login is to be had. */
+/** The Authorization header, renewing the token if necessary; undefined if there is no valid token. */
 export async function legacyAuthorization({ quiet = false } = {}): Promise<string | undefined> {
   const login = storedLogin()
   if (Date.parse(login?.['.expires'] ?? '') - Date.now() > 60_000) return headerOf(login)
@@ -92,11 +92,11 @@ export async function legacyAuthorization({ quiet = false } = {}): Promise<strin
 interface Options {
   method?: 'GET' | 'POST'
   accepts?: (answer: Answer) => boolean
-  /** For what the app asks by itself: the user hears nothing of a failure. */
+  /** For background requests: failures are not shown. */
   quiet?: boolean
 }
 
-/** Sends a request to a path of this server, from its services' root on. A lost request is reported here. */
+/** Sends an authorized request to a path below the API root. A lost request is reported here. */
 export async function auth(
   path: string,
   data: unknown,
@@ -110,14 +110,14 @@ export async function auth(
   const outcome = await send({ url, method, body: data, authorization }, accepts)
   if (quiet) return outcome
   if (outcome.is !== 'lost' || outcome.status !== 401) return reportLost(outcome, report)
-  // A late answer says nothing about a login that was made since.
+  // A late 401 must not end a session that was started since.
   if (headerOf(storedLogin()) !== authorization) return outcome
   ownRecords.remove(legacyServer.token)
   leadToLogin()
   return outcome
 }
 
-/** Calls a member of a module's controller; all controllers are addressed by one rule of the settings. */
+/** Calls a method of a module's controller. The setting `controller_path` is the URL template. */
 export function callController(
   controller: string,
   member: string,
@@ -128,13 +128,13 @@ export function callController(
   return auth(controller_path.replace('{controller}', controller).replace('{member}', member), data, options)
 }
 
-/** Lists come without an envelope; any answer counts. */
+/** Accepts any response, for lists that come without an envelope. */
 export const anyAnswer = () => true
 
-/** Where a list is asked for, only a refusal needs its envelope. */
+/** Accepts a bare list or a successful envelope. */
 export const listAnswer = (answer: Answer) => Array.isArray(answer) || isAccepted(answer)
 
-/** The signed-in user; nothing when the server did not say who it is. */
+/** The signed-in user, cached after the first request; undefined on failure. */
 export async function getMyInfo(): Promise<LegacyUser | undefined> {
   const known = ownRecords.get<LegacyUser>(legacyServer.user)
   if (known) return known

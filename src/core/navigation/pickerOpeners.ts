@@ -1,6 +1,6 @@
 import type { Page } from '../../pages/pages'
 
-/** A picker page: its address from a form, its parameters in the order of the opener's arguments, and who hears the choice. */
+/** A picker page: its path relative to a form, its parameter names in argument order, and its callback's name. */
 export type Opener = readonly [page: string, parameters: string, callback: string]
 
 type OneForEach<Words> = Words extends `${string} ${infer Rest}`
@@ -12,7 +12,7 @@ export type OpenerArguments<O extends Opener> = string extends O[1]
   ? readonly unknown[]
   : Readonly<OneForEach<O[1]>>
 
-/** The pickers of the second generation's forms. */
+/** The pickers of the second-generation forms. */
 export const newcommonOpeners = {
   openmCtr008: ['qelselect/mCtr008', 'selectnum multi in_dep_station_id', 'mCtr008CallBack'],
   openmCtr018: ['qelselect/mCtr018', 'selectnum multi in_dep_station_id', 'mCtr018CallBack'],
@@ -23,7 +23,7 @@ export const newcommonOpeners = {
   openmfamilysel2: ['qelselect/select_family2', 'selectnum multi employee_id', 'familyCallBack2'],
   openmDept: ['qelselect/select_dept', 'selecteddepid selectnum multi', 'mDeptCallBack'],
   opensbjnd: ['qelselect/sbjndSearch', 'selecteddepid selectnum multi', 'mDeptCallBack'],
-  // The budget pickers are handed the asking field's key where others read "multi".
+  // The budget pickers receive the calling field's key in "multi".
   openfeeDept: ['qelselect/select_feedept', 'multi cw_period_id', 'feeDeptCallBack'],
   openfeeKMMX: ['qelselect/select_feekmmx', 'multi cw_budget_id isfeetrip', 'feekmmxCallBack'],
   openfeeKMMX2: ['qelselect/select_feekmmx2', 'multi cw_budget_id isfeetrip', 'feekmmxCallBack'],
@@ -58,13 +58,13 @@ export const newcommonOpeners = {
   openCurPeriodInfo: ['qelselect/curPeriodInfo', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
   openCurPeriodInfo1: ['qelselect/curPeriodInfo1', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
   openkhPeriodInfo: ['qelselect/khperiodSelect', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
-  // In `views` the other folder's page of this name lists what goals are measured by.
+  // In `views`, qelselect/mbzdSelect is a different picker: it lists the measures of goals.
   openmbzdPeriodInfo: ['select/mbzdSelect', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
   openmbpgPeriodInfo: ['qelselect/mbpgSelect', 'in_makeman_id selectnum', 'GetCurPubPeriodInfoCallBack'],
   openmbjhPeriodInfo: ['qelselect/mbjhSelect', 'in_makeman_id selectnum', 'GetCurPubPeriodInfoCallBack'],
 } as const satisfies Record<string, Opener>
 
-/** The pickers of the first generation's forms. */
+/** The pickers of the legacy forms. */
 export const commonOpeners = {
   openmCtr001: ['select/mCtr001', 'selectnum gwid multi', 'mCtr001CallBack'],
   openmCtr002: ['select/mCtr002', 'unitid selectnum multi', 'mCtr002CallBack'],
@@ -90,7 +90,7 @@ export const commonOpeners = {
   openmLYGW: ['select/hr_stationselect', 'selectnum multi', 'mLYGWCallBack'],
 } as const satisfies Record<string, Opener>
 
-/** Opens a picker over a form; the form hears the choice once. */
+/** Opens a picker over a form, and registers the callback that receives the selection. */
 export function openPicker(
   form: Page,
   [page, parameters, callback]: Opener,

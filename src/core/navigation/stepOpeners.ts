@@ -1,15 +1,15 @@
 import type { Extras, Page } from '../../pages/pages'
 
-/** What a form gives to a step page. */
+/** The parameters that a form passes to a step page. */
 export interface StepPageExtras extends Extras {
   buzPKID?: string | number
   flow_instanceid: string | number
   flow_versionid?: string | number
   flow_bookmark: string
   flow_todolistid: string | number
-  /** The opinion. */
+  /** The approver's comment. */
   mcomment?: string
-  /** The agreement, as the text "true" or "false". */
+  /** Whether the approver agrees, as "true" or "false". */
   magree?: string
   /** The button that has opened the page. */
   button?: '下一步' | '结束' | '分发'

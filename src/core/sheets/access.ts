@@ -30,13 +30,13 @@ async function post(url: SheetUrl, model: unknown, authorization?: string): Prom
   if (!settings) return notSent
   const token = getToken()?.access_token
   const outcome = await send({ url: settings.jqviews[url], body: model, authorization }, accepts(url))
-  // A late answer says nothing about a login that was made since.
+  // A late 401 must not end a session that was started since.
   if (outcome.is === 'lost' && outcome.status === 401 && token && getToken()?.access_token === token)
     quiteApp()
   return outcome
 }
 
-/** Posts with the bearer token, whatever the network state says. */
+/** Posts with the bearer token, without checking the network state first. */
 async function xSYNCPost(url: SheetUrl, model: unknown = null, report = errorReporter()): Promise<Outcome> {
   if (!xCheckToken()) return notSent
   const outcome = await post(url, model, `Bearer ${usableToken()}`)
@@ -44,7 +44,7 @@ async function xSYNCPost(url: SheetUrl, model: unknown = null, report = errorRep
   return outcome
 }
 
-/** Posts with the bearer token; a refusal is the caller's to show, a lost request is reported here. */
+/** Posts with the bearer token. A lost request is reported here; a refusal is left to the caller. */
 export async function xPost(url: SheetUrl, model: unknown = null): Promise<Outcome> {
   const report = errorReporter()
   if (xCheckToken() && !(await deviceIsOnline())) {
@@ -54,7 +54,10 @@ export async function xPost(url: SheetUrl, model: unknown = null): Promise<Outco
   return usableToken() ? xSYNCPost(url, model, report) : notSent
 }
 
-/** The accepted answer to a posted request, with a waiting dialog if it has a text. A refusal is shown. */
+/**
+ * Posts and returns the accepted response; a refusal is shown. `wait` is the text of an optional loading
+ * dialog.
+ */
 export async function answerTo(
   url: SheetUrl,
   model: unknown = null,
@@ -66,7 +69,7 @@ export async function answerTo(
   return outcome.is === 'accepted' ? outcome.answer : undefined
 }
 
-/** Posts without a token and without a word when the request is lost. */
+/** Posts without a token. A lost request is not reported. */
 export const xNTPost = (url: SheetUrl, model: unknown = null) => post(url, model)
 
 export interface LoginDevice {
@@ -79,7 +82,7 @@ export interface LoginDevice {
   H: string
 }
 
-/** Asks for a login, which only the right password brings. */
+/** Sends the login request without storing the session. */
 export function askLogin(
   userName: string,
   password: string,

@@ -6,7 +6,7 @@ import { ApiClient, type ApiUrl } from '../api/apiClient'
 import { getSettings, type Settings } from '../settings'
 import { answerTo, xPost, type SheetUrl } from './access'
 
-/** The sheets reach the workflow engine of `views` by their own addresses, which have the same names. */
+/** The sheets use the workflow engine of `views`, but through the same-named URLs in the `jqviews` settings. */
 class SheetApiClient extends ApiClient {
   override get settings() {
     return getSettings().jqviews as unknown as Settings['views']
@@ -19,7 +19,7 @@ class SheetApiClient extends ApiClient {
 
 export const sheetApi: ApiClient = new SheetApiClient('views')
 
-/** Asks who has signed in, and keeps the answer for the other pages. */
+/** Fetches the signed-in user and caches it for other pages. */
 export async function askMyInfo(): Promise<UserInfo | undefined> {
   const answer = await answerTo('getuserinfo_url')
   if (!answer) return undefined
@@ -29,12 +29,12 @@ export async function askMyInfo(): Promise<UserInfo | undefined> {
   return user
 }
 
-/** The signed-in user, who is asked for once a login. */
+/** The signed-in user, fetched once per session. */
 export async function getMyInfo(): Promise<UserInfo | undefined> {
   const cached = getMyInfoCache()
   return cached.employeeID ? (cached as UserInfo) : askMyInfo()
 }
 
-/** Opens a page that is found again by its address, and tells it the name of its opener. */
+/** Opens a page with its address as its id, and passes the opener's name as `formUrl`. */
 export const OpenPage = (opener: Page, address: string, formUrl: unknown, extras: Extras) =>
   opener.open(address, { ...extras, formUrl })

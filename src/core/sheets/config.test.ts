@@ -24,7 +24,7 @@ test.each([
   ['views/qelreport/myxspk', false],
   ['views_wf2/qelselect/select_flow_search', false],
   ['jqviews/qel_changepwd', false],
-])('after leaving %s the next form opens by a fresh configuration: %s', async (path, isnew) => {
+])('after leaving %s the next form opens with a fresh configuration: %s', async (path, isnew) => {
   const it = await phone()
   it.treat('sheet/config', moved)
   it.open(path)
@@ -32,7 +32,7 @@ test.each([
   expect(await checkOpenView('12', false)).toEqual({ isnew, nurl: isnew ? 'other/Apply' : '' })
 })
 
-test('a page that keeps the user reads nothing', async () => {
+test('cancelling the back navigation does not reload the configuration', async () => {
   const it = await phone()
   it.treat('sheet/config', moved)
   it.open('views/mytmpsave').beforeBack(() => false)
@@ -60,7 +60,7 @@ test('the start menu of views opens a flow by the configuration of the back end 
   expect(configurations()).toEqual(Array(2).fill('/office/views_wf2/sheet/config'))
 })
 
-test('it still does after a form of views was left, whose own reload comes late', async () => {
+test('the start menu keeps its configuration when the reload after leaving a form of views arrives late', async () => {
   const it = await phone()
   const menu = it.open('views/NewallApp')
   await expect.poll(() => it.bodies('flow/startable'), { timeout: 10_000 }).toHaveLength(1)

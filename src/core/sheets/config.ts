@@ -21,7 +21,7 @@ export const storeFlowList = (rows: unknown) => storage.set('$flowlist', JSON.st
 let reloading: Promise<void> = Promise.resolve()
 const question = newest()
 
-/** Reloads the sheet configuration. Nobody waits for it but the next page that resolves a flow. */
+/** Reloads the sheet configuration. Only `checkOpenView` waits for it. */
 export function getsheetranscfg(api: ApiClient): Promise<void> {
   const isNewest = question()
   reloading = api.newauth('getsheetranscfg').then((outcome) => {
@@ -39,12 +39,12 @@ export function reloadAfter({ path, set }: Page) {
   if (getToken() && reloadsOnBack(path)) void getsheetranscfg(api)
 }
 
-/** The page that the sheet configuration gives a flow version; `isnew` tells whether it gives one. */
+/** Looks up the page configured for a flow version; `isnew` is whether there is one. */
 export async function checkOpenView(
   flowVersion: unknown,
   toDo: boolean,
 ): Promise<{ isnew: boolean; nurl: string }> {
-  // On a bad network the list of a moment ago has to do.
+  // On a slow network, fall back to the stored list.
   await Promise.race([reloading, new Promise((resolve) => setTimeout(resolve, 2000))])
   const list = stored<SheetTransCfg[]>('$flowlist')
   const row = Array.isArray(list) && list.find((row) => String(row.flowversionid) === String(flowVersion))

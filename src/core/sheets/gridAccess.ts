@@ -8,7 +8,7 @@ import type { SheetUrl } from './access'
 import { send, type Outcome } from '../api/transport'
 import { textOf } from '../utils/values'
 
-/** The grid services take forms in place of JSON, and answer without the usual envelope. */
+/** The grid services take form data instead of JSON, and respond without the usual envelope. */
 
 interface GridAnswer extends Answer {
   data?: unknown
@@ -17,7 +17,7 @@ interface GridAnswer extends Answer {
   fieldErrors?: { name: string; status: string }[] | null
 }
 
-/** What is nested travels under names such as SQLQueryFields[0][Value]. */
+/** Flattens nested values into names such as SQLQueryFields[0][Value]. */
 const entriesOf = (value: unknown, name = ''): [string, string][] =>
   typeof value === 'object' && value !== null
     ? Object.entries(value).flatMap(([key, inner]) => entriesOf(inner, name ? `${name}[${key}]` : key))
@@ -35,10 +35,10 @@ function formOf(request: Row, file?: File) {
 const complaintOf = ({ error, fieldErrors, errorMsg }: GridAnswer) =>
   error || fieldErrors?.map(({ status }) => status).join('\n') || errorMsg
 
-/** A removal may be answered with nothing at all; a refusal in the usual envelope is still one. */
+/** A removal may get an empty response, so anything without an error counts as accepted. */
 const accepts = (answer: GridAnswer) => !complaintOf(answer) && answer.isSucceed !== false
 
-/** Posts a request of a grid. The outcome has the rows as its model, and a refusal its message; a lost request is reported here. */
+/** Posts a grid request and converts the response to the usual envelope. A lost request is reported here. */
 export async function dataTablePost(url: SheetUrl, request: Row, file?: File): Promise<Outcome> {
   if (!xCheckToken()) return { is: 'lost', status: 0 }
   const report = errorReporter()
@@ -57,7 +57,7 @@ export async function dataTablePost(url: SheetUrl, request: Row, file?: File): P
   return { is: outcome.is, answer: { executedModel: answer.data, errorMsg: complaintOf(answer) } }
 }
 
-/** Which rows a grid asks for; by default all. */
+/** Which rows a grid requests; by default all. */
 export interface GridView {
   columns: readonly string[]
   orderBy: string
@@ -66,7 +66,7 @@ export interface GridView {
   search?: string
 }
 
-/** Reads the rows of a grid; nothing when they were not to be had, which the user is told. */
+/** Fetches the rows of a grid. On failure, shows the error and returns undefined. */
 export async function readGrid(
   url: SheetUrl,
   { columns, orderBy, descending, page, search = '' }: GridView,
@@ -74,7 +74,7 @@ export async function readGrid(
 ): Promise<Row[] | undefined> {
   const outcome = await dataTablePost(url, {
     draw: 1,
-    // The first column is the one in which a row is chosen.
+    // The first column is the row selector.
     columns: ['', ...columns].map((data) => ({ data, name: '', searchable: !!data, orderable: !!data })),
     order: [{ column: columns.indexOf(orderBy) + 1, dir: descending ? 'desc' : 'asc' }],
     start: page ? page.index * page.size : 0,

@@ -1,7 +1,7 @@
 /** Page paths within a page set, as one pattern. A folder stands for all of its pages. */
 const pages = (names: string) => new RegExp(`^(${names.trim().split(/\s+/).join('|')})(/|$)`)
 
-/** The pages that have the sheet configuration read again when the user goes back from them. */
+/** The pages that reload the sheet configuration when the user goes back from them. */
 const reloading: Record<string, { include: RegExp; exclude: RegExp }> = {
   views: {
     include: pages(`

@@ -1,7 +1,7 @@
 const padded = (value: number, letters: string) =>
   letters.length > 1 ? String(value).padStart(2, '0') : String(value)
 
-/** Reads a date as local time, also a text without a time of day. */
+/** Parses a date as local time, even a string without a time of day. */
 const localDate = (value: string | number | Date) =>
   new Date(
     typeof value === 'string'
@@ -12,7 +12,7 @@ const localDate = (value: string | number | Date) =>
       : value,
   )
 
-/** Writes a date after a pattern such as "yyyy-MM-dd hh:mm:ss"; q is the quarter, S the milliseconds. */
+/** Formats a date with a pattern such as "yyyy-MM-dd hh:mm:ss"; q is the quarter, S the milliseconds. */
 export function formatDate(value: string | number | Date | null | undefined, pattern: string): string {
   if (!value) return value === 0 ? '0' : ''
   const date = localDate(value)
@@ -31,7 +31,7 @@ export function formatDate(value: string | number | Date | null | undefined, pat
   return parts.reduce((text, [letters, write]) => text.replace(letters, write), pattern)
 }
 
-/** The universal time of an instant as "yyyy/MM/dd hh:mm". */
+/** Formats a date in UTC as "yyyy/MM/dd hh:mm". */
 export const DateToLocalStr = (date: Date) => formatDate(date.toISOString().slice(0, 19), 'yyyy/MM/dd hh:mm')
 
 const lengths = { weeks: 604_800_000, days: 86_400_000, hours: 3_600_000, minutes: 60_000, seconds: 1000 }
@@ -51,7 +51,7 @@ export function DateDiff(
   return Math.floor(milliseconds / lengths[unit])
 }
 
-/** The day of a date that the server gave. */
+/** Formats a date from the server as "yyyy-MM-dd". */
 export const day = (date: unknown) => formatDate(String(date ?? ''), 'yyyy-MM-dd')
 
 export const today = () => formatDate(new Date(), 'yyyy-MM-dd')

@@ -1,6 +1,6 @@
 export const isEmpty = (value: unknown) => value === '' || value === null || value === undefined
 
-/** For keys that were not chosen, and for amounts of which 0 doesn't count. */
+/** For unselected keys, and for amounts where 0 counts as empty. */
 export const isEmptyOrZero = (value: unknown) => isEmpty(value) || Number(value) === 0
 
 /** For values of which the number 0 is the placeholder, while a typed "0" counts. */
@@ -10,13 +10,13 @@ export const isMobileNumber = (value: unknown) => /^1[3-9]\d{9}$/.test(textOf(va
 
 export const textOf = (value: unknown) => String(value ?? '')
 
-/** A date without what servers add to it: a T, and seconds or a time of day that are 0. */
+/** Normalizes a date by removing what servers add: the T, and zero seconds or a zero time of day. */
 const plain = (text: string) =>
   /^\d{4}-\d\d-\d\d/.test(text)
     ? text.replace('T', ' ').replace(/(?: 00:00(?::00)?|(:\d\d):00)(?:\.0+)?$/, '$1')
     : text
 
-/** Whether a server means the same as was sent, though it writes numbers and dates in its own way. */
+/** Compares a value from the server with the one sent, ignoring how numbers and dates are formatted. */
 export function isSameValue(one: unknown, other: unknown): boolean {
   const [a, b] = [plain(textOf(one).trim()), plain(textOf(other).trim())]
   return a === b || (a.length < 16 && Number(a) === Number(b))

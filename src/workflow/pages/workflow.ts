@@ -6,7 +6,10 @@ import { distributesOnly, endsFlow } from '../stepPages/distribution'
 import { legacySteps } from '../stepPages/legacySteps'
 import PostSearchPage from '../stepPages/PostSearchPage.vue'
 
-/** A way back to an earlier step. Its handler is chosen, but the engine finds him by the step. */
+/**
+ * Shared by the pages that return to an earlier step. A handler is chosen, but the engine derives it from the
+ * step.
+ */
 const wayBack = {
   noSteps: '当前没有可以退回的步骤',
   people: ({ api }, { act_instanceid }) => api.newauth('wf_getprvapprovers_url', { act_instanceid }),
@@ -22,7 +25,7 @@ const back = (form: StepPageExtras, step: Row) => ({
   gonext: false,
 })
 
-/** A step of a free flow goes to a post. */
+/** A step of a free flow (one without a fixed route) goes to a post. */
 const free = (form: StepPageExtras, gonext: boolean, post: Row) => ({
   instanceid: form.flow_instanceid,
   NextApprovers: [post],

@@ -10,36 +10,36 @@ import type { StepPage } from './stepPage'
 
 /** A page on which the user chooses a step and who handles it. */
 export interface StepChoice {
-  /** What happens with the request, as the page's title unless the form names its button. */
+  /** The page title, unless the form passes its button's name. */
   title: string
-  /** Asks for the steps; a page without them asks for its people at once. */
+  /** Fetches the steps. A page without steps fetches its people at once. */
   steps?(page: StepPage): Promise<Outcome>
-  /** What to say when the server refuses the steps, in place of its own words. */
+  /** Replaces the server's message when it refuses the steps. */
   noSteps?: string
-  /** Whether the first of several steps is chosen from the start. */
+  /** Whether the first of several steps is preselected. */
   startsWithFirst?: boolean
-  /** Asks who may handle a step. */
+  /** Fetches the people who may handle a step. */
   people(page: StepPage, step: Row, name: string): Promise<Outcome>
   /** Whether the server searches them by the name that the user types. */
   searches?: boolean
-  /** What the server calls the names of steps and people, where it isn't the usual. */
+  /** The name columns of steps and people, if they differ from the defaults. */
   names?: { step: string; person: string }
-  /** The types of step that take several people; the first step listed decides for all. */
+  /** The step types that allow several people; the first step listed decides for all. */
   severalFor?: readonly unknown[]
   /** Above this number people are listed only once a part of a name has been typed. */
   most?: number
-  /** What to say when no step has been chosen; without it that is as if nobody had been chosen. */
+  /** The error message if no step is chosen. Defaults to `required`. */
   stepRequired?: string
-  /** What to say when nobody has been chosen. */
+  /** The error message if nobody is chosen. */
   required: string
-  /** The form's function that takes the step. */
+  /** The name of the form's callback that performs the step. */
   callback: string
   request(form: StepPageExtras, step: Row, people: readonly Row[]): StepRequest
-  /** Takes the page's place when the flow has no further step. */
+  /** Replaces this page when the flow has no further step. */
   end?: DistributionChoice
 }
 
-/** An employee picker, the function that takes its answer, and what its rows call a person's key and name. */
+/** An employee picker: its page, its callback's name, and the columns of a person's id and name. */
 export interface ReaderPicker {
   page: string
   callback: string
@@ -52,9 +52,9 @@ export interface DistributionChoice {
   title: string
   /** Whether the flow ends with it. */
   ends?: boolean
-  /** The documented name of the button that ends the page. */
+  /** The element id of the submit button. */
   button?: 'done'
-  /** The picker of the readers, where it isn't the usual. */
+  /** Overrides the default picker for the readers. */
   readers?: ReaderPicker
   finish(page: StepPage, distribution: Distribution): unknown
 }

@@ -25,7 +25,7 @@ export const endsFlow = (callback: string): DistributionChoice => ({
   },
 })
 
-/** Lets a first-generation form end the flow, with the readers and the notice as they are. */
+/** Lets a legacy form end the flow, with the readers and the notice as they are. */
 export const endsLegacyFlow: DistributionChoice = {
   ...ending,
   button: 'done',

@@ -65,7 +65,7 @@ test.each([
 const approvers = (...names: string[]) =>
   Response.json({ smallerThan100: false, approvers: names.map((name) => user(name, name)) })
 
-test('approvers are searched on the server, and late answers change nothing', async () => {
+test('approvers are searched on the server, and stale responses are ignored', async () => {
   const it = await phone()
   const late = Promise.withResolvers<Response>()
   it.treat(nextSteps, () => Response.json({ wfNextStepList: steps.slice(0, 1) }))
@@ -90,7 +90,7 @@ test('approvers are searched on the server, and late answers change nothing', as
   ])
 })
 
-test('the engine says why there are no steps', async () => {
+test('the reason why the engine refuses the steps is shown', async () => {
   const it = await phone()
   it.treat(stepInfo, () => Response.json({ success: false, mes: '流程已经变化' }))
   openStep(it, 'backstep', request)

@@ -3,7 +3,7 @@ import { GetWFStepInfo, GetWorkflowNextApprovers, GetWorkflowNextSteps } from '.
 import { choosing, distributing, type StepChoice } from './definition'
 import { endsLegacyFlow } from './distribution'
 
-/** A step of the first generation, which brings the people who may handle it. */
+/** Shared by the legacy step pages, whose steps include the people who may handle them. */
 const choice = {
   names: { step: 'nextStepName', person: 'appFieldValue' },
   people: async (_, { acceptUserInfo }) => ({ is: 'accepted', answer: { executedModel: acceptUserInfo } }),
@@ -21,7 +21,7 @@ const choice = {
   }),
 } satisfies Partial<StepChoice>
 
-/** The pages on which a first-generation form's user chooses what happens with a request. */
+/** The step pages of the legacy forms. */
 export const legacySteps = {
   nextstep: choosing({
     ...choice,

@@ -2,7 +2,10 @@ import { rowsOf, type Row } from '../../core/api/answers'
 import { answerTo } from '../../core/sheets/access'
 import type { StepName } from './sheetSteps'
 
-/** The approvers of a step from the services of the forms, as entries of a sheet's drop-down: the usual ones first. */
+/**
+ * Fetches a step's approvers from the forms' services as options for a sheet's drop-down, default approvers
+ * first.
+ */
 export async function GetNextApprovers(name: StepName, { act_id, act_instanceid }: Row, instanceid: unknown) {
   const answer = await (name === '转下一步'
     ? answerTo('wf_getnextapprovers_url', { act_id, instanceid })

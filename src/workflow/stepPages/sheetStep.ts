@@ -22,7 +22,7 @@ const isLastSigner = (outcome?: Outcome) =>
   outcome.answer.executedModel === true &&
   outcome.answer.executedAddion === '最后会签'
 
-/** One step of a grid sheet, from the choices to the engine's answer. */
+/** The state and actions of a grid sheet's step page. */
 export function useSheetStep() {
   const page = usePage()
   const { ins, bk, tid, ckn, openfrom } = page.extras
@@ -61,12 +61,12 @@ export function useSheetStep() {
         : approvers.load('wf_getprvapprovers_s2_url', { act_instanceid }),
     )
     if (!outcome || !(await accepted(outcome))) return
-    // Those of an earlier step are settled, and a single candidate needs no choosing.
+    // An earlier step's approvers are fixed, and a single candidate is preselected.
     const rows = approvers.rows.value
     chosen.value = rows.flatMap(({ selected }, at) => (!isNext || selected || rows.length === 1 ? at : []))
   }
 
-  /** By the opinions so far a step is recognised whose answer was lost. */
+  /** The approval history is needed to detect a step whose response was lost. */
   let knowsIdeas = false
   const readIdeas = async () => (knowsIdeas ||= await accepted(await GetWFDetail(api, model)))
 
@@ -104,10 +104,10 @@ export function useSheetStep() {
       isDone: () => isHandled({ api, page, model, flowActions }, body, ends),
       failed: accepted,
       async done() {
-        // The sheet goes only now, so that a step that fails leaves it as it was.
+        // Close the sheet only now, so that a failed step leaves it as it was.
         sheet?.close()
         if (agrees === undefined || !isLastSigner(outcome)) return BuzGoBack()
-        // The last countersigner also says where the sheet goes.
+        // The last countersigner also chooses where the sheet goes.
         flowbuttonclickname.value = agrees ? '转下一步' : '退回'
         knowsIdeas = false
         await prepare()

@@ -1,30 +1,30 @@
 import type { Row } from '../../core/api/answers'
 import type { SheetUrl } from '../../core/sheets/access'
 
-/** Where a sheet stands in its flow. */
+/** A sheet's position in its flow. */
 interface Place {
   instanceid: unknown
   bookmarkname: unknown
   CurrentToDoListID: unknown
 }
 
-/** What the user has said on the step page. */
+/** What the user has entered on the step page. */
 interface Decision {
   step: Row
   approvers: readonly Row[]
   isagree: boolean
-  /** His opinion, or his reason. */
+  /** The comment or the reason. */
   flow_commit: string
 }
 
 interface SheetStep {
-  /** Asks for the steps to choose from; a countersign has none. */
+  /** The request that fetches the steps to choose from; a countersign has none. */
   steps?(place: Place): [SheetUrl, Row]
   /** Whether approvers are chosen, or only shown. */
   approvers?: 'next' | 'earlier'
-  /** Whether a reason takes the place of the opinion, and what is said where it must not be empty. */
+  /** Present if a reason replaces the opinion. `required` is the error message if it must not be empty. */
   reason?: { missing?: string }
-  /** The agreement that the button has settled. */
+  /** The decision, if the button implies one. */
   agrees?: boolean
   /** Whether the flow is over afterwards. */
   ends?: boolean

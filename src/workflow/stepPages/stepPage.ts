@@ -3,7 +3,7 @@ import { useApi } from '../../core/api/apiClient'
 import type { StepPageExtras } from '../../core/navigation/stepOpeners'
 import type { StepRequest } from '../steps'
 
-/** What every step page has: what the form said about its request, and the way back to the form. */
+/** Shared by all step pages: the form's parameters, and the callback that returns the result to it. */
 export function useStepPage() {
   const page = usePage()
   const api = useApi()

@@ -171,7 +171,7 @@ test('a free flow goes to the post that was chosen after the last search', async
   expect(handed).toEqual([['freenextstepcallback', JSON.stringify(request)]])
 })
 
-test('people chosen for one step never travel with another', async () => {
+test('people chosen for one step are never sent with another', async () => {
   const it = await phone()
   const handed = openStep(it, 'newbackstep', extras)
   const late: (() => void)[] = []
@@ -197,7 +197,7 @@ test('people chosen for one step never travel with another', async () => {
   expect(JSON.parse(handed[0]![1])).toMatchObject({ RollbackActID: 32, RollbackAct_InstanceID: 42 })
 })
 
-test('steps and approvers that came as none are read again, and a single candidate is chosen at once', async () => {
+test('empty lists of steps and approvers can be reloaded, and a single candidate is preselected', async () => {
   const it = await phone()
   it.treat('flow/nextsteps', gives(null))
   it.treat('flow/nextapprovers', gives([]))
@@ -224,7 +224,7 @@ test.each([
   },
   { opener: '下一步', flowIsFinished: false, ended: false, warnings: [] },
 ])(
-  'opened by $opener, the page says what will happen: $warnings',
+  'opened by $opener, the page shows what will happen: $warnings',
   async ({ opener, flowIsFinished, ended, warnings }) => {
     const it = await phone()
     it.treat('flow/nextsteps', gives({ flowIsFinished, nextStepList: [firstStep, laterStep] }))

@@ -1,7 +1,7 @@
 import { button, control, type Phone } from '../../../tests/harness'
 import type { Extras } from '../../pages/pages'
 
-/** Opens a step page over a form that keeps what it is handed, as the text that came. */
+/** Opens a step page over a stub form; returns the callbacks that the form receives, with their raw text. */
 export function openStep({ open }: Phone, name: string, given: Extras, set = 'views') {
   const handed: [string, string][] = []
   const form = open(`${set}/somewhere/form`)
@@ -18,7 +18,7 @@ export function openStep({ open }: Phone, name: string, given: Extras, set = 'vi
   return handed
 }
 
-/** Chooses a step; of several with one name, the one at this place. */
+/** Chooses a step; `index` picks among several with the same name. */
 export async function takeStep(step: string, place = 0) {
   await control('bzpicker').click()
   await button(step).nth(place).click()
