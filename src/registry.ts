@@ -14,23 +14,23 @@ const files = import.meta.glob<{ default: PageFamily }>([
 
 /** Modules that share a folder are named <folder>.<page name prefix>.ts. */
 const modules = Object.entries(files).map(([file, load]) => {
-  const [name = '', stem = ''] = file.slice(file.lastIndexOf('/') + 1, -'.ts'.length).split('.')
+  const [name = '', prefix = ''] = file.slice(file.lastIndexOf('/') + 1, -'.ts'.length).split('.')
   const pages = async () =>
     Object.entries((await load()).default).map(([path, view]) => [path.replace('*', name), view] as const)
-  return { name, stem, pages }
+  return { name, prefix, pages }
 })
 
 /** Loads the view for a path; undefined if no module registers it. Only modules whose name matches are loaded. */
 export async function viewOf(path: string): Promise<PageView | undefined> {
-  const ofShell = shellPages[path]
-  if (ofShell) return { component: (await ofShell()).default }
+  const loadShellPage = shellPages[path]
+  if (loadShellPage) return { component: (await loadShellPage()).default }
   const [page = '', folder] = path.split('/').reverse()
-  const ofFolder = modules.filter(({ name, stem }) => name === folder && page.startsWith(stem))
-  const likeliestFirst = [
+  const folderModules = modules.filter(({ name, prefix }) => name === folder && page.startsWith(prefix))
+  const candidates = [
     ...modules.filter(({ name }) => name === page),
-    ...ofFolder.sort((a, b) => b.stem.length - a.stem.length),
+    ...folderModules.sort((a, b) => b.prefix.length - a.prefix.length),
   ]
-  for (const { pages } of likeliestFirst) {
+  for (const { pages } of candidates) {
     const view = new Map(await pages()).get(path)
     if (view) return view
   }

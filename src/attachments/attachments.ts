@@ -47,27 +47,27 @@ export interface Unsent {
 
 export type Attachments = ReturnType<typeof useAttachments>
 
-const ofPages = new WeakMap<Page, Set<() => Promise<boolean>>>()
+const sendersByPage = new WeakMap<Page, Set<() => Promise<boolean>>>()
 
 /** Uploads all unsent photos of a page; returns whether the server has them all now. */
 export async function sendPhotos(page: Page): Promise<boolean> {
-  for (const send of ofPages.get(page) ?? []) if (!(await send())) return false
+  for (const send of sendersByPage.get(page) ?? []) if (!(await send())) return false
   return true
 }
 
 /** How many milliseconds uploads may block the screen; after that they continue in the background. */
-const patience = 15_000
+const maxBlockingTime = 15_000
 
-const within = (time: number, work: Promise<unknown>) =>
-  Promise.race([work, new Promise((giveUp) => setTimeout(giveUp, time))])
+const withTimeout = (time: number, work: Promise<unknown>) =>
+  Promise.race([work, new Promise((resolve) => setTimeout(resolve, time))])
 
-const has = (list: readonly Attachment[] | undefined, photo: File) =>
+const containsPhoto = (list: readonly Attachment[] | undefined, photo: File) =>
   list?.some(({ name }) => name === photo.name || name === storedName(photo))
 
 /** The attachments of one record. Photos upload in the background and are kept until the server has them. */
 export function useAttachments(page: Page, store: FileStore) {
   const user = getOwner()
-  const isUsers = () => getOwner() === user
+  const isSameUser = () => getOwner() === user
   let isDisposed = false
   const files = useResource(store.list)
   const what = store.photos?.what ?? '照片'
@@ -75,20 +75,20 @@ export function useAttachments(page: Page, store: FileStore) {
 
   /** Uploads a photo unless an earlier attempt got through. Returns an error message on failure. */
   async function deliver({ photo, wasTried }: Unsent) {
-    const isThere = wasTried && has(await files.load(), photo)
-    if (isThere) return
-    if (isThere === undefined) return '上传失败，请稍后重试'
-    const trouble = await store.photos?.send(photo)
-    if (!trouble) return void files.load()
-    return has(await files.load(), photo) ? undefined : trouble
+    const isUploaded = wasTried && containsPhoto(await files.load(), photo)
+    if (isUploaded) return
+    if (isUploaded === undefined) return '上传失败，请稍后重试'
+    const error = await store.photos?.send(photo)
+    if (!error) return void files.load()
+    return containsPhoto(await files.load(), photo) ? undefined : error
   }
 
   function send(entry: Unsent) {
-    return (entry.sending ??= deliver(entry).then((trouble) => {
+    return (entry.sending ??= deliver(entry).then((error) => {
       Object.assign(entry, { sending: undefined, wasTried: true })
-      if (!trouble) unsent.delete(entry)
-      if (trouble && (isDisposed || !stack.includes(page))) void offerRetry(entry, trouble)
-      else if (isUsers()) void alert(trouble ?? '上传成功')
+      if (!error) unsent.delete(entry)
+      if (error && (isDisposed || !stack.includes(page))) void offerRetry(entry, error)
+      else if (isSameUser()) void alert(error ?? '上传成功')
     }))
   }
 
@@ -96,36 +96,36 @@ export function useAttachments(page: Page, store: FileStore) {
    * Once the page or record is closed there is no retry button, so ask in a dialog, after the user's next
    * login if necessary.
    */
-  async function offerRetry(entry: Unsent, trouble: string) {
-    if (isUsers() && isLogin(stack.at(-1)?.path)) void alert(`${what}没有上传成功，重新登录后可以重试`)
-    await afterLogin(isUsers)
-    if (await confirm(trouble, '重试', '放弃')) void send(entry)
+  async function offerRetry(entry: Unsent, error: string) {
+    if (isSameUser() && isLogin(stack.at(-1)?.path)) void alert(`${what}没有上传成功，重新登录后可以重试`)
+    await afterLogin(isSameUser)
+    if (await confirm(error, '重试', '放弃')) void send(entry)
   }
 
   async function sendAll() {
     if (!unsent.size) return true
-    const isOver = await during('正在上传，请耐心等待！', () =>
-      within(patience, Promise.all([...unsent].map(send))),
+    const isFinished = await during('正在上传，请耐心等待！', () =>
+      withTimeout(maxBlockingTime, Promise.all([...unsent].map(send))),
     )
-    if (!isOver) toast(`${what}还在上传，请上传成功后再试`, 'long')
+    if (!isFinished) toast(`${what}还在上传，请上传成功后再试`, 'long')
     return !unsent.size
   }
-  const senders = ofPages.get(page) ?? new Set()
-  ofPages.set(page, senders.add(sendAll))
-  const forget = page.beforeBack(
+  const senders = sendersByPage.get(page) ?? new Set()
+  sendersByPage.set(page, senders.add(sendAll))
+  const removeBackHook = page.beforeBack(
     () => [...unsent].every(({ sending }) => sending) || confirm(`还有${what}没有上传成功，仍要离开吗？`),
   )
   onScopeDispose(() => {
     isDisposed = true
     senders.delete(sendAll)
-    forget()
+    removeBackHook()
   }, true)
 
   async function add() {
-    for (const chosen of [(await store.photos?.choose()) ?? []].flat()) take(chosen)
+    for (const chosen of [(await store.photos?.choose()) ?? []].flat()) enqueue(chosen)
   }
 
-  function take(chosen: File) {
+  function enqueue(chosen: File) {
     // After a lost response the photo is looked up by name, so the name must be unique.
     const names = [...files.items.value, ...[...unsent].map(({ photo }) => photo)].map(({ name }) => name)
     const isUnique = files.state.value === 'known' && !names.includes(chosen.name)
@@ -137,10 +137,10 @@ export function useAttachments(page: Page, store: FileStore) {
   async function remove(file: Attachment, ...others: Attachment[]) {
     const named = others.length ? `这 ${others.length + 1} 个文件` : `“${file.name}”`
     if (!store.remove || !(await confirm(`确定删除${named}吗？`))) return
-    const trouble = await store.remove(file, ...others)
+    const error = await store.remove(file, ...others)
     const isOther = ({ id }: Attachment) => [file, ...others].every((removed) => removed.id !== id)
-    if (trouble === undefined && !store.reloadAfterChange) return files.change((list) => list.filter(isOther))
-    if (!(await files.load())?.every(isOther) && trouble) await alert(trouble)
+    if (error === undefined && !store.reloadAfterChange) return files.change((list) => list.filter(isOther))
+    if (!(await files.load())?.every(isOther) && error) await alert(error)
   }
 
   return {

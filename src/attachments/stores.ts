@@ -30,23 +30,23 @@ export function serviceFiles(
   owner: () => UploadParams | undefined | Promise<UploadParams | undefined>,
   { gallery = true, stamp }: PhotoOptions = {},
 ): FileStore {
-  const road = stamp ? 'uploadImageWithWaterMark' : 'uploadImage'
+  const variant = stamp ? 'uploadImageWithWaterMark' : 'uploadImage'
   return {
     async list() {
-      const of = await owner()
-      return of && (await NewGetFileInfoList(api, of.form_id, of.form_type))?.map(attachmentOf)
+      const params = await owner()
+      return params && (await NewGetFileInfoList(api, params.form_id, params.form_type))?.map(attachmentOf)
     },
     photos: {
       choose: () =>
         choosePhoto({
           gallery: typeof gallery === 'function' ? gallery() : gallery,
-          galleryWidth: galleryWidthOf(road),
+          galleryWidth: galleryWidthOf(variant),
         }),
       async send(photo) {
-        const of = await owner()
-        if (!of) return '上传失败，请稍后重试'
+        const params = await owner()
+        if (!params) return '上传失败，请稍后重试'
         const stamped = stamp && { is_watermark: true, watermark_address: String(stamp() ?? '') }
-        return uploadErrorOf(await upload(api, road, { ...of, ...stamped }, photo))
+        return uploadErrorOf(await upload(api, variant, { ...params, ...stamped }, photo))
       },
     },
     remove: async ({ id }) => errorOf(await api.newauth('del_filelist_url', { fileId: id })),

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, phone, takeErrors } from '../../tests/harness'
 import { shown } from '../platform/dialogs'
-import { settingsIn, getSettings } from './settings'
+import { parseSettings, getSettings } from './settings'
 
 test('an error thrown by a hook is shown to the user', async () => {
   const it = await phone()
@@ -26,8 +26,8 @@ test('a missing setting is reported by name', async () => {
 })
 
 test('an empty response is rejected as settings, and the override section is merged over views', () => {
-  expect(() => settingsIn({})).toThrow('not the settings')
-  const { views, override, app } = settingsIn({
+  expect(() => parseSettings({})).toThrow('not the settings')
+  const { views, override, app } = parseSettings({
     views: { client_id: 'usual', client_secret: 'usual' },
     override: { client_id: 'other' },
   })

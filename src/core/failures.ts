@@ -1,19 +1,19 @@
 import type { App } from 'vue'
-import { isLostCode } from '../pages/restart'
+import { isChunkLoadError } from '../pages/restart'
 import { alert, toast } from '../platform/dialogs'
 import { NetworkError } from '../platform/network'
 import { MissingSetting } from './settings'
 import { reportLost } from './api/transport'
 
-function tell(error: unknown) {
+function showError(error: unknown) {
   if (error instanceof MissingSetting) void alert(error.message)
-  else if (isLostCode(error) || error instanceof NetworkError) reportLost({ is: 'lost', status: 0 })
+  else if (isChunkLoadError(error) || error instanceof NetworkError) reportLost({ is: 'lost', status: 0 })
   else toast(`程序出错，操作没有完成：${error instanceof Error ? error.message : String(error)}`, 'long')
 }
 
 // Browser notices, such as ResizeObserver warnings, carry no error.
-const thrown = ({ error }: ErrorEvent) => error && tell(error)
-const rejected = ({ reason }: PromiseRejectionEvent) => tell(reason)
+const onError = ({ error }: ErrorEvent) => error && showError(error)
+const onRejection = ({ reason }: PromiseRejectionEvent) => showError(reason)
 
 /** Shows every uncaught error, so that no button fails silently. The error still reaches the console. */
 export function reportUncaughtErrors(app: App) {
@@ -21,6 +21,6 @@ export function reportUncaughtErrors(app: App) {
     queueMicrotask(() => {
       throw error
     })
-  addEventListener('error', thrown)
-  addEventListener('unhandledrejection', rejected)
+  addEventListener('error', onError)
+  addEventListener('unhandledrejection', onRejection)
 }

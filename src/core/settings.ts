@@ -24,8 +24,8 @@ const strict = (name: string, section: Row) =>
   })
 
 /** Builds the settings from parsed JSON. Throws if it has none of the sections. */
-export function settingsIn(read: Partial<Record<keyof Settings, Row>>): Settings {
-  const { app, common, views, views_wf2, jqviews, override } = read
+export function parseSettings(json: Partial<Record<keyof Settings, Row>>): Settings {
+  const { app, common, views, views_wf2, jqviews, override } = json
   if (![app, common, views, views_wf2, jqviews].some(isRow)) throw new Error('These are not the settings')
   const sections = {
     app: { credential_passphrase: '', address_lookup_url: '', ...app },
@@ -41,17 +41,17 @@ export function settingsIn(read: Partial<Record<keyof Settings, Row>>): Settings
 }
 
 let settings: Settings | undefined
-let reading: Promise<Settings> | undefined
+let pending: Promise<Settings> | undefined
 
 /** Loads the settings once; after a failure the next call tries again. */
 export function loadSettings(): Promise<Settings> {
   if (settings) return Promise.resolve(settings)
-  reading ??= fetch('./settings.json')
-    .then((answer) => answer.json())
-    .then((read) => (settings = settingsIn(read)))
+  pending ??= fetch('./settings.json')
+    .then((response) => response.json())
+    .then((json) => (settings = parseSettings(json)))
     .catch((error: unknown) => Promise.reject(new NetworkError(String(error))))
-    .finally(() => (reading = undefined))
-  return reading
+    .finally(() => (pending = undefined))
+  return pending
 }
 
 /** The app's version; empty if the settings can't be loaded. */

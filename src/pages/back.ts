@@ -3,11 +3,11 @@ import { dismissDialog } from '../platform/dialogs'
 import { closePage, stack, type Page } from './pages'
 
 let leaving = false
-let left: ((page: Page) => void) | undefined
+let afterBackHook: ((page: Page) => void) | undefined
 
 /** Sets the hook that runs each time the user has gone back from a page. */
-export function afterBack(hook: typeof left) {
-  left = hook
+export function afterBack(hook: typeof afterBackHook) {
+  afterBackHook = hook
 }
 
 /** Handles every back action: the header arrow, the phone's back key and the browser's back button. */
@@ -18,7 +18,7 @@ export async function goBack() {
   try {
     if (!(await page.mayBeLeft())) return
     closePage(page)
-    left?.(page)
+    afterBackHook?.(page)
   } finally {
     leaving = false
   }
@@ -30,7 +30,7 @@ const depth = () => Number((history.state as { depth?: number } | null)?.depth ?
 /** Whether a `history.go` of ours is under way. Until it ends the depth is stale, and a second one would overshoot. */
 let traversing = false
 
-function align() {
+function syncHistory() {
   if (traversing) return
   const wanted = Math.max(stack.length - 1, 0)
   for (let next = depth() + 1; next <= wanted; next++) history.pushState({ depth: next }, '')
@@ -44,7 +44,7 @@ export function followHistory() {
     const byUser = !traversing
     traversing = false
     if (byUser && depth() < stack.length - 1) await goBack()
-    align()
+    syncHistory()
   })
-  watch(() => stack.length, align)
+  watch(() => stack.length, syncHistory)
 }

@@ -18,8 +18,8 @@ export const inSets = <Set extends string = (typeof bothSets)[number]>(
   )
 
 /** Registers a page named after its file in each of the given folders. */
-export const inFolders = <T>(folders: Record<string, T>, view: (of: T) => PageView): PageFamily =>
-  Object.fromEntries(Object.entries(folders).map(([folder, of]) => [`${folder}/*`, view(of)]))
+export const inFolders = <T>(folders: Record<string, T>, view: (value: T) => PageView): PageFamily =>
+  Object.fromEntries(Object.entries(folders).map(([folder, value]) => [`${folder}/*`, view(value)]))
 
 /** Registers pages in the folder named after their file. */
 export const ofFolder = (pages: Record<string, PageView>): PageFamily =>

@@ -4,12 +4,12 @@ import { openPage, stack, type Extras } from './pages'
 /** Browsers never retry a dynamic import that has failed once; only reloading the app helps. */
 
 /** A failed import or CSS preload can only be recognized by its message. */
-export const isLostCode = (error: unknown) =>
+export const isChunkLoadError = (error: unknown) =>
   /dynamically imported module|module script failed|preload CSS/.test(String(error))
 
-const kept = '$pages'
+const storageKey = '$pages'
 
-const holdsInput = () =>
+const hasInput = () =>
   [...document.querySelectorAll('.page')]
     .filter((page) => !page.querySelector('[type=password]'))
     .some((page) =>
@@ -19,22 +19,24 @@ const holdsInput = () =>
 /** Reloads the app and restores the open pages. */
 export async function restart() {
   // Offline, a reload would replace the app with the browser's error page.
-  const reached = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
-  if (!reached?.ok) return toast('网络不给力，请稍后重试')
-  if (holdsInput() && !(await confirm('需要重新打开应用才能加载此页面，未保存的内容会丢失。是否继续？')))
-    return
-  sessionStorage.setItem(kept, JSON.stringify(stack.map(({ path, extras, id }) => ({ path, extras, id }))))
+  const response = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
+  if (!response?.ok) return toast('网络不给力，请稍后重试')
+  if (hasInput() && !(await confirm('需要重新打开应用才能加载此页面，未保存的内容会丢失。是否继续？'))) return
+  sessionStorage.setItem(
+    storageKey,
+    JSON.stringify(stack.map(({ path, extras, id }) => ({ path, extras, id }))),
+  )
   location.reload()
 }
 
 /** Reopens the pages saved by `restart`; returns whether there were any. */
 export function reopenPages(): boolean {
-  const pages = JSON.parse(sessionStorage.getItem(kept) ?? '[]') as {
+  const pages = JSON.parse(sessionStorage.getItem(storageKey) ?? '[]') as {
     path: string
     extras: Extras
     id: string
   }[]
-  sessionStorage.removeItem(kept)
+  sessionStorage.removeItem(storageKey)
   for (const { path, extras, id } of pages) {
     const opener = stack.at(-1)
     if (opener) opener.open(`/${path}`, extras, { id })

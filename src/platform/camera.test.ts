@@ -15,8 +15,8 @@ test.each([
   ['photo', 'photo.jpg', 'image/jpeg', white],
 ])('a transparent %s becomes %s', async (picked, name, type, colour) => {
   const canvas = new OffscreenCanvas(8, 8)
-  const pen = canvas.getContext('2d')!
+  const context = canvas.getContext('2d')!
   const photo = await compress(new File([await canvas.convertToBlob()], picked), { quality: 80 })
-  pen.drawImage(await createImageBitmap(photo), 0, 0)
-  expect([photo.name, photo.type, [...pen.getImageData(0, 0, 1, 1).data]]).toEqual([name, type, colour])
+  context.drawImage(await createImageBitmap(photo), 0, 0)
+  expect([photo.name, photo.type, [...context.getImageData(0, 0, 1, 1).data]]).toEqual([name, type, colour])
 })

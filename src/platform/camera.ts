@@ -41,24 +41,24 @@ export async function compress(
   photo: File,
   { width, quality }: { width?: number; quality: number },
 ): Promise<File> {
-  const [, stem, ending = ''] = /^(.*?)(?:\.(\w+))?$/s.exec(photo.name) ?? []
-  const named = formats[ending.toLowerCase()]
-  const type = named ?? (/^(gif|avif)$/i.test(ending) ? formats.png : jpeg)
+  const [, stem, extension = ''] = /^(.*?)(?:\.(\w+))?$/s.exec(photo.name) ?? []
+  const originalType = formats[extension.toLowerCase()]
+  const type = originalType ?? (/^(gif|avif)$/i.test(extension) ? formats.png : jpeg)
   const picture = await createImageBitmap(photo)
   const scale = width ? width / picture.width : 1
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(picture.width * scale)
   canvas.height = Math.round(picture.height * scale)
-  const pen = canvas.getContext('2d')!
+  const context = canvas.getContext('2d')!
   // JPEG has no transparency, and would make it black.
-  pen.fillStyle = type === jpeg ? 'white' : 'transparent'
-  pen.fillRect(0, 0, canvas.width, canvas.height)
-  pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  context.fillStyle = type === jpeg ? 'white' : 'transparent'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
   picture.close()
   const data = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality / 100))
   // iOS has little memory for canvases and frees it late.
   canvas.width = 0
   if (!data) throw new Error('照片无法压缩')
-  const name = data.type === named ? photo.name : `${stem}.${data.type === jpeg ? 'jpg' : 'png'}`
+  const name = data.type === originalType ? photo.name : `${stem}.${data.type === jpeg ? 'jpg' : 'png'}`
   return new File([data], name, { type: data.type })
 }

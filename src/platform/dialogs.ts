@@ -40,7 +40,7 @@ export const shown = shallowReactive({
   waiting: [] as readonly { text: string }[],
 })
 
-function ask<T>(dialog: (answer: (value: T) => void) => Dialog): Promise<T> {
+function enqueue<T>(dialog: (answer: (value: T) => void) => Dialog): Promise<T> {
   return new Promise((resolve) => {
     const entry = dialog((value) => {
       shown.dialogs = shown.dialogs.filter((other) => other !== entry)
@@ -53,12 +53,12 @@ function ask<T>(dialog: (answer: (value: T) => void) => Dialog): Promise<T> {
 export async function alert(message: string, title = '', button = '确定'): Promise<void> {
   // Requests that fail together raise the same message; show it once.
   const same = shown.dialogs.find((dialog) => dialog.kind === 'question' && dialog.message === message)
-  if (same) return closed(same)
-  await ask<boolean>((answer) => ({ kind: 'question', title, message, yes: button, answer }))
+  if (same) return whenClosed(same)
+  await enqueue<boolean>((answer) => ({ kind: 'question', title, message, yes: button, answer }))
 }
 
 /** Waits until a dialog has been answered. */
-function closed(dialog: Dialog): Promise<void> {
+function whenClosed(dialog: Dialog): Promise<void> {
   return new Promise((resolve) => {
     const { answer } = dialog
     dialog.answer = (value: never) => {
@@ -69,12 +69,12 @@ function closed(dialog: Dialog): Promise<void> {
 }
 
 export function confirm(message: string, yes = '是', no = '否', title = ''): Promise<boolean> {
-  return ask((answer) => ({ kind: 'question', title, message, yes, no, answer }))
+  return enqueue((answer) => ({ kind: 'question', title, message, yes, no, answer }))
 }
 
 /** Asks for a text; undefined if the user cancels. */
 export function prompt(message: string, text = '', title = ''): Promise<string | undefined> {
-  return ask((answer) => ({ kind: 'prompt', title, message, text, answer }))
+  return enqueue((answer) => ({ kind: 'prompt', title, message, text, answer }))
 }
 
 /** Lets the user pick one row of a list; undefined if the user cancels. */
@@ -82,15 +82,15 @@ export async function choose<T extends Row>(
   rows: readonly T[],
   { title = '', current = -1 } = {},
 ): Promise<T | undefined> {
-  return rows[await ask<number>((answer) => ({ kind: 'choice', title, rows, current, answer }))]
+  return rows[await enqueue<number>((answer) => ({ kind: 'choice', title, rows, current, answer }))]
 }
 
-let toastEnds: ReturnType<typeof setTimeout>
+let toastTimer: ReturnType<typeof setTimeout>
 
 export function toast(message: string, length: 'short' | 'long' = 'short') {
-  clearTimeout(toastEnds)
+  clearTimeout(toastTimer)
   shown.toast = message
-  toastEnds = setTimeout(() => (shown.toast = ''), length === 'long' ? 3500 : 2000)
+  toastTimer = setTimeout(() => (shown.toast = ''), length === 'long' ? 3500 : 2000)
 }
 
 /** Opens a loading dialog. The returned function changes its text, or closes it when called without one. */

@@ -14,19 +14,19 @@ export const publicFolders = { documents: '本应用保存的文件', downloads:
 export type SavedFile = Pick<FileInfo, 'name' | 'type' | 'size' | 'mtime'>
 
 /** Loads the filesystem plugin, and resolves a path that begins with a public folder. */
-async function find(path: string) {
+async function locate(path: string) {
   const { Filesystem, Directory } = await import('@capacitor/filesystem')
-  const [folder, ...below] = path.split('/')
+  const [folder, ...segments] = path.split('/')
   const place =
     folder === 'documents'
-      ? { directory: Directory.Documents, path: below.join('/') }
-      : { directory: Directory.ExternalStorage, path: ['Download', ...below].join('/') }
+      ? { directory: Directory.Documents, path: segments.join('/') }
+      : { directory: Directory.ExternalStorage, path: ['Download', ...segments].join('/') }
   return { Filesystem, place }
 }
 
 /** Lists a folder; empty if the folder doesn't exist yet. */
 export async function filesIn(folder: string): Promise<SavedFile[]> {
-  const { Filesystem, place } = await find(folder)
+  const { Filesystem, place } = await locate(folder)
   try {
     return (await Filesystem.readdir(place)).files
   } catch (error) {
@@ -40,7 +40,7 @@ export async function filesIn(folder: string): Promise<SavedFile[]> {
  * scripts in the app's origin.
  */
 export async function openFile(path: string) {
-  const { Filesystem, place } = await find(path)
+  const { Filesystem, place } = await locate(path)
   if (Capacitor.isNativePlatform()) {
     const { FileViewer } = await import('@capacitor/file-viewer')
     const { uri } = await Filesystem.getUri(place)
@@ -55,7 +55,7 @@ export async function openFile(path: string) {
 /** Saves a file in the app's documents under its sanitized name, and opens it if the phone can. */
 export async function saveAndOpen(name: string, data: Blob) {
   const path = `documents/${plainName(name)}`
-  const { Filesystem, place } = await find(path)
+  const { Filesystem, place } = await locate(path)
   await Filesystem.writeFile({
     ...place,
     data: Capacitor.isNativePlatform() ? await base64(data) : data,

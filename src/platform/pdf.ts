@@ -8,7 +8,7 @@ export interface PdfDocument {
   /** The aspect ratio (width / height) of the first page; most documents keep to it. */
   shape: number
   /** Renders a page, counted from 1, at the given scale. */
-  draw(page: number, surface: HTMLCanvasElement, scale: number): Promise<void>
+  draw(page: number, canvas: HTMLCanvasElement, scale: number): Promise<void>
   close(): void
 }
 
@@ -23,15 +23,15 @@ const files = import.meta.glob<string>(
 )
 
 /** The URL of a bundled asset. */
-function addressOf(name: string): string {
+function assetUrl(name: string): string {
   const [, address] = Object.entries(files).find(([file]) => file.endsWith(`/${name}`)) ?? []
   if (!address) throw new Error(`${name} does not come with the app`)
   return address
 }
 
-class Supplies {
+class BundledAssets {
   async fetch({ filename }: { filename: string }): Promise<Uint8Array> {
-    return new Uint8Array(await (await fetch(addressOf(filename))).arrayBuffer())
+    return new Uint8Array(await (await fetch(assetUrl(filename))).arrayBuffer())
   }
 }
 
@@ -45,7 +45,7 @@ export async function openPdf(url: string): Promise<PdfDocument> {
   GlobalWorkerOptions.workerSrc = worker
   const loading = getDocument({
     url,
-    BinaryDataFactory: Supplies,
+    BinaryDataFactory: BundledAssets,
     isEvalSupported: false,
     // The polyfill can't clone the bitmaps that an offscreen canvas makes.
     ...(isClonePolyfilled && { isOffscreenCanvasSupported: false }),
@@ -58,11 +58,11 @@ export async function openPdf(url: string): Promise<PdfDocument> {
   return {
     pages: file.numPages,
     shape: width / height,
-    async draw(number, surface, scale) {
+    async draw(number, canvas, scale) {
       const page = await file.getPage(number)
       const viewport = page.getViewport({ scale })
-      Object.assign(surface, { width: viewport.width, height: viewport.height })
-      await page.render({ canvas: surface, viewport }).promise
+      Object.assign(canvas, { width: viewport.width, height: viewport.height })
+      await page.render({ canvas, viewport }).promise
     },
     close: () => void loading.destroy(),
   }

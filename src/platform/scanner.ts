@@ -1,5 +1,5 @@
 import type { BarcodeFormat } from 'barcode-detector/ponyfill'
-import engine from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import decoderUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
 export type CodeKind = Extract<BarcodeFormat, 'qr_code' | 'code_128' | 'ean_8' | 'ean_13'>
 
@@ -13,7 +13,7 @@ export interface Scanner {
 }
 
 /** Uses the bundled decoder; by default its package would fetch it from a CDN. */
-const overrides = { locateFile: () => engine }
+const overrides = { locateFile: () => decoderUrl }
 
 async function codeReader(formats: CodeKind[]) {
   const { BarcodeDetector, prepareZXingModule } = await import('barcode-detector/ponyfill')
@@ -39,7 +39,7 @@ function crop(video: HTMLVideoElement, frame: Element, canvas: HTMLCanvasElement
 }
 
 /** A code counts as gone after this many scans without it, so that a few blurred images don't report it twice. */
-const looksUntilGone = 8
+const scansUntilGone = 8
 
 /** Shows the camera image and scans for codes inside the frame; rejects if no camera is available. */
 export async function openScanner(
@@ -52,7 +52,7 @@ export async function openScanner(
   })
   const camera = stream.getVideoTracks()[0]!
   const isOpen = () => camera.readyState === 'live'
-  const lightUp = (torch: boolean) =>
+  const setTorch = (torch: boolean) =>
     camera.applyConstraints({ advanced: [{ torch } as MediaTrackConstraintSet] })
   try {
     picture.srcObject = stream
@@ -60,27 +60,27 @@ export async function openScanner(
     const canvas = document.createElement('canvas')
     /** For each code, the number of the last scan that saw it. */
     const lastSeen = new Map<string, number>()
-    let looks = 0
-    const isStillThere = (code: string) => looks - (lastSeen.get(code) ?? -Infinity) <= looksUntilGone
+    let scans = 0
+    const isStillThere = (code: string) => scans - (lastSeen.get(code) ?? -Infinity) <= scansUntilGone
 
-    async function look() {
+    async function scan() {
       if (!crop(picture, frame, canvas)) return
       const codes = (await reader.detect(canvas)).map(({ rawValue }) => rawValue)
-      looks++
+      scans++
       const fresh = codes.find((code) => !isStillThere(code))
-      for (const code of codes) if (code === fresh || isStillThere(code)) lastSeen.set(code, looks)
+      for (const code of codes) if (code === fresh || isStillThere(code)) lastSeen.set(code, scans)
       return fresh
     }
 
     return {
       async next() {
         while (isOpen()) {
-          const code = await look()
+          const code = await scan()
           if (code && isOpen()) return code
           await new Promise((resolve) => setTimeout(resolve, 100))
         }
       },
-      torch: 'torch' in camera.getCapabilities() ? lightUp : undefined,
+      torch: 'torch' in camera.getCapabilities() ? setTorch : undefined,
       close: () => camera.stop(),
     }
   } catch (error) {

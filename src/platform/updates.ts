@@ -6,7 +6,7 @@ export const installsPackages = () => Capacitor.isNativePlatform()
 /** Downloads an update package. The returned function installs it for the next app start. */
 export async function downloadPackage(
   url: string,
-  progress: (share: number) => void,
+  onProgress: (percent: number) => void,
 ): Promise<() => Promise<void>> {
   const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
   // Confirms that the running bundle works, so that older ones can be deleted.
@@ -15,7 +15,7 @@ export async function downloadPackage(
   const listener = await LiveUpdate.addListener('downloadBundleProgress', (event) => {
     if (event.bundleId !== bundleId) return
     const { downloadedBytes, totalBytes } = event
-    progress(totalBytes > 0 ? Math.floor((downloadedBytes * 100) / totalBytes) : 0)
+    onProgress(totalBytes > 0 ? Math.floor((downloadedBytes * 100) / totalBytes) : 0)
   })
   try {
     await LiveUpdate.downloadBundle({ url, bundleId })

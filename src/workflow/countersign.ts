@@ -8,14 +8,14 @@ import { decide } from './opinion'
  * Where a request goes when the last countersigner disagrees: forward, as if they had agreed, or back. With
  * `approvers` it also goes forward, but only the chosen people are sent; the engine picks the step.
  */
-export type Countersign = keyof typeof ways
+export type Countersign = keyof typeof modes
 
 const next = {
   url: 'wf_flowhqpc_url',
   isLast: ({ executedModel }: Answer) => executedModel === true,
 } as const
 
-const ways = {
+const modes = {
   next,
   approvers: next,
   back: {
@@ -26,7 +26,12 @@ const ways = {
 } as const
 
 /** Records a countersigner's decision. The last one chooses a step for the request instead. */
-export async function countersign(form: FlowForm, way: Countersign, hqagree: boolean, goOn: () => unknown) {
+export async function countersign(
+  form: FlowForm,
+  mode: Countersign,
+  hqagree: boolean,
+  chooseStep: () => unknown,
+) {
   if (!(await confirm(hqagree ? '您确定同意会签?' : '您确定不同意会签?'))) return
   const { api, model } = form
   const { wfmodel } = model
@@ -38,10 +43,10 @@ export async function countersign(form: FlowForm, way: Countersign, hqagree: boo
     CurrentToDoListID: wfmodel.flow_todolistid,
     hqcommit: wfmodel.appIdea,
     hqagree,
-    ...((way !== 'back' || !hqagree) && { UseOAuthAsUserInfo: true }),
+    ...((mode !== 'back' || !hqagree) && { UseOAuthAsUserInfo: true }),
   }
-  const { url, isLast } = ways[way]
+  const { url, isLast } = modes[mode]
   const outcome = await during('流程处理中...', () => api.newauth('wf_ishqlastapprovers_url', request))
   const answer = await answerOf(outcome)
-  if (answer) return isLast(answer) ? goOn() : step(form, url, request)
+  if (answer) return isLast(answer) ? chooseStep() : step(form, url, request)
 }

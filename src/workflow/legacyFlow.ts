@@ -48,13 +48,13 @@ export interface EndChoice {
 }
 
 /** The legacy engine's error message for a refusal. */
-const says = (answer: Answer & { mes?: string }) => answer.mes || '服务器拒绝了此操作'
+const errorMessageOf = (answer: Answer & { mes?: string }) => answer.mes || '服务器拒绝了此操作'
 
-type Way = keyof typeof ways
+type StepKind = keyof typeof ways
 
 /** Sends a request forward, back, or to its end. */
 const WorkFlowDeal = (
-  way: Way,
+  kind: StepKind,
   flow: LegacyFlow,
   requestId: string | number,
   {
@@ -80,7 +80,7 @@ const WorkFlowDeal = (
         appTID: flow.appTID,
         appTitle: flow.appTitle,
         businessData: null,
-        buttonId: ways[way],
+        buttonId: ways[kind],
         buttonValue: '',
         callCheckFlag: 0,
         callUsers: {
@@ -151,10 +151,10 @@ export function legacySteps(
 
   async function isDone(): Promise<boolean | undefined> {
     if (!Number(flow.appID)) {
-      const stays = await isDraft(flow.appOId)
-      return stays === undefined ? undefined : !stays && (await wasDraft) !== false
+      const isStillDraft = await isDraft(flow.appOId)
+      return isStillDraft === undefined ? undefined : !isStillDraft && (await wasDraft) !== false
     }
-    const outcome = await askDetail(flow)
+    const outcome = await fetchDetail(flow)
     // If the server refuses the check, allow a retry and let the server validate it.
     if (outcome.is !== 'accepted') return isUnconfirmed(outcome) ? undefined : false
     // A colleague on the same step may have been quicker, and the next step may be the user's own again.
@@ -169,12 +169,12 @@ export function legacySteps(
       if (!Number(appID)) wasDraft ??= isDraft(key)
       page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
     },
-    dealWith: (way: Way, requestId: string | number, choice: Partial<StepChoice & EndChoice>) =>
+    dealWith: (kind: StepKind, requestId: string | number, choice: Partial<StepChoice & EndChoice>) =>
       flowActions.run({
         async send() {
           // If the step overtook that check, the draft would seem never to have been listed.
           await wasDraft
-          return WorkFlowDeal(way, flow, requestId, choice)
+          return WorkFlowDeal(kind, flow, requestId, choice)
         },
         isDone,
         async done() {
@@ -182,7 +182,7 @@ export function legacySteps(
           call(findPage('toberead'), 'getdaibanlist', '0')
           page.close()
         },
-        failed: async (outcome) => outcome.is === 'refused' && alert(says(outcome.answer)),
+        failed: async (outcome) => outcome.is === 'refused' && alert(errorMessageOf(outcome.answer)),
       }),
   }
 }
@@ -196,18 +196,18 @@ interface FlowInfo {
   mes?: string
   /** The codes of the buttons that the user may use. */
   appButton?: { buttonId: number }[]
-  wfDealtList?: Handling[]
+  wfDealtList?: HistoryEntry[]
   httAppDID?: string | number | null
 }
 
-interface Handling {
+interface HistoryEntry {
   appDuserName: string
   appDealTime: string
   appIcontent: string
   appIdeaFlag: string
 }
 
-function take(flow: LegacyFlow, { flowVersion, appTitle, condition, httAppDID }: FlowInfo) {
+function applyFlowInfo(flow: LegacyFlow, { flowVersion, appTitle, condition, httAppDID }: FlowInfo) {
   flow.appDId = httAppDID ?? ''
   flow.appVersion = flowVersion ?? ''
   flow.appTitle = appTitle ?? ''
@@ -225,13 +225,13 @@ export async function InitWF(flow: LegacyFlow): Promise<boolean> {
   }
   const info = outcome.answer as FlowInfo
   if (info.mes) toast(info.mes)
-  else take(flow, info)
+  else applyFlowInfo(flow, info)
   return true
 }
 
 const states: Record<string, string> = { '0': '未办', '5': '退回' }
 
-const idea = ({ appDuserName, appDealTime, appIcontent, appIdeaFlag }: Handling): FlowIdea => ({
+const idea = ({ appDuserName, appDealTime, appIcontent, appIdeaFlag }: HistoryEntry): FlowIdea => ({
   approver_employee_name: appDuserName,
   finishedtime: appDealTime,
   flow_commit: appIcontent,
@@ -241,7 +241,7 @@ const idea = ({ appDuserName, appDealTime, appIcontent, appIdeaFlag }: Handling)
   isagreetxt: '',
 })
 
-const askDetail = ({ appID }: LegacyFlow) =>
+const fetchDetail = ({ appID }: LegacyFlow) =>
   auth(
     'WorkFlow/GetWFDetailInfoNew',
     { appID },
@@ -253,15 +253,15 @@ const detailNames = ['flowVersion', 'appTitle', 'condition', 'appButton', 'wfDea
 
 const detailOf = ({ appButton, wfDealtList }: FlowInfo) => ({
   buttons: rowsOf(appButton).map(({ buttonId }) => Number(buttonId)),
-  ideas: rowsOf<Handling>(wfDealtList).map(idea),
+  ideas: rowsOf<HistoryEntry>(wfDealtList).map(idea),
 })
 
 /** Loads a running request; undefined on failure. */
 export async function GetWFDetailInfo(flow: LegacyFlow) {
-  const outcome = await askDetail(flow)
-  if (outcome.is === 'refused') await alert(says(outcome.answer))
+  const outcome = await fetchDetail(flow)
+  if (outcome.is === 'refused') await alert(errorMessageOf(outcome.answer))
   if (outcome.is !== 'accepted') return
-  take(flow, outcome.answer as FlowInfo)
+  applyFlowInfo(flow, outcome.answer as FlowInfo)
   flow.isNewFlag = 1
   return detailOf(outcome.answer as FlowInfo)
 }

@@ -22,30 +22,30 @@ export async function ask(
 }
 
 const succeeded = ({ success }: LegacyAnswer) => isTrue(success)
-const saysNothing = ({ mes }: LegacyAnswer) => !mes
+const hasNoError = ({ mes }: LegacyAnswer) => !mes
 
 /** The engine's button code for each step kind. */
 export const ways = { next: 6, back: 5, over: 9 }
 
 /** The request's position in its flow, from the extras that the form passes to a step page. */
-const standing = (
-  way: keyof typeof ways,
+const flowPosition = (
+  kind: keyof typeof ways,
   { appID, appTID, appVersion, condition, isNewFlag }: Extras,
-): Row => ({ ButtonType: ways[way], appID, appTID, appVersion, businessId: '', condition, isNewFlag })
+): Row => ({ ButtonType: ways[kind], appID, appTID, appVersion, businessId: '', condition, isNewFlag })
 
 /** The steps of one kind, each with the people who may handle it. */
-export const GetWFStepInfo = (way: keyof typeof ways, request: Extras) =>
-  ask('WorkFlow/GetWFStepInfo', standing(way, request), 'wfNextStepList', succeeded)
+export const GetWFStepInfo = (kind: keyof typeof ways, request: Extras) =>
+  ask('WorkFlow/GetWFStepInfo', flowPosition(kind, request), 'wfNextStepList', succeeded)
 
 /** The next steps, without their approvers. */
 export const GetWorkflowNextSteps = (request: Extras) =>
-  ask('Workflow/GetWorkflowNextSteps', standing('next', request), 'wfNextStepList', saysNothing)
+  ask('Workflow/GetWorkflowNextSteps', flowPosition('next', request), 'wfNextStepList', hasNoError)
 
 /** The people who may handle a next step, optionally filtered by name. */
 export const GetWorkflowNextApprovers = (request: Extras, nextStepID: unknown, name: string) =>
   ask(
     'Workflow/GetWorkflowNextApprovers',
-    { ...standing('next', request), nextStepID, ...(name && { approverUserRealName: name }) },
+    { ...flowPosition('next', request), nextStepID, ...(name && { approverUserRealName: name }) },
     'approvers',
     anyAnswer,
   )
@@ -55,7 +55,7 @@ export type LoadFlag = 0 | 1
 
 /** The user's to-do items, newest first. `lastTime` is the paging cursor: the time of the oldest item shown. */
 export const GetMyWFList = (lastTime: string, count: number, setload: LoadFlag, quiet = false) =>
-  ask('WorkFlow/getMyWFList', { count, flag: 1, key: '', lastTime, setload }, 'wfList', saysNothing, quiet)
+  ask('WorkFlow/getMyWFList', { count, flag: 1, key: '', lastTime, setload }, 'wfList', hasNoError, quiet)
 
 /** The requests that were sent to the user for reading. */
 export const GetWaitReadInfos = (PageSize: number, setload: LoadFlag) =>

@@ -9,15 +9,19 @@ const agreements = [
 /** An approver's decision and comment. */
 export type Opinion = Pick<WfModel, 'oaSPYJValue' | 'oaSPYJValueName' | 'appIdea'>
 
-const isWord = ({ appIdea }: Opinion) => agreements.some(({ text }) => text === appIdea)
+const isLabelOnly = ({ appIdea }: Opinion) => agreements.some(({ text }) => text === appIdea)
 
 /** Whether the user has written a comment other than the decision's label. */
-export const isOwnOpinion = (opinion: Opinion) => opinion.appIdea.trim() !== '' && !isWord(opinion)
+export const isOwnOpinion = (opinion: Opinion) => opinion.appIdea.trim() !== '' && !isLabelOnly(opinion)
 
 /** Sets the decision. A comment that the user wrote stays; one that is just the label follows the decision. */
 export function decide(opinion: Opinion, agrees: boolean) {
   const { text, value } = agreements[agrees ? 0 : 1]
-  Object.assign(opinion, { oaSPYJValueName: text, oaSPYJValue: value }, isWord(opinion) && { appIdea: text })
+  Object.assign(
+    opinion,
+    { oaSPYJValueName: text, oaSPYJValue: value },
+    isLabelOnly(opinion) && { appIdea: text },
+  )
 }
 
 /**
@@ -25,10 +29,10 @@ export function decide(opinion: Opinion, agrees: boolean) {
  * generation forms) the current label is applied as soon as the list opens.
  */
 export async function SPYJPickerShow(opinion: Opinion, { takesAtOnce = false } = {}) {
-  const take = ({ text, value }: (typeof agreements)[number]) =>
+  const apply = ({ text, value }: (typeof agreements)[number]) =>
     Object.assign(opinion, { oaSPYJValueName: text, oaSPYJValue: value, appIdea: text })
   const current = opinion.oaSPYJValue === 'false' ? 1 : 0
-  if (takesAtOnce) take(agreements[current])
+  if (takesAtOnce) apply(agreements[current])
   const chosen = await choose(agreements, { title: '审批意见', current })
-  if (chosen) take(chosen)
+  if (chosen) apply(chosen)
 }

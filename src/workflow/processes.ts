@@ -12,7 +12,7 @@ import { every, type Criteria } from './processCriteria'
 interface Source {
   /** The page size. Pages count from 0. */
   size: number
-  ask(criteria: Criteria, page: number): Promise<Outcome>
+  fetchPage(criteria: Criteria, page: number): Promise<Outcome>
   rows(answer: Answer): unknown
 }
 
@@ -20,7 +20,7 @@ const field = (value: unknown, name: string) => rowOf({ executedModel: value })?
 
 const engineList = (api: ApiClient): Source => ({
   size: 20,
-  ask: (criteria, pageIndex) =>
+  fetchPage: (criteria, pageIndex) =>
     api.newauth('wf_getmytemplist_page_url', {
       model: {
         flow_title: criteria.flow_title,
@@ -45,7 +45,7 @@ function functionList(api: ApiClient): Source {
   let user: UserInfo | undefined
   return {
     size: 10,
-    async ask(criteria, page) {
+    async fetchPage(criteria, page) {
       user ??= await signedInUser(api)
       if (!user) return { is: 'lost', status: 0 }
       const { flow_type_name } = criteria
@@ -74,12 +74,12 @@ function functionList(api: ApiClient): Source {
 
 /** The user's processes, page by page. */
 export function processesOf(api: ApiClient) {
-  const { size, ask, rows } = api.name === 'views' ? engineList(api) : functionList(api)
+  const { size, fetchPage, rows } = api.name === 'views' ? engineList(api) : functionList(api)
   return {
     size,
     /** Undefined if the page could not be loaded; a refusal has already been shown. */
     async read(criteria: Criteria, page: number): Promise<Row[] | undefined> {
-      const answer = await answerOf(await ask(criteria, page))
+      const answer = await answerOf(await fetchPage(criteria, page))
       const found = answer && rows(answer)
       return Array.isArray(found) ? rowsOf(found) : undefined
     },

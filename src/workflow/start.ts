@@ -10,7 +10,7 @@ interface Start extends Pick<Creation, 'create' | 'update' | 'onRefused'> {
   take(header: Record<string, unknown>, names: readonly string[]): void
 }
 
-const filing = ['flow_title', 'flow_archno', 'flow_archname', 'flow_spman'] as const
+const immutableFields = ['flow_title', 'flow_archno', 'flow_archname', 'flow_spman'] as const
 
 /** The first save of a request. After a lost response the request is found by its number. */
 export const startsOnce = (api: ApiClient, model: FlowModel, { drawNumber, take, ...start }: Start) =>
@@ -20,10 +20,10 @@ export const startsOnce = (api: ApiClient, model: FlowModel, { drawNumber, take,
     prepare: async () => !!model.dataModel.flow_fileno || drawNumber(),
     find: () => findStarted(api, model),
     immutable: {
-      values: () => filing.map((name) => model.dataModel[name]),
+      values: () => immutableFields.map((name) => model.dataModel[name]),
       async reload() {
         const outcome = await GetWFDetail(api, model)
-        take(model.dataModel, filing)
+        take(model.dataModel, immutableFields)
         return outcome.is === 'accepted'
       },
       message: '上一次保存已经成功，之后对标题、档案室和主送的修改不能再保存',

@@ -7,7 +7,7 @@ import { textOf } from '../core/utils/values'
 import { findPage, fire, stack, type Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
 import { hasEnded, type FlowIdea, type FlowModel } from './model'
-import { getflowbtns, ownRequest } from './wf'
+import { getflowbtns, findOwnRequest } from './wf'
 
 /** A form whose request goes through a workflow. */
 export interface FlowForm {
@@ -39,11 +39,11 @@ export async function finished({ page }: FlowForm, message: string) {
   page.close()
 }
 
-const askHeader = ({ api, model }: FlowForm) =>
+const fetchHeader = ({ api, model }: FlowForm) =>
   api.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
 
 /** Whether a history entry matches this step, and not another one that the user took on another device. */
-const isTraceOf = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
+const matchesStep = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
   (request.gonext === undefined || request.gonext === !Number(isrollback)) &&
   textOf(flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
 
@@ -52,32 +52,37 @@ const isTraceOf = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
  * server refuses the check, a retry is allowed and the server validates it.
  */
 export async function isHandled(form: FlowForm, request: Row, ends: boolean) {
-  const outcome = await askHeader(form)
+  const outcome = await fetchHeader(form)
   if (isUnconfirmed(outcome)) return
   const header = outcome.is === 'accepted' && rowOf(outcome.answer)
   if (!header) return false
   const user = await signedInUser(form.api)
   if (!user) return
-  const since = (ideas: readonly FlowIdea[], fits: (idea: FlowIdea) => boolean) => {
-    const counts = (idea: FlowIdea) => idea.finishedtime && fits(idea)
+  const hasNewEntry = (ideas: readonly FlowIdea[], matches: (idea: FlowIdea) => boolean) => {
+    const counts = (idea: FlowIdea) => idea.finishedtime && matches(idea)
     return ideas.filter(counts).length > form.model.wfdeallist.filter(counts).length
   }
   const ideas = rowsOf<FlowIdea>(header.flowIdeas)
-  if (since(ideas, (idea) => idea.approver_employee_name === user.employeeName && isTraceOf(request, idea)))
+  if (
+    hasNewEntry(
+      ideas,
+      (idea) => idea.approver_employee_name === user.employeeName && matchesStep(request, idea),
+    )
+  )
     return true
   // Ending a flow may leave no history entry. If there is a new one here, it is from another action.
-  return ends && hasEnded(header.flow_status_name) && !since(ideas, () => true)
+  return ends && hasEnded(header.flow_status_name) && !hasNewEntry(ideas, () => true)
 }
 
 /**
  * Whether the request was deleted. A header can be refused for other reasons, so the user's list is checked
  * too.
  */
-async function isGone(form: FlowForm) {
-  const outcome = await askHeader(form)
+async function isDeleted(form: FlowForm) {
+  const outcome = await fetchHeader(form)
   if (isUnconfirmed(outcome)) return
   if (outcome.is === 'accepted' && rowOf(outcome.answer)) return false
-  const listed = await ownRequest(form.api, form.model)
+  const listed = await findOwnRequest(form.api, form.model)
   return listed === undefined ? undefined : !listed
 }
 
@@ -85,7 +90,7 @@ async function isGone(form: FlowForm) {
 export const post = (form: FlowForm, url: ApiUrl, request: Row, done: () => Promise<unknown>, ends = false) =>
   form.flowActions.run({
     send: () => form.api.newauth(url, request),
-    isDone: () => (url === 'wf_flowdelete_url' ? isGone(form) : isHandled(form, request, ends)),
+    isDone: () => (url === 'wf_flowdelete_url' ? isDeleted(form) : isHandled(form, request, ends)),
     done,
     failed: accepted,
   })
@@ -114,7 +119,7 @@ export const NewhqGoNext = (form: FlowForm, request: StepRequest) =>
   })
 
 /** Ends the flow, unless it has ended, and then sends the request to its readers. */
-async function over(form: FlowForm, url: ApiUrl, distribution: Distribution, message: string) {
+async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, message: string) {
   const { api, model } = form
   const { wfmodel } = model
   const distributes = distribution.DisToReadUsers.length > 0
@@ -152,9 +157,9 @@ async function over(form: FlowForm, url: ApiUrl, distribution: Distribution, mes
 }
 
 export const NewOverStep = (form: FlowForm, distribution: Distribution) =>
-  over(form, 'wf_flowprocess_url', distribution, '结束成功！')
+  endFlow(form, 'wf_flowprocess_url', distribution, '结束成功！')
 export const FreeOverStep = (form: FlowForm, distribution: Distribution) =>
-  over(form, 'wf_freeflowend_url', distribution, '流程结束成功！')
+  endFlow(form, 'wf_freeflowend_url', distribution, '流程结束成功！')
 
 /** Deletes a request without asking for confirmation. */
 export const deleteAtOnce = (form: FlowForm, message = '删除成功！') =>

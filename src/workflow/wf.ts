@@ -23,7 +23,7 @@ export async function startFlow(
   api: ApiClient,
   model: FlowModel,
   saved: Saved,
-  besides: Row = {},
+  extraFields: Row = {},
 ): Promise<Outcome> {
   const { dataModel, wfmodel } = model
   const outcome = await api.newauth('wf_flowstart_url', {
@@ -34,15 +34,15 @@ export async function startFlow(
     flow_archname: dataModel.flow_archname,
     flow_spman: dataModel.flow_spman,
     UseOAuthAsUserInfo: true,
-    ...besides,
+    ...extraFields,
     ...savedFields(saved),
   })
   const started = outcome.is === 'accepted' && rowOf(outcome.answer)
-  if (started) takeStart(model, started)
+  if (started) applyStart(model, started)
   return outcome
 }
 
-function takeStart({ dataModel, wfmodel }: FlowModel, started: Row) {
+function applyStart({ dataModel, wfmodel }: FlowModel, started: Row) {
   if (!started.instanceid || !started.buzpkid) return
   dataModel.buzPKID = started.buzpkid as number
   Object.assign(wfmodel, {
@@ -57,22 +57,22 @@ function takeStart({ dataModel, wfmodel }: FlowModel, started: Row) {
  * Finds this request in the user's list by instance id, or else by number. False if it isn't there, undefined
  * if the list could not be loaded.
  */
-export async function ownRequest(api: ApiClient, { dataModel, wfmodel }: FlowModel) {
+export async function findOwnRequest(api: ApiClient, { dataModel, wfmodel }: FlowModel) {
   const { flow_fileno } = dataModel
   const rows = flow_fileno ? await processesOf(api).read({ ...noCriteria(), flow_fileno }, 0) : []
   // A start that the browser sent twice leaves two requests with one number.
-  const isIt = (row: Row) =>
+  const isThisRequest = (row: Row) =>
     wfmodel.flow_instanceid
       ? isSameValue(row.instanceid, wfmodel.flow_instanceid)
       : row.flow_fileno === flow_fileno &&
         isSameValue(row.flow_versionid ?? wfmodel.flow_versionid, wfmodel.flow_versionid)
-  return rows && (rows.find(isIt) ?? false)
+  return rows && (rows.find(isThisRequest) ?? false)
 }
 
 /** Looks for a request whose start got no response, and stores its keys in the page model. */
 export async function findStarted(api: ApiClient, model: FlowModel): Promise<boolean | undefined> {
-  const found = await ownRequest(api, model)
-  if (found) takeStart(model, found)
+  const found = await findOwnRequest(api, model)
+  if (found) applyStart(model, found)
   return found && !!model.wfmodel.flow_instanceid
 }
 

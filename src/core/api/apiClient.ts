@@ -23,7 +23,7 @@ const profiles = {
     typeNames: {} as Record<string, string>,
     fileKeys: ['formId', 'formType'],
     /** Whether an error is shown when the server refuses the list of archive rooms. */
-    saysRefusedArchives: true,
+    reportsArchiveErrors: true,
     /** Whether ending a free flow sends `UseOAuthAsUserInfo`, which makes the token's user the actor. */
     freeEndNamesUser: false,
     reportLogin: '/Tesbo/bbapi/b2/Employee/Login',
@@ -31,7 +31,7 @@ const profiles = {
   views_wf2: {
     typeNames: { integer: 'int', text: 'varchar' } as Record<string, string>,
     fileKeys: ['form_id', 'form_type'],
-    saysRefusedArchives: false,
+    reportsArchiveErrors: false,
     freeEndNamesUser: true,
     reportLogin: '/bbapi248/token',
   },
@@ -89,16 +89,17 @@ export class ApiClient {
 
   async post(url: string, request: unknown): Promise<Outcome> {
     const report = errorReporter()
-    const outcome = await sendSigned(url, this.typed(request))
+    const outcome = await sendSigned(url, this.serialize(request))
     return isSignedOut(outcome) ? outcome : reportLost(outcome, report)
   }
 
   /** Serializes a request, translating the type names of `views` into those of this page set's back end. */
-  private typed(request: unknown): string {
+  private serialize(request: unknown): string {
     const { typeNames } = this.profile
-    const named = (type: TypeName) => (typeof type === 'object' ? type.rawType : (typeNames[type] ?? type))
+    const translate = (type: TypeName) =>
+      typeof type === 'object' ? type.rawType : (typeNames[type] ?? type)
     return JSON.stringify(request, (key, value: unknown) =>
-      key === 'DBType' || key === 'FieldType' ? named(value as TypeName) : value,
+      key === 'DBType' || key === 'FieldType' ? translate(value as TypeName) : value,
     )
   }
 

@@ -12,7 +12,7 @@ export interface BaseInfo extends UserInfo {
   flow_fileno: string
 }
 
-const applicant = [
+const applicantFields = [
   'employeeID',
   'employeeNO',
   'employeeName',
@@ -23,7 +23,7 @@ const applicant = [
 ] as const
 
 /** Titles whose request numbers come from the server's cache. */
-const cached = new Set(['客户拜访', '出差申请', '休假申请'])
+const cachedTitles = new Set(['客户拜访', '出差申请', '休假申请'])
 
 /** Fetches the signed-in user; undefined on failure. */
 export async function signedInUser(api: ApiClient): Promise<UserInfo | undefined> {
@@ -40,30 +40,30 @@ export async function InitBaseInfo(
   api: ApiClient,
   info: BaseInfo,
   title: string,
-  drawNumber: () => unknown,
+  allocateNumber: () => unknown,
 ): Promise<boolean> {
   const user = await signedInUser(api)
   if (!user) return false
-  for (const field of applicant) Object.assign(info, { [field]: user[field] })
+  for (const field of applicantFields) Object.assign(info, { [field]: user[field] })
   info.applyTime = today()
-  info.flow_title ||= usualTitle(info, title)
-  drawNumber()
+  info.flow_title ||= defaultTitle(info, title)
+  allocateNumber()
   return true
 }
 
-const usualTitle = ({ employeeName, applyTime }: BaseInfo, title: string) =>
+const defaultTitle = ({ employeeName, applyTime }: BaseInfo, title: string) =>
   `${employeeName}的${title.endsWith('申请') ? title : `${title}申请`}(${applyTime})`
 
 /** Allocates the request number; returns whether the server gave a definite response. */
 export async function GetFlowFileNo(api: ApiClient, info: BaseInfo, title: string): Promise<boolean> {
   const outcome = await api.post(`${api.settings.basewfapi}gWorkflowCommon/GetFlowFileNo`, {
     flow_fileno: title,
-    ...(cached.has(title) && { UsingCaChe: true }),
+    ...(cachedTitles.has(title) && { UsingCaChe: true }),
   })
   if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
   if (outcome.is === 'accepted') {
     info.flow_fileno = String(outcome.answer.executedModel ?? '')
-    if (title === '借' && info.flow_title === usualTitle(info, title))
+    if (title === '借' && info.flow_title === defaultTitle(info, title))
       info.flow_title = `${info.employeeName}借资申请单(${info.flow_fileno})`
   }
   return !isUnconfirmed(outcome)

@@ -99,7 +99,7 @@ export async function fetchLookup(
 ): Promise<PickerItem[]> {
   const { url, request, item } = lookups[name](argument)
   const outcome = await api.newauth(url, request)
-  if (outcome.is === 'refused' && name === 'GetDN' && api.profile.saysRefusedArchives) {
+  if (outcome.is === 'refused' && name === 'GetDN' && api.profile.reportsArchiveErrors) {
     void alert(messageOf(outcome.answer))
   }
   return acceptedRows(outcome).map((row) => item(row) as PickerItem)

@@ -6,17 +6,18 @@
 type Message = () => unknown
 
 /** Returns true if it intercepts the message. */
-type Holder = (message: Message) => boolean
+type Interceptor = (message: Message) => boolean
 
-const holders = new Set<Holder>()
+const interceptors = new Set<Interceptor>()
 
 /**
  * Returns a function that shows a request's error unless it is deferred or dropped. Call it when the request
  * starts, before any `await`.
  */
 export function errorReporter() {
-  const atStart = [...holders]
-  return (message: Message) => (atStart.filter((hold) => hold(message)).length ? undefined : message())
+  const atStart = [...interceptors]
+  return (message: Message) =>
+    atStart.filter((intercept) => intercept(message)).length ? undefined : message()
 }
 
 /**
@@ -24,22 +25,22 @@ export function errorReporter() {
  * It holds the errors of all requests that start meanwhile, so the user must be kept waiting until it ends.
  */
 export async function deferErrors<T>(work: () => Promise<T>): Promise<T> {
-  const held: Message[] = []
-  const holder: Holder = (message) => holders.has(holder) && held.push(message) > 0
-  holders.add(holder)
-  const result = await work().finally(() => holders.delete(holder))
-  if (!result) void held[0]?.()
+  const deferred: Message[] = []
+  const interceptor: Interceptor = (message) => interceptors.has(interceptor) && deferred.push(message) > 0
+  interceptors.add(interceptor)
+  const result = await work().finally(() => interceptors.delete(interceptor))
+  if (!result) void deferred[0]?.()
   return result
 }
 
-const drop: Holder = () => true
+const drop: Interceptor = () => true
 
 /** Drops the errors of the requests that `start` sends before its first `await`. */
 export function silently<T>(start: () => T): T {
-  holders.add(drop)
+  interceptors.add(drop)
   try {
     return start()
   } finally {
-    holders.delete(drop)
+    interceptors.delete(drop)
   }
 }

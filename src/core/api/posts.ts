@@ -21,14 +21,14 @@ export interface PostDirectory {
 }
 
 /** These server functions expect their parameter names under `getclassinfo`, not `FieldName`. */
-const ask = (api: ApiClient, FuncName: string, parameters: readonly Parameter[]) =>
+const callFunction = (api: ApiClient, FuncName: string, parameters: readonly Parameter[]) =>
   api.newauth('funclistquery_url2', {
     FuncName,
     FucParms: parameters.map(([getclassinfo, DBType, FieldValue]) => ({ getclassinfo, DBType, FieldValue })),
   })
 
 export const postTypes: PostDirectory['types'] = (api, flag) =>
-  ask(api, 'getclassinfo', [['in_flag', 'text', flag]])
+  callFunction(api, 'getclassinfo', [['in_flag', 'text', flag]])
 
 export const postParameters = (
   { text, departmentType, postType }: PostFilter,
@@ -45,7 +45,7 @@ export const postParameters = (
 ]
 
 export const askForPosts = (api: ApiClient, parameters: readonly Parameter[]) =>
-  ask(api, 'getdepstationselect1', parameters)
+  callFunction(api, 'getdepstationselect1', parameters)
 
 export const posts: PostDirectory = {
   types: postTypes,

@@ -20,15 +20,15 @@ export const tableQuery = (TableName: string, conditions: readonly Condition[]) 
   })),
 })
 
-async function rowsAt(api: ApiClient, url: ApiUrl, request: unknown): Promise<Row[] | undefined> {
+async function fetchRows(api: ApiClient, url: ApiUrl, request: unknown): Promise<Row[] | undefined> {
   const answer = await answerOf(await api.newauth(url, request), { prefer: 'errorMsgTxt' })
   return answer && rowsOf(answer)
 }
 
 /** Fetches the rows of a server table. On failure, shows the error and returns undefined. */
 export const rowsWhere = (api: ApiClient, table: string, conditions: readonly Condition[]) =>
-  rowsAt(api, 'listquery_url', tableQuery(table, conditions))
+  fetchRows(api, 'listquery_url', tableQuery(table, conditions))
 
 /** Like `rowsWhere`, for the rows of a server function. */
 export const rowsFrom = (api: ApiClient, url: ApiUrl, name: string, parameters: readonly Parameter[]) =>
-  rowsAt(api, url, functionCall(name, parameters))
+  fetchRows(api, url, functionCall(name, parameters))

@@ -6,7 +6,7 @@ import { getSettings } from '../settings'
 import { send } from './transport'
 
 /** The push service ids stay empty, since the app uses no push service. */
-async function thisPhone() {
+async function deviceInfo() {
   return {
     pushClient: '',
     pushDevice: '',
@@ -16,9 +16,9 @@ async function thisPhone() {
   }
 }
 
-type Phone = Awaited<ReturnType<typeof thisPhone>>
+type DeviceInfo = Awaited<ReturnType<typeof deviceInfo>>
 
-const record = ({ pushClient, pushDevice, id, type, version }: Phone) => ({
+const asRecord = ({ pushClient, pushDevice, id, type, version }: DeviceInfo) => ({
   ClientID: pushClient,
   udid: id,
   DeviceType: type,
@@ -26,7 +26,7 @@ const record = ({ pushClient, pushDevice, id, type, version }: Phone) => ({
   AppVersion: version,
 })
 
-const call = ({ pushClient, pushDevice, id, type, version }: Phone) =>
+const asFunctionCall = ({ pushClient, pushDevice, id, type, version }: DeviceInfo) =>
   functionCall('pro_bbsp_updatemobileuuid', [
     ['in_cid', 'varchar', pushClient],
     ['in_deviceid', 'varchar', 0],
@@ -39,13 +39,13 @@ const call = ({ pushClient, pushDevice, id, type, version }: Phone) =>
 
 /** Registers this device for the signed-in user. Runs in the background, so errors are not shown. */
 export async function newUpdateUDID({ name, settings }: ApiClient) {
-  const isOfViews = name === 'views'
-  const token = ((!isOfViews && getNewToken248()) || getToken())?.access_token
+  const isViews = name === 'views'
+  const token = ((!isViews && getNewToken248()) || getToken())?.access_token
   if (!token) return
-  const phone = await thisPhone()
+  const device = await deviceInfo()
   await send({
-    url: isOfViews ? settings.udidupdate : settings.funcnonequery_url_forudid,
-    body: isOfViews ? record(phone) : call(phone),
+    url: isViews ? settings.udidupdate : settings.funcnonequery_url_forudid,
+    body: isViews ? asRecord(device) : asFunctionCall(device),
     authorization: `Bearer ${token}`,
   })
 }

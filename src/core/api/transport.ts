@@ -34,25 +34,32 @@ const isForm = (body: unknown): body is FormData | URLSearchParams =>
   body instanceof FormData || body instanceof URLSearchParams
 
 /** Uploads get longer, since photos are slow on a weak network. */
-const patience = (body: unknown) => (body instanceof FormData ? 180_000 : 60_000)
+const defaultTimeout = (body: unknown) => (body instanceof FormData ? 180_000 : 60_000)
 
 /** Services normally never respond with `{}`, so it is taken to come from a proxy. */
 const isBlank = (answer: unknown) => isRow(answer) && !Object.keys(answer).length
 
-let abandoned = 0
+let epoch = 0
 
 /** Makes all pending requests end as lost, so that the code awaiting them stops. */
-export const abandonRequests = () => void abandoned++
+export const abandonRequests = () => void epoch++
 
 /** Sends a request and always settles; it never rejects. */
 export async function send(
-  { url, method = 'POST', body = null, authorization, timeout = patience(body), allowsBlank }: ServerRequest,
+  {
+    url,
+    method = 'POST',
+    body = null,
+    authorization,
+    timeout = defaultTimeout(body),
+    allowsBlank,
+  }: ServerRequest,
   accepts: (answer: Answer) => boolean = isAccepted,
 ): Promise<Outcome> {
   const headers = new Headers()
   if (authorization) headers.set('Authorization', authorization)
   if (method === 'POST' && !isForm(body)) headers.set('Content-Type', 'application/json')
-  const before = abandoned
+  const startEpoch = epoch
   let status = 0
   try {
     const response = await fetch(url, {
@@ -65,7 +72,7 @@ export async function send(
     })
     status = response.status
     const answer = response.ok ? ((await response.json()) as Answer | null) : undefined
-    if (abandoned !== before) return { is: 'lost', status: 0 }
+    if (epoch !== startEpoch) return { is: 'lost', status: 0 }
     if (answer === null || answer === undefined || (isBlank(answer) && !allowsBlank))
       return { is: 'lost', status }
     return { is: accepts(answer) ? 'accepted' : 'refused', answer }

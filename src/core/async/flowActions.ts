@@ -25,27 +25,27 @@ export interface FlowAction {
 export class FlowActions {
   private unconfirmed?: FlowAction
 
-  constructor(private readonly wait = '流程处理中...') {}
+  constructor(private readonly loadingText = '流程处理中...') {}
 
-  async run(deed: FlowAction) {
+  async run(action: FlowAction) {
     let outcome!: Outcome
     const isDone = await deferErrors(async () => {
-      outcome = await during(this.wait, deed.send)
+      outcome = await during(this.loadingText, action.send)
       // A browser may have sent it twice, so even a refusal can follow a successful action.
-      return outcome.is === 'accepted' || during(this.wait, deed.isDone)
+      return outcome.is === 'accepted' || during(this.loadingText, action.isDone)
     })
-    if (isDone) return void (await deed.done())
-    if (isDone === undefined || isUnconfirmed(outcome)) this.unconfirmed = deed
+    if (isDone) return void (await action.done())
+    if (isDone === undefined || isUnconfirmed(outcome)) this.unconfirmed = action
     if (isDone === undefined && outcome.is === 'refused') await alert('还不能确认是否办理成功，请稍后再试')
-    else await deed.failed(outcome)
+    else await action.failed(outcome)
   }
 
   /** Checks the unconfirmed action and completes it if it took effect; undefined if that is still unknown. */
   async wasDone(): Promise<boolean | undefined> {
-    const deed = this.unconfirmed
-    const isDone = deed ? await during(this.wait, deed.isDone) : false
+    const action = this.unconfirmed
+    const isDone = action ? await during(this.loadingText, action.isDone) : false
     if (isDone !== undefined) this.unconfirmed = undefined
-    if (isDone) await deed?.done()
+    if (isDone) await action?.done()
     return isDone
   }
 }

@@ -5,7 +5,7 @@
 export function newest(): () => () => boolean {
   let last = 0
   return () => {
-    const own = ++last
-    return () => own === last
+    const id = ++last
+    return () => id === last
   }
 }

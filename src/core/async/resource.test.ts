@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import { useResource } from './resource'
 
 test('a stale response overwrites neither a newer response nor a local change', async () => {
-  const answers = [0, 1].map(() => Promise.withResolvers<string[]>())
-  let asked = 0
-  const list = useResource(() => answers[asked++]!.promise)
+  const responses = [0, 1].map(() => Promise.withResolvers<string[]>())
+  let calls = 0
+  const list = useResource(() => responses[calls++]!.promise)
   const first = list.load()
   list.change((rows) => [...rows, 'new'])
-  answers[1]!.resolve(['old', 'new'])
-  answers[0]!.resolve(['old'])
+  responses[1]!.resolve(['old', 'new'])
+  responses[0]!.resolve(['old'])
   expect([await first, list.items.value]).toEqual([
     ['old', 'new'],
     ['old', 'new'],

@@ -25,7 +25,7 @@ export function leadToLogin() {
 export async function afterLogin(isDue = () => true) {
   let stop: (() => void) | undefined
   await new Promise<void>(
-    (goOn) => (stop = watchEffect(() => !isLogin(stack.at(-1)?.path) && isDue() && goOn())),
+    (resolve) => (stop = watchEffect(() => !isLogin(stack.at(-1)?.path) && isDue() && resolve())),
   )
   stop?.()
 }

@@ -59,15 +59,15 @@ export const clearToken = () => storage.set('$jqtoken', '')
 export const setMyInfo = (info?: UserInfo) => ownRecords.set('$myinfo', info ?? null)
 export const getMyInfoCache = (): Partial<UserInfo> => ownRecords.get<UserInfo>('$myinfo') ?? {}
 
-let typed: { username: string; password: string } | undefined
+let credentials: { username: string; password: string } | undefined
 
 /** The credentials that the user typed, for servers with a separate login. Kept in memory only. */
-export const typedLogin = () => typed
+export const typedLogin = () => credentials
 
 /** Makes this the current user, once their login has been accepted. */
 export function setUser(username: string, password: string) {
   setOwner(username)
-  typed = { username, password }
+  credentials = { username, password }
   setMyInfo()
   leaveLegacyServer()
   ownRecords.set(legacyServer.account, username)
@@ -92,7 +92,7 @@ export function quiteApp() {
 
 /** Signs out and locks the app: no page and no login is left for whoever takes the phone next. */
 export function signOut() {
-  typed = undefined
+  credentials = undefined
   quiteApp()
   leaveLegacyServer()
   closeUsersPages()

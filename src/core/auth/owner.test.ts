@@ -32,24 +32,24 @@ test.each([
   ['views/wcsq/Apply', 'WebAPI/api/wcsq/addMainInfo'],
 ])(
   '%s is not saved as the user of a second tab, but after its own user signs in again',
-  async (path, saving) => {
+  async (path, saveService) => {
     const it = await phone({ account: 'A002' })
     await auth('Common/GetMyInfo', {}, { method: 'GET' })
-    const ofSecondTab = Object.entries<string>(localStorage)
+    const secondTabStorage = Object.entries<string>(localStorage)
     await it.signIn('A001')
     await fillIn(it, path)
-    for (const [key, text] of ofSecondTab) localStorage.setItem(key, text)
+    for (const [key, text] of secondTabStorage) localStorage.setItem(key, text)
 
     await control('saveinfobtn').click()
     await expect.element(control('ctr_userName')).toBeVisible()
-    expect(it.bodies(saving)).toEqual([])
-    expect({ ...localStorage }).toMatchObject(Object.fromEntries(ofSecondTab))
+    expect(it.bodies(saveService)).toEqual([])
+    expect({ ...localStorage }).toMatchObject(Object.fromEntries(secondTabStorage))
 
     await signIn('a001')
     await expect.poll(paths, { timeout: 10_000 }).toEqual([path])
     await expect.element(control('out_area')).toHaveValue('杭州')
     await control('saveinfobtn').click()
-    await expect.poll(() => it.bodies(saving), { timeout: 10_000 }).toHaveLength(1)
+    await expect.poll(() => it.bodies(saveService), { timeout: 10_000 }).toHaveLength(1)
   },
 )
 
@@ -70,8 +70,8 @@ test.each([
 ])('a response for A001 that arrives after the login of %s is %s', async (name, is) => {
   const it = await phone()
   const release = it.hold()
-  const asked = apiClients.views.newauth('getuserinfo_url')
+  const pending = apiClients.views.newauth('getuserinfo_url')
   admit(name, '123456')
   release()
-  expect((await asked).is).toBe(is)
+  expect((await pending).is).toBe(is)
 })

@@ -16,24 +16,24 @@ import { reportLost, send, type Outcome } from '../api/transport'
 /** The token service of a page set, which its own login page signs in to. */
 
 /** The token in a response, with or without the envelope. */
-const loginIn = (answer: Answer) => (rowOf(answer) ?? answer) as TokenRecord & { expires_in?: number }
+const tokenOf = (answer: Answer) => (rowOf(answer) ?? answer) as TokenRecord & { expires_in?: number }
 
-const bringsLogin = (answer: Answer) =>
-  (answer.success === true || isAccepted(answer)) && Boolean(loginIn(answer).access_token)
+const hasToken = (answer: Answer) =>
+  (answer.success === true || isAccepted(answer)) && Boolean(tokenOf(answer).access_token)
 
 /** The token to store, with its expiry time added. */
-function begun(answer: Answer): TokenRecord {
-  const login = loginIn(answer)
+function withExpiry(answer: Answer): TokenRecord {
+  const login = tokenOf(answer)
   return { ...login, expiretime: String(new Date(Date.now() + Number(login.expires_in) * 1000)) }
 }
 
 export async function newlogin(api: ApiClient, UserName: string, Password: string): Promise<Outcome> {
   const { qellogin_url: url, client_id: ClientId, client_secret: ClientSecret } = api.settings
   const body = { UserName, Password, ClientId, ClientSecret, Scope: 'wfapi buzapi wfapi2' }
-  const outcome = reportLost(await send({ url, body }, bringsLogin))
+  const outcome = reportLost(await send({ url, body }, hasToken))
   if (outcome.is !== 'accepted') return outcome
   admit(UserName, Password)
-  setNewToken(begun(outcome.answer))
+  setNewToken(withExpiry(outcome.answer))
   if (api.name === 'views_wf2') void newUpdateUDID(api)
   return outcome
 }
@@ -49,17 +49,18 @@ export async function newlogin248(api: ApiClient, username: string, password: st
     client_secret: report_client_secret,
   })
   const url = token_base_url + api.profile.reportLogin
-  const outcome = await send({ url, body }, (answer) => Boolean(loginIn(answer).access_token))
+  const outcome = await send({ url, body }, (answer) => Boolean(tokenOf(answer).access_token))
   if (outcome.is !== 'accepted') return
-  setNewToken248(begun(outcome.answer))
+  setNewToken248(withExpiry(outcome.answer))
   void newUpdateUDID(api)
 }
 
 /** The token for downloads. Signs in to the report server first if it is missing or has expired. */
 export async function downloadToken(api: ApiClient): Promise<string> {
-  const [typed, login] = [typedLogin(), getNewToken248()]
-  const isOver = !login || Date.parse(login.expiretime ?? login['.expires'] ?? '') < Date.now()
-  if (isOver && typed && getToken()) await newlogin248(api, typed.username, typed.password)
+  const [credentials, login] = [typedLogin(), getNewToken248()]
+  const isExpired = !login || Date.parse(login.expiretime ?? login['.expires'] ?? '') < Date.now()
+  if (isExpired && credentials && getToken())
+    await newlogin248(api, credentials.username, credentials.password)
   return getNewToken248()?.refresh_token ?? ''
 }
 
@@ -71,15 +72,15 @@ const minute = 60_000
  */
 export async function checkNewToken(api: ApiClient): Promise<boolean> {
   const login = getToken()
-  const left = Date.parse(login?.expiretime ?? '') - Date.now()
-  if (left < 0) void alert('授权过期,请重新登录')
-  else if (left < 11 * minute) await renew(api, login?.refresh_token)
-  return login !== undefined && !(left < 0)
+  const remaining = Date.parse(login?.expiretime ?? '') - Date.now()
+  if (remaining < 0) void alert('授权过期,请重新登录')
+  else if (remaining < 11 * minute) await renew(api, login?.refresh_token)
+  return login !== undefined && !(remaining < 0)
 }
 
 async function renew({ settings }: ApiClient, refresh_token?: string) {
   const { token_base_url, client_id: clientId, client_secret: clientSecret } = settings
   const url = `${token_base_url}/Tesbo/buzapi/b1/Account/RefreshToken`
-  const outcome = await send({ url, body: { refresh_token, clientId, clientSecret } }, bringsLogin)
-  if (outcome.is === 'accepted') setNewToken(begun(outcome.answer))
+  const outcome = await send({ url, body: { refresh_token, clientId, clientSecret } }, hasToken)
+  if (outcome.is === 'accepted') setNewToken(withExpiry(outcome.answer))
 }

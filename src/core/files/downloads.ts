@@ -63,7 +63,7 @@ export async function download(
   try {
     const response = await fetch(url, { headers, signal: timeoutSignal(downloadLimit) })
     if (response.status !== 200) return toast(failure + response.status)
-    const data = await received(response, (share) => done(`已下载${share}%`))
+    const data = await readBody(response, (percent) => done(`已下载${percent}%`))
     toast('下载成功')
     await saveAndOpen(realName, data)
   } catch {
@@ -73,7 +73,7 @@ export async function download(
   }
 }
 
-async function received(response: Response, progress: (share: number) => void): Promise<Blob> {
+async function readBody(response: Response, onProgress: (percent: number) => void): Promise<Blob> {
   const total = Number(response.headers.get('Content-Length'))
   const chunks: BlobPart[] = []
   let size = 0
@@ -81,7 +81,7 @@ async function received(response: Response, progress: (share: number) => void): 
   for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
     chunks.push(part.value)
     size += part.value.length
-    if (total) progress(Math.floor((size / total) * 100))
+    if (total) onProgress(Math.floor((size / total) * 100))
   }
   return new Blob(chunks, { type: response.headers.get('Content-Type') ?? '' })
 }

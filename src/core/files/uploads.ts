@@ -23,7 +23,7 @@ const flags = ['is_watermark', 'is_thumbnail'] as const
  * The upload variants: the URL, the form parts in order, and the width that a gallery photo is scaled to
  * (null keeps its size).
  */
-const roads = {
+const variants = {
   uploadImage: { url: 'newuploadserverurl', parts: [...attachmentParts, ...flags], galleryWidth: null },
   uploadImageWithWaterMark: {
     url: 'newuploadserverurl',
@@ -33,7 +33,7 @@ const roads = {
   uploadZuzarImage: { url: 'newuploadXunhuserverurl', parts: ['file_clienttype'], galleryWidth: 600 },
 } as const
 
-type UploadRoad = keyof typeof roads
+type UploadVariant = keyof typeof variants
 
 const isStored = (answer: Answer) => answer.success === true
 
@@ -44,7 +44,7 @@ export const storedName = ({ name, lastModified }: File) =>
 export const renamed = (photo: File) =>
   new File([photo], `${Math.floor(Math.random() * 1e8)}${photo.name}`, { type: photo.type })
 
-export const galleryWidthOf = (road: UploadRoad) => roads[road].galleryWidth
+export const galleryWidthOf = (variant: UploadVariant) => variants[variant].galleryWidth
 
 /** Lets the user take or pick one photo, and compresses it; undefined if cancelled or failed. */
 export async function choosePhoto({
@@ -70,11 +70,11 @@ export async function choosePhoto({
 
 export function upload(
   api: ApiClient,
-  road: UploadRoad,
+  variant: UploadVariant,
   params: Partial<UploadParams>,
   photo: File,
 ): Promise<Outcome> {
-  const { url, parts } = roads[road]
+  const { url, parts } = variants[variant]
   const form = new FormData()
   const values = { ...params, file_clienttype: api.settings.mobile_sc_lx }
   for (const part of parts) form.append(part, String(values[part] ?? (part.startsWith('is_') ? false : '')))

@@ -4,7 +4,7 @@ import { productItem, type PickerItem } from '../api/lookups'
 import { acceptedRows } from '../api/transport'
 
 /** Fetches a list of options from the columns `text` and `value`. Rows without a text are skipped. */
-async function listAt(path: string, data: unknown, text: string, value: string): Promise<PickerItem[]> {
+async function fetchOptions(path: string, data: unknown, text: string, value: string): Promise<PickerItem[]> {
   const outcome = await auth(path, data, { accepts: anyAnswer })
   const rows = acceptedRows(outcome)
   return rows
@@ -24,16 +24,17 @@ export async function legacyProductsOf(in_dep_station_id: string): Promise<Picke
 }
 
 /** The product specifications (`GG`, 规格). */
-export const legacySpecifications = () => listAt('Common/GetGG', {}, 'cp_gg', 'cp_gg')
+export const legacySpecifications = () => fetchOptions('Common/GetGG', {}, 'cp_gg', 'cp_gg')
 
-export const legacyArchiveRooms = () => listAt('Common/GetArchInfo', {}, 'arch_name', 'arch_code')
+export const legacyArchiveRooms = () => fetchOptions('Common/GetArchInfo', {}, 'arch_name', 'arch_code')
 
 /** The current weeks of the weekly plans. */
-export const legacyWeeks = () => listAt('Common/GetZQ', { PeriodType: '周' }, 'period_name', 'period_id')
+export const legacyWeeks = () =>
+  fetchOptions('Common/GetZQ', { PeriodType: '周' }, 'period_name', 'period_id')
 
 /** The entries of one dictionary category, such as "OA|RESTLX" for the leave types. */
 export const legacyClasses = (in_flag: string) =>
-  listAt('SendGoods/GetClassInfo', { in_flag }, 'class_name', 'class_id')
+  fetchOptions('SendGoods/GetClassInfo', { in_flag }, 'class_name', 'class_id')
 
 // Three dictionaries that no page reads at present: fee apportionments, sales modes and unit types.
 export const xslxGetClassInfo = () => legacyClasses('FEE|FT')

@@ -18,8 +18,10 @@ test("a legacy form signs in once for all its requests, with the user's own pass
     { username: 'A001', password: '123456', grant_type: 'password', client_id: 'dwFyqBtncid' },
   ])
   expect(JSON.stringify(localStorage)).not.toContain('123456')
-  const asked = it.sent.map(({ service }) => service).filter((service) => service.startsWith('WebAPI/api/'))
-  expect(asked.toSorted()).toEqual([...new Set(asked)].toSorted())
+  const requested = it.sent
+    .map(({ service }) => service)
+    .filter((service) => service.startsWith('WebAPI/api/'))
+  expect(requested.toSorted()).toEqual([...new Set(requested)].toSorted())
   expect(stack).toHaveLength(1)
 })
 
@@ -41,44 +43,44 @@ test.each([
 })
 
 /** Simulates an app restart: storage survives, the password in memory doesn't. */
-function startAnew() {
-  const kept = Object.entries<string>(localStorage)
+function restartApp() {
+  const saved = Object.entries<string>(localStorage)
   signOut()
   stack.splice(0)
-  for (const [key, text] of kept) localStorage.setItem(key, text)
+  for (const [key, text] of saved) localStorage.setItem(key, text)
 }
 
-const ask = async (quiet = false) => (await auth('Common/GetMyInfo', {}, { method: 'GET', quiet })).is
+const fetchUser = async (quiet = false) => (await auth('Common/GetMyInfo', {}, { method: 'GET', quiet })).is
 
 test('after a restart the token is renewed, and used even if its expiry is unreadable', async () => {
   const it = await phone()
-  await ask()
+  await fetchUser()
   const login = { ...stored<object>(legacyServer.token), '.expires': 'unreadable' }
   localStorage.setItem(legacyServer.token, JSON.stringify(login))
-  startAnew()
-  expect(await ask()).toBe('accepted')
+  restartApp()
+  expect(await fetchUser()).toBe('accepted')
   expect(it.bodies(renewals)).toMatchObject([{ grant_type: 'password' }, { grant_type: 'refresh_token' }])
 
   localStorage.setItem(legacyServer.token, JSON.stringify(login))
   it.treat(renewals, () => Response.json(login))
-  expect(await ask()).toBe('accepted')
+  expect(await fetchUser()).toBe('accepted')
 })
 
 test('after a restart without a token, a user request opens the login but a background request does not', async () => {
   const it = await phone()
   it.treat(renewals, 'lose')
-  await ask(true)
-  startAnew()
+  await fetchUser(true)
+  restartApp()
   it.treat('flow/counts', 'refuse')
   expect([await GetunProessCount('views'), stack.length, shown.toast]).toEqual([undefined, 0, ''])
-  await ask()
+  await fetchUser()
   await expect.element(control('ctr_pwd')).toBeVisible()
 })
 
 test('a refused password is tried once; without a token requests are dropped quietly', async () => {
   const it = await phone()
   it.treat(renewals, () => Response.json({ error_description: '没有此用户' }, { status: 400 }))
-  expect([await ask(true), await ask()]).toEqual(['lost', 'lost'])
+  expect([await fetchUser(true), await fetchUser()]).toEqual(['lost', 'lost'])
   expect([it.sent.length, stack.length, shown.toast]).toEqual([1, 0, ''])
 })
 

@@ -34,11 +34,11 @@ export function setServerUrl(url: string) {
 }
 
 const storedLogin = () => ownRecords.get<TokenRecord>(legacyServer.token)
-const dueAccount = () => ownRecords.get<string>(legacyServer.account)
+const currentAccount = () => ownRecords.get<string>(legacyServer.account)
 const headerOf = (login?: TokenRecord) => login && `${login.token_type} ${login.access_token}`
 
 /** Changes whenever somebody signs in or out. */
-const standing = () => JSON.stringify([dueAccount(), storedLogin()])
+const sessionKey = () => JSON.stringify([currentAccount(), storedLogin()])
 
 /** A new token, or why there is none: the user must sign in again ('ended'), or the network failed ('lost'). */
 type Renewal = TokenRecord | 'ended' | 'lost'
@@ -53,11 +53,11 @@ async function grant(fields: Record<string, string>): Promise<Renewal> {
 
 /** Gets a new token with the refresh token, or else with the credentials that the user typed. */
 async function renew(before: string): Promise<Renewal> {
-  const [refresh_token, typed] = [storedLogin()?.refresh_token, typedLogin()]
+  const [refresh_token, credentials] = [storedLogin()?.refresh_token, typedLogin()]
   const refreshed = refresh_token ? await grant({ grant_type: 'refresh_token', refresh_token }) : 'ended'
-  const byPassword = refreshed === 'ended' && typed && typed.username === dueAccount()
-  const renewal = byPassword ? await grant({ ...typed, grant_type: 'password' }) : refreshed
-  if (renewal === 'lost' || standing() !== before) return 'lost'
+  const byPassword = refreshed === 'ended' && credentials && credentials.username === currentAccount()
+  const renewal = byPassword ? await grant({ ...credentials, grant_type: 'password' }) : refreshed
+  if (renewal === 'lost' || sessionKey() !== before) return 'lost'
   if (renewal !== 'ended') ownRecords.set(legacyServer.token, renewal)
   // A refused password is not tried again, which could get the account locked.
   else if (byPassword) leaveLegacyServer()
@@ -65,17 +65,17 @@ async function renew(before: string): Promise<Renewal> {
   return renewal
 }
 
-let renewing: { of: string; renewal: Promise<Renewal> } | undefined
+let renewing: { session: string; renewal: Promise<Renewal> } | undefined
 
 /** One renewal serves all requests that wait for it. */
 async function renewOnce(): Promise<Renewal> {
-  const of = standing()
-  const shared = renewing?.of === of ? renewing : (renewing = { of, renewal: renew(of) })
+  const session = sessionKey()
+  const shared = renewing?.session === session ? renewing : (renewing = { session, renewal: renew(session) })
   return shared.renewal.finally(() => renewing === shared && (renewing = undefined))
 }
 
 /** A user who is signed out, or unknown to this server, gains nothing by being sent to the login. */
-const hasNoAccount = () => !storedLogin() && !dueAccount() && !isDisplaced()
+const hasNoAccount = () => !storedLogin() && !currentAccount() && !isDisplaced()
 
 /** The Authorization header, renewing the token if necessary; undefined if there is no valid token. */
 export async function legacyAuthorization({ quiet = false } = {}): Promise<string | undefined> {
@@ -136,8 +136,8 @@ export const listAnswer = (answer: Answer) => Array.isArray(answer) || isAccepte
 
 /** The signed-in user, cached after the first request; undefined on failure. */
 export async function getMyInfo(): Promise<LegacyUser | undefined> {
-  const known = ownRecords.get<LegacyUser>(legacyServer.user)
-  if (known) return known
+  const cached = ownRecords.get<LegacyUser>(legacyServer.user)
+  if (cached) return cached
   if (hasNoAccount()) return void toast('获取用户信息失败！')
   const outcome = await auth('Common/GetMyInfo', {}, { method: 'GET' })
   // A lost request has been reported, with its cause.

@@ -94,10 +94,10 @@ export const commonOpeners = {
 export function openPicker(
   form: Page,
   [page, parameters, callback]: Opener,
-  given: readonly unknown[],
-  hears: (text: string) => unknown,
+  args: readonly unknown[],
+  onPick: (text: string) => unknown,
 ) {
-  form.answers[callback] = hears
-  const extras = parameters.split(' ').map((name, at) => [name, given[at]] as const)
+  form.answers[callback] = onPick
+  const extras = parameters.split(' ').map((name, index) => [name, args[index]] as const)
   form.open(`../${page}`, Object.fromEntries(extras.filter(([, value]) => value !== undefined)))
 }

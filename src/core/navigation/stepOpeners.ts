@@ -17,7 +17,7 @@ export interface StepPageExtras extends Extras {
   ended?: boolean
 }
 
-const all = [
+const allExtras = [
   'buzPKID',
   'flow_instanceid',
   'flow_versionid',
@@ -26,17 +26,17 @@ const all = [
   'mcomment',
   'magree',
 ]
-const place = ['flow_instanceid', 'flow_todolistid', 'flow_bookmark', 'mcomment', 'magree']
+const returnExtras = ['flow_instanceid', 'flow_todolistid', 'flow_bookmark', 'mcomment', 'magree']
 
 /** The step pages, with the extras that each one is given. */
 const stepPages = {
-  opennextstep: ['newnextstep', [...all, 'button', 'ended']],
-  openfreenextstep: ['freenextstep', all],
-  openfreeendstep: ['freeendstep', all],
-  openonlyff: ['onlyforff', all],
-  openbackstep: ['newbackstep', place],
-  openfreebackstep: ['freebackstep', place],
-  opengothisback: ['gothisback', all],
+  opennextstep: ['newnextstep', [...allExtras, 'button', 'ended']],
+  openfreenextstep: ['freenextstep', allExtras],
+  openfreeendstep: ['freeendstep', allExtras],
+  openonlyff: ['onlyforff', allExtras],
+  openbackstep: ['newbackstep', returnExtras],
+  openfreebackstep: ['freebackstep', returnExtras],
+  opengothisback: ['gothisback', allExtras],
 } as const
 
 /** Opens a step page over a form. */

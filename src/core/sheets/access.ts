@@ -63,8 +63,8 @@ export async function answerTo(
   model: unknown = null,
   wait?: string,
 ): Promise<Answer | undefined> {
-  const ask = () => xPost(url, model)
-  const outcome = await (wait ? during(wait, ask) : ask())
+  const request = () => xPost(url, model)
+  const outcome = await (wait ? during(wait, request) : request())
   if (outcome.is === 'refused') await alert(messageOf(outcome.answer))
   return outcome.is === 'accepted' ? outcome.answer : undefined
 }

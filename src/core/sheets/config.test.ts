@@ -51,9 +51,9 @@ test('a reload that hangs does not keep the next form from opening', async () =>
 
 test('the start menu of views opens a flow by the configuration of the back end that lists it', async () => {
   const it = await phone()
-  const asked = vi.spyOn(globalThis, 'fetch')
+  const fetchSpy = vi.spyOn(globalThis, 'fetch')
   const configurations = () =>
-    asked.mock.calls.map(([url]) => String(url)).filter((url) => url.endsWith('sheet/config'))
+    fetchSpy.mock.calls.map(([url]) => String(url)).filter((url) => url.endsWith('sheet/config'))
   it.open('views/NewallApp')
   await expect.poll(configurations, { timeout: 10_000 }).toHaveLength(1)
   await goBack()
@@ -67,8 +67,8 @@ test('the start menu keeps its configuration when the reload after leaving a for
   menu.open('mytmpsave')
   await expect.element(screen.getByText('没有暂存的单据')).toBeVisible()
   const late = Promise.withResolvers<Response>()
-  const answers = [late.promise]
-  it.treat('sheet/config', () => answers.pop() ?? moved())
+  const responses = [late.promise]
+  it.treat('sheet/config', () => responses.pop() ?? moved())
   await goBack()
   await expect.poll(() => checkOpenView(12, false)).toMatchObject({ isnew: true })
   late.resolve(Response.json({ isSucceed: true, executedModel: [] }))

@@ -19,11 +19,11 @@ interface SheetTransCfg {
 export const storeFlowList = (rows: unknown) => storage.set('$flowlist', JSON.stringify(rows))
 
 let reloading: Promise<void> = Promise.resolve()
-const question = newest()
+const startRequest = newest()
 
 /** Reloads the sheet configuration. Only `checkOpenView` waits for it. */
 export function getsheetranscfg(api: ApiClient): Promise<void> {
-  const isNewest = question()
+  const isNewest = startRequest()
   reloading = api.newauth('getsheetranscfg').then((outcome) => {
     if (!isNewest()) return
     if (outcome.is === 'accepted') storeFlowList(rowsOf(outcome.answer))

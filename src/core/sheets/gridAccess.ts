@@ -32,11 +32,11 @@ function formOf(request: Row, file?: File) {
   return form
 }
 
-const complaintOf = ({ error, fieldErrors, errorMsg }: GridAnswer) =>
+const errorOf = ({ error, fieldErrors, errorMsg }: GridAnswer) =>
   error || fieldErrors?.map(({ status }) => status).join('\n') || errorMsg
 
 /** A removal may get an empty response, so anything without an error counts as accepted. */
-const accepts = (answer: GridAnswer) => !complaintOf(answer) && answer.isSucceed !== false
+const accepts = (answer: GridAnswer) => !errorOf(answer) && answer.isSucceed !== false
 
 /** Posts a grid request and converts the response to the usual envelope. A lost request is reported here. */
 export async function dataTablePost(url: SheetUrl, request: Row, file?: File): Promise<Outcome> {
@@ -54,7 +54,7 @@ export async function dataTablePost(url: SheetUrl, request: Row, file?: File): P
     return outcome
   }
   const answer: GridAnswer = outcome.answer
-  return { is: outcome.is, answer: { executedModel: answer.data, errorMsg: complaintOf(answer) } }
+  return { is: outcome.is, answer: { executedModel: answer.data, errorMsg: errorOf(answer) } }
 }
 
 /** Which rows a grid requests; by default all. */
@@ -70,7 +70,7 @@ export interface GridView {
 export async function readGrid(
   url: SheetUrl,
   { columns, orderBy, descending, page, search = '' }: GridView,
-  besides: Row,
+  extraFields: Row,
 ): Promise<Row[] | undefined> {
   const outcome = await dataTablePost(url, {
     draw: 1,
@@ -80,7 +80,7 @@ export async function readGrid(
     start: page ? page.index * page.size : 0,
     length: page?.size ?? -1,
     search: { value: search, regex: false },
-    ...besides,
+    ...extraFields,
   })
   const answer = await answerOf(outcome)
   return answer && Array.isArray(answer.executedModel) ? rowsOf(answer) : undefined

@@ -1,5 +1,5 @@
-const padded = (value: number, letters: string) =>
-  letters.length > 1 ? String(value).padStart(2, '0') : String(value)
+const padded = (value: number, token: string) =>
+  token.length > 1 ? String(value).padStart(2, '0') : String(value)
 
 /** Parses a date as local time, even a string without a time of day. */
 const localDate = (value: string | number | Date) =>
@@ -18,29 +18,35 @@ export function formatDate(value: string | number | Date | null | undefined, pat
   const date = localDate(value)
   if (Number.isNaN(date.getTime())) return String(value)
   const month = date.getMonth() + 1
-  const parts: [RegExp, (letters: string) => string][] = [
-    [/y+/, (letters) => String(date.getFullYear()).slice(-letters.length)],
-    [/M+/, (letters) => padded(month, letters)],
-    [/d+/, (letters) => padded(date.getDate(), letters)],
-    [/h+/, (letters) => padded(date.getHours(), letters)],
-    [/m+/, (letters) => padded(date.getMinutes(), letters)],
-    [/s+/, (letters) => padded(date.getSeconds(), letters)],
-    [/q+/, (letters) => padded(Math.ceil(month / 3), letters)],
+  const parts: [RegExp, (token: string) => string][] = [
+    [/y+/, (token) => String(date.getFullYear()).slice(-token.length)],
+    [/M+/, (token) => padded(month, token)],
+    [/d+/, (token) => padded(date.getDate(), token)],
+    [/h+/, (token) => padded(date.getHours(), token)],
+    [/m+/, (token) => padded(date.getMinutes(), token)],
+    [/s+/, (token) => padded(date.getSeconds(), token)],
+    [/q+/, (token) => padded(Math.ceil(month / 3), token)],
     [/S/, () => String(date.getMilliseconds())],
   ]
-  return parts.reduce((text, [letters, write]) => text.replace(letters, write), pattern)
+  return parts.reduce((text, [token, format]) => text.replace(token, format), pattern)
 }
 
 /** Formats a date in UTC as "yyyy/MM/dd hh:mm". */
 export const DateToLocalStr = (date: Date) => formatDate(date.toISOString().slice(0, 19), 'yyyy/MM/dd hh:mm')
 
-const lengths = { weeks: 604_800_000, days: 86_400_000, hours: 3_600_000, minutes: 60_000, seconds: 1000 }
+const unitMilliseconds = {
+  weeks: 604_800_000,
+  days: 86_400_000,
+  hours: 3_600_000,
+  minutes: 60_000,
+  seconds: 1000,
+}
 
 /** Whole units from the first date to the second, rounded down; the same day twice gives 0 days. */
 export function DateDiff(
   date1: string | Date,
   date2: string | Date,
-  unit: 'years' | 'months' | keyof typeof lengths,
+  unit: 'years' | 'months' | keyof typeof unitMilliseconds,
 ): number {
   const [from, to] = [new Date(date1), new Date(date2)]
   const milliseconds = to.getTime() - from.getTime()
@@ -48,7 +54,7 @@ export function DateDiff(
   const years = to.getFullYear() - from.getFullYear()
   if (unit === 'years') return years
   if (unit === 'months') return years * 12 + to.getMonth() - from.getMonth()
-  return Math.floor(milliseconds / lengths[unit])
+  return Math.floor(milliseconds / unitMilliseconds[unit])
 }
 
 /** Formats a date from the server as "yyyy-MM-dd". */

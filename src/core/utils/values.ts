@@ -11,13 +11,13 @@ export const isMobileNumber = (value: unknown) => /^1[3-9]\d{9}$/.test(textOf(va
 export const textOf = (value: unknown) => String(value ?? '')
 
 /** Normalizes a date by removing what servers add: the T, and zero seconds or a zero time of day. */
-const plain = (text: string) =>
+const normalizeDate = (text: string) =>
   /^\d{4}-\d\d-\d\d/.test(text)
     ? text.replace('T', ' ').replace(/(?: 00:00(?::00)?|(:\d\d):00)(?:\.0+)?$/, '$1')
     : text
 
 /** Compares a value from the server with the one sent, ignoring how numbers and dates are formatted. */
 export function isSameValue(one: unknown, other: unknown): boolean {
-  const [a, b] = [plain(textOf(one).trim()), plain(textOf(other).trim())]
+  const [a, b] = [normalizeDate(textOf(one).trim()), normalizeDate(textOf(other).trim())]
   return a === b || (a.length < 16 && Number(a) === Number(b))
 }

@@ -10,7 +10,7 @@ import PostSearchPage from '../stepPages/PostSearchPage.vue'
  * Shared by the pages that return to an earlier step. A handler is chosen, but the engine derives it from the
  * step.
  */
-const wayBack = {
+const returnStep = {
   noSteps: '当前没有可以退回的步骤',
   people: ({ api }, { act_instanceid }) => api.newauth('wf_getprvapprovers_url', { act_instanceid }),
   callback: 'backStepCallBack',
@@ -50,7 +50,7 @@ export default stepPages({
         api.newauth('wf_getnextapprovers_url', { instanceid: form.flow_instanceid, act_id }),
       ),
     severalFor: ['多人会签', '多人或签'],
-    most: 100,
+    maxListed: 100,
     required: '请选择办理人！',
     callback: 'nextStepCallBack',
     request: (form, { act_id }, people) => ({
@@ -70,7 +70,7 @@ export default stepPages({
   }),
   onlyforff: distributing(distributesOnly),
   newbackstep: choosing({
-    ...wayBack,
+    ...returnStep,
     title: '退回',
     steps: ({ api, form }) =>
       api.newauth('wf_flowprvacts_url', {
@@ -81,7 +81,7 @@ export default stepPages({
     request: (form, step) => ({ ...back(form, step), flow_commit: form.mcomment, isagree: form.magree }),
   }),
   gothisback: choosing({
-    ...wayBack,
+    ...returnStep,
     title: '撤回',
     steps: ({ api, form }) =>
       api.newauth('wf_flowprvacts_url', {

@@ -27,7 +27,7 @@ export interface StepChoice {
   /** The step types that allow several people; the first step listed decides for all. */
   severalFor?: readonly unknown[]
   /** Above this number people are listed only once a part of a name has been typed. */
-  most?: number
+  maxListed?: number
   /** The error message if no step is chosen. Defaults to `required`. */
   stepRequired?: string
   /** The error message if nobody is chosen. */

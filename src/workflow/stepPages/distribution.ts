@@ -9,7 +9,7 @@ export const employees: ReaderPicker = {
   name: 'employee_name',
 }
 
-const isSure = () => confirm('您确定将此单据分发给选定的人员查看吗?')
+const confirmDistribution = () => confirm('您确定将此单据分发给选定的人员查看吗?')
 
 const ending = { title: '结束流程', ends: true }
 
@@ -21,7 +21,7 @@ export const endsFlow = (callback: string): DistributionChoice => ({
       if (form.ended && form.button === '分发') return alert('请选择人员并填写通知内容！')
       return handBack(callback, { ...distribution, NotiContent: '', DisToReadUsers: [] })
     }
-    if (await isSure()) handBack(callback, distribution)
+    if (await confirmDistribution()) handBack(callback, distribution)
   },
 })
 
@@ -47,7 +47,7 @@ export const endsLegacyFlow: DistributionChoice = {
 export const distributesOnly: DistributionChoice = {
   title: '分发',
   async finish({ api, page }, distribution) {
-    if (!(await isSure())) return
+    if (!(await confirmDistribution())) return
     if (!(await accepted(await api.newauth('wf_flowdis_url', distribution)))) return
     void alert('分发成功！')
     page.close()

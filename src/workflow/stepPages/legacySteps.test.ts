@@ -4,7 +4,7 @@ import { answer, control, phone } from '../../../tests/harness'
 import { openStep, takeStep } from './testing'
 
 const request = { appID: 7, appTID: 'QEL_TESBO_YX_ZDYQS', appVersion: '3', condition: 'a"b', isNewFlag: 1 }
-const asked = (ButtonType: number) => ({
+const expectedBody = (ButtonType: number) => ({
   ButtonType,
   appID: 7,
   appTID: 'QEL_TESBO_YX_ZDYQS',
@@ -59,7 +59,7 @@ test.each([
   await control('done').click()
   const choice = { nextstepid: 32, nextstepname: '复核', accpuser: [user('4', '丁')], ntype: '' }
   expect(handed).toEqual([[callback, JSON.stringify(choice)]])
-  expect(it.bodies(service)).toEqual([asked(code)])
+  expect(it.bodies(service)).toEqual([expectedBody(code)])
 })
 
 const approvers = (...names: string[]) =>
@@ -84,9 +84,9 @@ test('approvers are searched on the server, and stale responses are ignored', as
   await expect.element(screen.getByText('李静')).toBeVisible()
   await expect.element(screen.getByText('李迟到')).not.toBeInTheDocument()
   expect(it.bodies(nextApprovers)).toEqual([
-    { ...asked(6), nextStepID: 31 },
-    { ...asked(6), nextStepID: 31, approverUserRealName: '李' },
-    { ...asked(6), nextStepID: 31, approverUserRealName: '李静' },
+    { ...expectedBody(6), nextStepID: 31 },
+    { ...expectedBody(6), nextStepID: 31, approverUserRealName: '李' },
+    { ...expectedBody(6), nextStepID: 31, approverUserRealName: '李静' },
   ])
 })
 

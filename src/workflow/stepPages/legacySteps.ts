@@ -36,8 +36,8 @@ export const legacySteps = {
     steps: ({ page }) => GetWorkflowNextSteps(page.extras),
     searches: true,
     people({ page }, { nextStepID }, name) {
-      const ask = () => GetWorkflowNextApprovers(page.extras, nextStepID, name)
-      return name ? ask() : during('正在加载审批人，请等待！', ask)
+      const fetchApprovers = () => GetWorkflowNextApprovers(page.extras, nextStepID, name)
+      return name ? fetchApprovers() : during('正在加载审批人，请等待！', fetchApprovers)
     },
     callback: 'nextStepCallBack',
   }),

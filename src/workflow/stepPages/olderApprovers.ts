@@ -11,10 +11,10 @@ export async function GetNextApprovers(name: StepName, { act_id, act_instanceid 
     ? answerTo('wf_getnextapprovers_url', { act_id, instanceid })
     : answerTo('wf_getprvapprovers_url', { act_instanceid }))
   const rows = rowsOf(answer ?? {})
-  const usual = rows.filter(({ default_approver }) => Number(default_approver) === 1)
-  return [...new Set([...usual, ...rows])].map((row, at) => ({
+  const defaults = rows.filter(({ default_approver }) => Number(default_approver) === 1)
+  return [...new Set([...defaults, ...rows])].map((row, index) => ({
     id: row.approver_employee_id,
     text: row.approver_employee_name,
-    selected: name === '退回' || at < (usual.length || 1),
+    selected: name === '退回' || index < (defaults.length || 1),
   }))
 }

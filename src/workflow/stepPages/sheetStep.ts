@@ -15,7 +15,7 @@ import { isHandled } from '../steps'
 import { GetWFDetail } from '../wf'
 import { sheetSteps, type StepName } from './sheetSteps'
 
-const given = (value: unknown) => (value === 'null' ? '' : (value ?? ''))
+const orEmpty = (value: unknown) => (value === 'null' ? '' : (value ?? ''))
 
 const isLastSigner = (outcome?: Outcome) =>
   outcome?.is === 'accepted' &&
@@ -27,7 +27,7 @@ export function useSheetStep() {
   const page = usePage()
   const { ins, bk, tid, ckn, openfrom } = page.extras
   const sheet = page.opener ?? findPage(String(openfrom))
-  const place = { instanceid: ins, bookmarkname: given(bk), CurrentToDoListID: given(tid) }
+  const place = { instanceid: ins, bookmarkname: orEmpty(bk), CurrentToDoListID: orEmpty(tid) }
   const model = reactive(newFlowModel())
   const opinion = Object.assign(model.wfmodel, { flow_instanceid: ins })
   const flowActions = new FlowActions()
@@ -37,7 +37,7 @@ export function useSheetStep() {
   )
   /** Whether the flow has no further step, so that to send it on is to end it. */
   const isAtEnd = ref(false)
-  const way = computed(() => {
+  const action = computed(() => {
     const name = flowbuttonclickname.value
     return sheetSteps[name === '转下一步' && isAtEnd.value ? '结束' : name]
   })
@@ -51,10 +51,10 @@ export function useSheetStep() {
   async function GetNextApproversGroupByDept(next = step.value) {
     step.value = next
     chosen.value = []
-    if (!way.value.approvers) return
+    if (!action.value.approvers) return
     const { act_id, acttype, act_instanceid } = next
     if (!act_id || !acttype) return alert(act_id ? '无法获取步骤类型' : '无法获取步骤ID')
-    const isNext = way.value.approvers === 'next'
+    const isNext = action.value.approvers === 'next'
     const outcome = await during('正在加载审批人...', () =>
       isNext
         ? approvers.load('wf_getnextapprovers_s2_url', { act_id, instanceid: ins, ShowAsList: true })
@@ -63,27 +63,29 @@ export function useSheetStep() {
     if (!outcome || !(await accepted(outcome))) return
     // An earlier step's approvers are fixed, and a single candidate is preselected.
     const rows = approvers.rows.value
-    chosen.value = rows.flatMap(({ selected }, at) => (!isNext || selected || rows.length === 1 ? at : []))
+    chosen.value = rows.flatMap(({ selected }, index) =>
+      !isNext || selected || rows.length === 1 ? index : [],
+    )
   }
 
   /** The approval history is needed to detect a step whose response was lost. */
-  let knowsIdeas = false
-  const readIdeas = async () => (knowsIdeas ||= await accepted(await GetWFDetail(api, model)))
+  let hasHistory = false
+  const loadHistory = async () => (hasHistory ||= await accepted(await GetWFDetail(api, model)))
 
   async function prepare() {
     isAtEnd.value = false
-    const { steps: asks, agrees } = way.value
+    const { steps: stepsRequest, agrees } = action.value
     if (agrees !== undefined) decide(Object.assign(opinion, { appIdea: '同意' }), agrees)
-    if (!asks) return
+    if (!stepsRequest) return
     if (flowbuttonclickname.value === '撤回' && !place.bookmarkname) return alert('请传入flow_bookmark')
-    const outcome = await steps.load(...asks(place))
+    const outcome = await steps.load(...stepsRequest(place))
     if (outcome?.is !== 'accepted') return outcome && accepted(outcome)
     isAtEnd.value = rowOf(outcome.answer)?.flowIsFinished === true
     const [first] = isAtEnd.value ? [] : steps.rows.value
     if (first) await GetNextApproversGroupByDept(first)
   }
 
-  const isReady = computed(() => !way.value.steps || isAtEnd.value || steps.rows.value.length > 0)
+  const isReady = computed(() => !action.value.steps || isAtEnd.value || steps.rows.value.length > 0)
 
   function BuzGoBack() {
     toast('流程办理成功,请下拉刷新')
@@ -91,10 +93,10 @@ export function useSheetStep() {
   }
 
   async function flowprocess() {
-    const { request, ends = false, agrees } = way.value
+    const { request, ends = false, agrees } = action.value
     const [url, body] = request(place, {
       step: step.value,
-      approvers: approvers.rows.value.filter((_, at) => chosen.value.includes(at)),
+      approvers: approvers.rows.value.filter((_, index) => chosen.value.includes(index)),
       isagree: opinion.oaSPYJValue === 'true',
       flow_commit: opinion.appIdea.trim() ? opinion.appIdea : opinion.oaSPYJValueName,
     })
@@ -109,7 +111,7 @@ export function useSheetStep() {
         if (agrees === undefined || !isLastSigner(outcome)) return BuzGoBack()
         // The last countersigner also chooses where the sheet goes.
         flowbuttonclickname.value = agrees ? '转下一步' : '退回'
-        knowsIdeas = false
+        hasHistory = false
         await prepare()
       },
     })
@@ -117,11 +119,11 @@ export function useSheetStep() {
 
   const submit = once(async () => {
     if ((await flowActions.wasDone()) !== false) return
-    const { approvers, reason } = way.value
+    const { approvers, reason } = action.value
     if (approvers && !chosen.value.length) return alert('请选择审批人')
-    if (reason?.missing && !opinion.appIdea.trim()) return alert(reason.missing)
+    if (reason?.required && !opinion.appIdea.trim()) return alert(reason.required)
     if (!(await confirm('您确定执行此操作吗?', '是', '否', '提示'))) return
-    if (await during('流程处理中...', readIdeas)) await flowprocess()
+    if (await during('流程处理中...', loadHistory)) await flowprocess()
   })
 
   page.beforeBack(async () => {
@@ -137,7 +139,7 @@ export function useSheetStep() {
   return {
     page,
     api,
-    way,
+    action,
     opinion,
     steps,
     step,

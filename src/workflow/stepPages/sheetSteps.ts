@@ -23,7 +23,7 @@ interface SheetStep {
   /** Whether approvers are chosen, or only shown. */
   approvers?: 'next' | 'earlier'
   /** Present if a reason replaces the opinion. `required` is the error message if it must not be empty. */
-  reason?: { missing?: string }
+  reason?: { required?: string }
   /** The decision, if the button implies one. */
   agrees?: boolean
   /** Whether the flow is over afterwards. */
@@ -86,7 +86,7 @@ const steps = {
       'wf_flowprvacts_url',
       { instanceid, beenrollback: true, bookmark },
     ],
-    reason: { missing: '请填写撤回理由' },
+    reason: { required: '请填写撤回理由' },
     request: ({ instanceid, bookmarkname }, { step, flow_commit: beenrollback_reason }) => [
       'wf_flowprocess_url',
       {
@@ -102,7 +102,7 @@ const steps = {
   },
   补正: {
     steps: next,
-    reason: { missing: '请填写补正理由' },
+    reason: { required: '请填写补正理由' },
     request: ({ instanceid, CurrentToDoListID }, { flow_commit }) => [
       'flowfix_url',
       { instanceid, flow_commit, CurrentToDoListID },
@@ -118,7 +118,7 @@ const steps = {
   },
   撤销: {
     steps: next,
-    reason: { missing: '请填写撤销理由' },
+    reason: { required: '请填写撤销理由' },
     request: ({ instanceid }, { flow_commit }) => ['wf_flowabort_url', { instanceid, flow_commit }],
   },
   强制结束: {

@@ -12,7 +12,7 @@ const extras = {
   magree: 'false',
 }
 
-const gives = (executedModel: unknown) => () => Response.json({ isSucceed: true, executedModel })
+const respondWith = (executedModel: unknown) => () => Response.json({ isSucceed: true, executedModel })
 const person = (approver_employee_id: number, approver_employee_name: string) => ({
   approver_employee_id,
   approver_employee_name,
@@ -30,7 +30,7 @@ test.each([
       'flow/nextapprovers': [person(1, '甲'), person(2, '乙'), person(3, '丙')],
     },
     taps: ['丙', '乙', '甲', '乙'],
-    missing: '请选择办理人！',
+    requiredMessage: '请选择办理人！',
     callback: 'nextStepCallBack',
     request: {
       instanceid: 7,
@@ -51,7 +51,7 @@ test.each([
       'flow/nextapprovers': [person(1, '甲'), person(2, '乙')],
     },
     taps: ['甲', '乙'],
-    missing: '请选择办理人！',
+    requiredMessage: '请选择办理人！',
     callback: 'nextStepCallBack',
     request: {
       instanceid: 7,
@@ -68,7 +68,7 @@ test.each([
       'flow/earlierapprovers': [person(1, '甲'), person(2, '乙')],
     },
     taps: ['甲'],
-    missing: '请选择退回办理人',
+    requiredMessage: '请选择退回办理人',
     callback: 'backStepCallBack',
     request: {
       instanceid: 7,
@@ -88,7 +88,7 @@ test.each([
       'flow/earlierapprovers': [person(1, '甲'), person(2, '乙')],
     },
     taps: ['甲'],
-    missing: '请选择撤回办理人',
+    requiredMessage: '请选择撤回办理人',
     callback: 'backStepCallBack',
     request: {
       instanceid: 7,
@@ -111,7 +111,7 @@ test.each([
       ],
     },
     taps: ['乙'],
-    missing: '请选择退回办理人',
+    requiredMessage: '请选择退回办理人',
     callback: 'freenextstepcallback',
     request: {
       instanceid: 7,
@@ -122,26 +122,29 @@ test.each([
       CurrentToDoListID: 9,
     },
   },
-])('$page hands over the chosen step', async ({ page, given, answers, taps, missing, callback, request }) => {
-  const it = await phone()
-  for (const [service, model] of Object.entries(answers)) it.treat(service, gives(model))
-  const handed = openStep(it, page, given ?? extras)
-  await expect.element(screen.getByText(taps[0]!)).toBeVisible()
-  await control('done').click()
-  await answer(missing)
-  for (const name of taps) await screen.getByText(name).click()
-  await control('done').click()
-  expect(handed).toEqual([[callback, JSON.stringify(request)]])
-  await expect.element(control('done')).not.toBeInTheDocument()
-})
+])(
+  '$page hands over the chosen step',
+  async ({ page, given, answers, taps, requiredMessage, callback, request }) => {
+    const it = await phone()
+    for (const [service, model] of Object.entries(answers)) it.treat(service, respondWith(model))
+    const handed = openStep(it, page, given ?? extras)
+    await expect.element(screen.getByText(taps[0]!)).toBeVisible()
+    await control('done').click()
+    await answer(requiredMessage)
+    for (const name of taps) await screen.getByText(name).click()
+    await control('done').click()
+    expect(handed).toEqual([[callback, JSON.stringify(request)]])
+    await expect.element(control('done')).not.toBeInTheDocument()
+  },
+)
 
 test('a free flow goes to the post that was chosen after the last search', async () => {
   const it = await phone()
   const handed = openStep(it, 'freenextstep', { ...extras, flow_todolistid: '' }, 'views_wf2')
-  it.treat('function/list2', gives([post(1, '大区经理'), post(2, '主管')]))
+  it.treat('function/list2', respondWith([post(1, '大区经理'), post(2, '主管')]))
   await control('seach').click()
   await screen.getByText('主管').click()
-  it.treat('function/list2', gives([post(3, '会计'), post(4, '出纳')]))
+  it.treat('function/list2', respondWith([post(3, '会计'), post(4, '出纳')]))
   await control('in_zj').fill('财务')
   await control('seach').click()
   await expect.element(screen.getByText('出纳')).toBeVisible()
@@ -175,12 +178,12 @@ test('people chosen for one step are never sent with another', async () => {
   const it = await phone()
   const handed = openStep(it, 'newbackstep', extras)
   const late: (() => void)[] = []
-  it.treat('flow/earliersteps', gives([firstStep, laterStep]))
+  it.treat('flow/earliersteps', respondWith([firstStep, laterStep]))
   it.treat('flow/earlierapprovers', async ({ body }) => {
     const { act_instanceid } = body as typeof firstStep
-    if (act_instanceid === 42) return gives([person(2, '乙')])()
+    if (act_instanceid === 42) return respondWith([person(2, '乙')])()
     await new Promise<void>((resolve) => late.push(resolve))
-    return gives([person(1, '甲')])()
+    return respondWith([person(1, '甲')])()
   })
   await takeStep('复核')
   await screen.getByText('乙').click()
@@ -199,14 +202,14 @@ test('people chosen for one step are never sent with another', async () => {
 
 test('empty lists of steps and approvers can be reloaded, and a single candidate is preselected', async () => {
   const it = await phone()
-  it.treat('flow/nextsteps', gives(null))
-  it.treat('flow/nextapprovers', gives([]))
+  it.treat('flow/nextsteps', respondWith(null))
+  it.treat('flow/nextapprovers', respondWith([]))
   const handed = openStep(it, 'newnextstep', extras)
   await expect.element(screen.getByText('没有可选的步骤')).toBeVisible()
-  it.treat('flow/nextsteps', gives({ nextStepList: [laterStep] }))
+  it.treat('flow/nextsteps', respondWith({ nextStepList: [laterStep] }))
   await button('重新加载').click()
   await expect.element(screen.getByText('没有可选的办理人')).toBeVisible()
-  it.treat('flow/nextapprovers', gives([person(1, '甲')]))
+  it.treat('flow/nextapprovers', respondWith([person(1, '甲')]))
   await button('重新加载').click()
   await button('提交（已选 1）').click()
   expect(JSON.parse(handed[0]![1])).toMatchObject({ NextApprovers: [person(1, '甲')] })
@@ -227,7 +230,7 @@ test.each([
   'opened by $opener, the page shows what will happen: $warnings',
   async ({ opener, flowIsFinished, ended, warnings }) => {
     const it = await phone()
-    it.treat('flow/nextsteps', gives({ flowIsFinished, nextStepList: [firstStep, laterStep] }))
+    it.treat('flow/nextsteps', respondWith({ flowIsFinished, nextStepList: [firstStep, laterStep] }))
     const handed = openStep(it, 'newnextstep', { ...extras, button: opener, ended })
     await expect.element(screen.getByText(flowIsFinished ? '分发范围' : '请先选择步骤')).toBeVisible()
     await expect.element(screen.getByRole('heading', { name: opener })).toBeVisible()
@@ -249,15 +252,15 @@ test('a step with thousands of approvers lists them by name, and a lost request 
   it.treat('flow/nextsteps', 'lose')
   openStep(it, 'newnextstep', extras)
   await expect.element(button('重试')).toBeVisible()
-  it.treat('flow/nextsteps', gives({ flowIsFinished: false, nextStepList: [firstStep] }))
-  it.treat('flow/nextapprovers', gives(crowd(5000)))
+  it.treat('flow/nextsteps', respondWith({ flowIsFinished: false, nextStepList: [firstStep] }))
+  it.treat('flow/nextapprovers', respondWith(crowd(5000)))
   await button('重试').click()
   await expect.element(screen.getByText('共 5000 人')).toBeVisible()
   expect(screen.getByRole('checkbox').elements()).toHaveLength(0)
   await control('approver_employee_name').fill('499')
   await expect.element(screen.getByText('员工4999号')).toBeVisible()
   expect(screen.getByRole('checkbox').elements()).toHaveLength(15)
-  it.treat('flow/nextapprovers', gives(crowd(100)))
+  it.treat('flow/nextapprovers', respondWith(crowd(100)))
   await control('approver_employee_name').fill('')
   await takeStep('会签')
   await expect.element(screen.getByText('员工0号')).toBeVisible()
@@ -278,7 +281,7 @@ test.each([
   ['freeendstep', 'freeoverStepCallBack'],
 ])('%s ends the flow, and sends it to readers only with a notice', async (page, callback) => {
   const it = await phone()
-  it.treat('flow/nextsteps', gives({ flowIsFinished: true, nextStepList: [] }))
+  it.treat('flow/nextsteps', respondWith({ flowIsFinished: true, nextStepList: [] }))
   const id = (name: string) =>
     it.backend.people.find(({ employee_name }) => employee_name === name)!.employee_id
   const handed = openStep(it, page, extras)
@@ -315,7 +318,7 @@ test('the page that only distributes posts by itself and keeps its choices when 
   await answer('您确定将此单据分发给选定的人员查看吗?', '是')
   await answer('服务器拒绝')
   await expect.element(control('tzlr')).toHaveValue('请知悉')
-  it.treat('flow/distribute', gives(null))
+  it.treat('flow/distribute', respondWith(null))
   await control('finish').click()
   await answer('您确定将此单据分发给选定的人员查看吗?', '是')
   await answer('分发成功！')
