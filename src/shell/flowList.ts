@@ -2,7 +2,7 @@ import { rowsOf } from '../core/api/answers'
 import { answerTo } from '../core/sheets/access'
 import { storeFlowList } from '../core/sheets/config'
 
-/** Reads and stores the sheet configuration; tells whether it has come. */
+/** Fetches and stores the sheet configuration; returns whether it has loaded. */
 export async function loadFlowList(
   url: 'wf_buzhelper_GetSheetTransCfg_url' | 'getsheetranscfg_url',
 ): Promise<boolean> {

@@ -41,7 +41,7 @@ const formHandling = (flow_bookmark: string) => ({
   flow_todolistid: 7,
   flow_id: 8,
 })
-const [portal, home, menu, plainMenu, officeList, plainList] = [
+const [portal, home, menu, plainMenu, pageSetList, plainList] = [
   'jqviews/qel_myflowportal',
   'jqviews/qel_mainsubpage',
   'views/NewallApp',
@@ -169,7 +169,7 @@ test.each<[string, Parameters<typeof openFlow>[2], string, Partial<FlowRow>, str
   [
     "a sheet in a page set's own list",
     'listedToDo',
-    officeList,
+    pageSetList,
     { flow_versionid: 13, mobile_direct_view_name: ' kaw_x ' },
     'jqviews/kaw_x',
     'kaw_x',
@@ -191,19 +191,22 @@ test.each<[string, Parameters<typeof openFlow>[2], string, Partial<FlowRow>, str
   expect(stack[0]?.extras).toEqual(extras)
 })
 
-test('a flow whose page has been taken away opens nothing', async () => {
+test('a flow whose page has been removed opens nothing', async () => {
   localStorage.setItem('$flowlist', JSON.stringify(moved))
   await openFlow(new Page(portal, {}, portal), { ...request, flow_versionid: 14 }, 'handle')
   expect(stack).toEqual([])
   expect(shown.toast).toBe('此功能正在开发中，敬请期待！')
 })
 
-test.each([officeList, plainList])('%s sends a request without a page of its own to a desk', async (list) => {
-  localStorage.setItem('$flowlist', JSON.stringify(moved))
-  const item = { ...request, flow_versionid: 13, mobile_direct_view_name: ' ' }
-  void openFlow(new Page(list, {}, list), item, 'listedToDo')
-  await expect
-    .poll(() => shown.dialogs)
-    .toMatchObject([{ message: '此流程无法在手机上审批，请到PC端处理！' }])
-  expect(stack).toEqual([])
-})
+test.each([pageSetList, plainList])(
+  '%s refers to the PC for a request without a mobile page',
+  async (list) => {
+    localStorage.setItem('$flowlist', JSON.stringify(moved))
+    const item = { ...request, flow_versionid: 13, mobile_direct_view_name: ' ' }
+    void openFlow(new Page(list, {}, list), item, 'listedToDo')
+    await expect
+      .poll(() => shown.dialogs)
+      .toMatchObject([{ message: '此流程无法在手机上审批，请到PC端处理！' }])
+    expect(stack).toEqual([])
+  },
+)

@@ -2,50 +2,52 @@ import { checkOpenView } from '../core/sheets/config'
 import { resolvePath, type Extras, type Page } from '../pages/pages'
 import { alert, during, toast } from '../platform/dialogs'
 
-/** A flow or a request, as the server's lists give it. */
+/** A flow or a request, as the server lists it. */
 export interface FlowRow {
   flow_versionid: string | number
-  /** The page that deals with a request. */
+  /** The page that handles a request. */
   mobile_direct_view_name?: string
   /** The page that starts one. */
   mobile_start_viewname?: string
   buzpkid?: string | number
   instanceid?: string | number
   bookmark?: string
-  /** The bookmark of a request that doesn't wait for the user. */
+  /** The bookmark of a request that is not waiting for the user. */
   clearbookmark?: string
   todolistid?: string | number
   flowid?: string | number
   flow_attach_savetype?: string | number
 }
 
-type Name = 'mobile_direct_view_name' | 'mobile_start_viewname'
+type PageColumn = 'mobile_direct_view_name' | 'mobile_start_viewname'
 
-/** The page found for a row. */
+/** The page resolved for a row. */
 interface Target {
   /** The page that the row itself names. */
   own: string
-  /** The page to open: the row's, or the one that the sheet configuration puts in its place. */
+  /** The page to open: the row's own, or its replacement from the sheet configuration. */
   name: string
   path: string
   isSheet: boolean
   opener: Page
 }
 
+/** How a flow is opened from one place in the app. */
 interface Occasion {
-  names: readonly Name[]
-  /** Whether the request is to be dealt with, which may have a page of its own. */
+  /** The columns that may name the page, in order of preference. */
+  names: readonly PageColumn[]
+  /** Whether the request is opened to be handled, which may use a page of its own. */
   toDo: boolean
-  /** Whether only a row that names a form may have moved. */
-  ownFirst?: boolean
+  /** Look up a replacement page only if the row names a form, rather than a sheet or nothing. */
+  redirectsOnlyForms?: boolean
   id(target: Target): string
   extras(row: FlowRow, target: Target, id: string): Extras
-  /** How a row without a page is answered: with a toast, or with the way to a desk. */
-  missing: 'short' | 'long' | 'atDesk'
+  /** What a row without a page shows: a short or long toast, or an alert to use a PC. */
+  whenMissing: 'short' | 'long' | 'usePcAlert'
 }
 
-/** What sheets, and what forms are told of a request. */
-const forSheet = (row: FlowRow, bookmark?: string) => ({
+/** Sheets and forms expect the same values under different names. */
+const sheetExtras = (row: FlowRow, bookmark?: string) => ({
   pi: row.buzpkid,
   ins: row.instanceid,
   fvi: row.flow_versionid,
@@ -53,7 +55,7 @@ const forSheet = (row: FlowRow, bookmark?: string) => ({
   tid: row.todolistid,
   fid: row.flowid,
 })
-const forForm = (row: FlowRow, bookmark?: string) => ({
+const formExtras = (row: FlowRow, bookmark?: string) => ({
   buzPKID: row.buzpkid,
   flow_instanceid: row.instanceid,
   flow_versionid: row.flow_versionid,
@@ -62,38 +64,38 @@ const forForm = (row: FlowRow, bookmark?: string) => ({
   flow_id: row.flowid,
 })
 
-/** From a page set's own list. */
-const listed = (name: Name, bookmark: 'bookmark' | 'clearbookmark') =>
+/** Opened from a page set's own to-do lists. */
+const fromPageSetList = (name: PageColumn, bookmark: 'bookmark' | 'clearbookmark') =>
   ({
     names: [name],
     toDo: bookmark === 'bookmark',
-    ownFirst: true,
+    redirectsOnlyForms: true,
     id: ({ name }) => name,
     extras: (row, { isSheet }, id) =>
-      isSheet ? { ...forSheet(row, row[bookmark]), openfrom: id } : forForm(row, row[bookmark]),
-    missing: 'atDesk',
+      isSheet ? { ...sheetExtras(row, row[bookmark]), openfrom: id } : formExtras(row, row[bookmark]),
+    whenMissing: 'usePcAlert',
   }) satisfies Occasion
 
-/** From a home page. */
-const forStart = ({ flow_versionid, flow_attach_savetype }: FlowRow, { isSheet }: Target, id: string) => ({
+/** The extras for starting a flow from a home page. */
+const startExtras = ({ flow_versionid, flow_attach_savetype }: FlowRow, { isSheet }: Target, id: string) => ({
   ...(isSheet ? { fvi: flow_versionid, openfrom: id } : { flow_versionid }),
   flow_attach_savetype: Number(flow_attach_savetype),
 })
 
 const byOwnName = ({ own, path }: Target) => own || path
 
-/** What differs between the places from which flows are opened. Sheets read the short names of extras, forms the long ones. */
+/** What differs between the places from which a flow is opened. */
 const occasions = {
   handle: {
     names: ['mobile_direct_view_name', 'mobile_start_viewname'],
     toDo: true,
     id: byOwnName,
     extras(row, _, id) {
-      // A draft waits for nobody, and so has only the other bookmark.
+      // A draft is not waiting for anybody, so it has only `clearbookmark`.
       const bookmark = row.bookmark || row.clearbookmark
-      return { ...forSheet(row, bookmark), ...forForm(row, bookmark), openfrom: id }
+      return { ...sheetExtras(row, bookmark), ...formExtras(row, bookmark), openfrom: id }
     },
-    missing: 'long',
+    whenMissing: 'long',
   },
   view: {
     names: ['mobile_start_viewname', 'mobile_direct_view_name'],
@@ -105,21 +107,21 @@ const occasions = {
       fvi: flow_versionid,
       flow_versionid,
     }),
-    missing: 'short',
+    whenMissing: 'short',
   },
   quickStart: {
     names: ['mobile_start_viewname'],
     toDo: false,
     id: ({ path }) => path,
-    extras: (row, target, id) => ({ ...forStart(row, target, id), formUrl: target.opener.path }),
-    missing: 'long',
+    extras: (row, target, id) => ({ ...startExtras(row, target, id), formUrl: target.opener.path }),
+    whenMissing: 'long',
   },
   homeStart: {
     names: ['mobile_start_viewname'],
     toDo: false,
     id: ({ name }) => name,
-    extras: forStart,
-    missing: 'short',
+    extras: startExtras,
+    whenMissing: 'short',
   },
   startMenu: {
     names: ['mobile_start_viewname'],
@@ -132,34 +134,34 @@ const occasions = {
         flow_attach_savetype: String(row.flow_attach_savetype ?? ''),
       }
     },
-    missing: 'short',
+    whenMissing: 'short',
   },
-  listedToDo: listed('mobile_direct_view_name', 'bookmark'),
-  listedOwn: listed('mobile_start_viewname', 'clearbookmark'),
-  listedDone: listed('mobile_direct_view_name', 'clearbookmark'),
+  listedToDo: fromPageSetList('mobile_direct_view_name', 'bookmark'),
+  listedOwn: fromPageSetList('mobile_start_viewname', 'clearbookmark'),
+  listedDone: fromPageSetList('mobile_direct_view_name', 'clearbookmark'),
 } satisfies Record<string, Occasion>
 
-/** Opens the page of a flow: a form, or a grid sheet, which lies in a folder of its own. */
+/** Opens a flow's page: a form, or a grid sheet in `jqviews/`. */
 export async function openFlow(
   opener: Page,
   row: FlowRow,
   occasion: keyof typeof occasions,
 ): Promise<Page | undefined> {
-  const { names, toDo, ownFirst, id, extras, missing }: Occasion = occasions[occasion]
+  const { names, toDo, redirectsOnlyForms, id, extras, whenMissing }: Occasion = occasions[occasion]
   const own = names.map((name) => row[name]?.trim()).find(Boolean) ?? ''
-  // The second workflow back end knows neither sheets nor moved pages.
-  const plain = opener.set === 'views_wf2'
-  const stays = plain || (ownFirst && (!own || own.includes('kaw_')))
-  const moved = stays ? undefined : await during('', () => checkOpenView(row.flow_versionid, toDo))
-  const name = moved?.isnew ? moved.nurl : own
+  // The second workflow back end has neither sheets nor replacement pages.
+  const isSecondBackend = opener.set === 'views_wf2'
+  const skipsRedirect = isSecondBackend || (redirectsOnlyForms && (!own || own.includes('kaw_')))
+  const redirect = skipsRedirect ? undefined : await during('', () => checkOpenView(row.flow_versionid, toDo))
+  const name = redirect?.isnew ? redirect.nurl : own
   if (!name) {
-    if (missing === 'atDesk') await alert('此流程无法在手机上审批，请到PC端处理！')
-    else toast('此功能正在开发中，敬请期待！', missing)
+    if (whenMissing === 'usePcAlert') await alert('此流程无法在手机上审批，请到PC端处理！')
+    else toast('此功能正在开发中，敬请期待！', whenMissing)
     return undefined
   }
-  const isSheet = !plain && name.includes('kaw_')
-  const path = resolvePath(name, plain ? 'views_wf2/' : isSheet ? 'jqviews/' : 'views/')
+  const isSheet = !isSecondBackend && name.includes('kaw_')
+  const path = resolvePath(name, isSecondBackend ? 'views_wf2/' : isSheet ? 'jqviews/' : 'views/')
   const target = { own, name, path, isSheet, opener }
-  const window = id(target)
-  return opener.open(`/${path}`, extras(row, target, window), { id: window })
+  const pageId = id(target)
+  return opener.open(`/${path}`, extras(row, target, pageId), { id: pageId })
 }

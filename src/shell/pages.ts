@@ -11,28 +11,28 @@ const legacyMessages: Load = () => import('./messages/LegacyMessages.vue')
 const newComposer: Load = () => import('./messages/NewComposer.vue')
 const legacyComposer: Load = () => import('./messages/LegacyComposer.vue')
 const bareMessage: Load = () => import('./messages/BareMessage.vue')
-const officeLogin: Load = () => import('./login/OfficeLogin.vue')
-const officeToDo: Load = () => import('./todo/OfficeToDo.vue')
+const pageSetLogin: Load = () => import('./login/PageSetLogin.vue')
+const pageSetToDo: Load = () => import('./todo/PageSetToDo.vue')
 const singleScan: Load = () => import('./scan/SingleScan.vue')
 const batchScan: Load = () => import('./scan/BatchScan.vue')
 const scannedCodes: Load = () => import('./scan/ScannedCodes.vue')
 const downloadedFiles: Load = () => import('./files/DownloadedFiles.vue')
 const legacyUser: Load = () => import('./user/LegacyUserPage.vue')
-const officeUser: Load = () => import('./user/OfficeUserPage.vue')
+const pageSetUser: Load = () => import('./user/PageSetUserPage.vue')
 const saved: Load = () => import('./user/SavedPage.vue')
 const reportMenu: Load = () => import('./reports/ReportMenu.vue')
-const officeHome: Load = () => import('./home/OfficeHome.vue')
+const pageSetHome: Load = () => import('./home/PageSetHome.vue')
 const legacyHome: Load = () => import('./home/LegacyHome.vue')
-const officeNotice: Load = () => import('./notices/OfficeNotice.vue')
+const pageSetNotice: Load = () => import('./notices/PageSetNotice.vue')
 const legacyNotice: Load = () => import('./notices/LegacyNotice.vue')
 const regulations: Load = () => import('./notices/Regulations.vue')
 const publishedNotices: Load = () => import('./notices/PublishedNotices.vue')
 
-/** The pages of the shell. A page of both page sets knows its own set by its path. */
+/** The shell's pages by path. A component shared by both page sets takes its set from the path. */
 export const shellPages: Record<string, Load> = {
   index: async () => ({ default: { render: () => null } }),
   'jqviews/xlogin': () => import('./login/LoginPage.vue'),
-  'jqviews/qel_main': () => import('./frame/FrameOfSheets.vue'),
+  'jqviews/qel_main': () => import('./frame/SheetFrame.vue'),
   'jqviews/qel_mainsubpage': () => import('./home/HomePortal.vue'),
   'jqviews/qel_myflowportal': () => import('./todo/FlowPortal.vue'),
   'views/main': frame,
@@ -53,11 +53,11 @@ export const shellPages: Record<string, Load> = {
   'views_wf2/select/sendmessage': legacyComposer,
   'views/sendmessage': bareMessage,
   'views_wf2/sendmessage': bareMessage,
-  'views/Newlogin': officeLogin,
-  'views_wf2/Newlogin': officeLogin,
-  'views/Newtoberead': officeToDo,
-  'views_wf2/Newtoberead': officeToDo,
-  'views_wf2/Newtoberead_bak': officeToDo,
+  'views/Newlogin': pageSetLogin,
+  'views_wf2/Newlogin': pageSetLogin,
+  'views/Newtoberead': pageSetToDo,
+  'views_wf2/Newtoberead': pageSetToDo,
+  'views_wf2/Newtoberead_bak': pageSetToDo,
   'views/sbarcode': singleScan,
   'views_wf2/sbarcode': singleScan,
   'views/barcode': batchScan,
@@ -72,8 +72,8 @@ export const shellPages: Record<string, Load> = {
   'jqviews/kaw_test': () => import('./login/TestPage.vue'),
   'views/myinfo': legacyUser,
   'views_wf2/myinfo': legacyUser,
-  'views/qelmyinfo': officeUser,
-  'views_wf2/qelmyinfo': officeUser,
+  'views/qelmyinfo': pageSetUser,
+  'views_wf2/qelmyinfo': pageSetUser,
   'views/mytmpsave': saved,
   'views_wf2/mytmpsave': saved,
   'views/qelreport': reportMenu,
@@ -82,12 +82,12 @@ export const shellPages: Record<string, Load> = {
   'views_wf2/Newreport': reportMenu,
   'views/report': reportMenu,
   'views_wf2/report': reportMenu,
-  'views/qelmainsubpage': officeHome,
-  'views_wf2/qelmainsubpage': officeHome,
+  'views/qelmainsubpage': pageSetHome,
+  'views_wf2/qelmainsubpage': pageSetHome,
   'views/mainsubpage': legacyHome,
   'views_wf2/mainsubpage': legacyHome,
-  'views/qelannouncement': officeNotice,
-  'views_wf2/qelannouncement': officeNotice,
+  'views/qelannouncement': pageSetNotice,
+  'views_wf2/qelannouncement': pageSetNotice,
   'jqviews/qel_announcement': () => import('./notices/SheetNotice.vue'),
   'views/announcement': legacyNotice,
   'views_wf2/announcement': legacyNotice,
@@ -97,6 +97,6 @@ export const shellPages: Record<string, Load> = {
   'views_wf2/qelMyYZYH': publishedNotices,
   'jqviews/qel_pdf_view': () => import('./notices/SheetDocument.vue'),
   'views/pdf_view': () => import('./notices/DocumentNotice.vue'),
-  'views/pdf_view_bak': () => import('./notices/DrawnNotice.vue'),
+  'views/pdf_view_bak': () => import('./notices/PdfNotice.vue'),
   'views/oa_common_pdfviewer_mob': () => import('./notices/PdfViewer.vue'),
 }

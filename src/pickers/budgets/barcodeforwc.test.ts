@@ -2,12 +2,12 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone } from '../../../tests/harness'
 
-/** The rows of a QR code that says "01,32,", a line feed and "7". */
+/** The rows of a QR code that encodes "01,32,", a line feed and "7". */
 const qrCode =
   '18prz mts1 wpjx wpr1 wrj1 mz41 18prz 1s0 mb75 8hw7 12hnw okz8 15tf4 6az 18qqs mx2c wsux wrw4 ws6g mwxg 18ofe'
 
-/** A camera before which somebody holds the code. */
-function cameraBeforeCode(): MediaStream {
+/** A fake camera stream that shows the code. */
+function cameraShowingCode(): MediaStream {
   const canvas = document.createElement('canvas')
   canvas.width = canvas.height = 900
   const picture = canvas.getContext('2d')!
@@ -21,11 +21,11 @@ function cameraBeforeCode(): MediaStream {
   return canvas.captureStream()
 }
 
-test('an invoice in front of the camera is read by the app itself and recorded under its finder', async () => {
+test('an invoice in front of the camera is decoded in the app and saved under the scanning user', async () => {
   const it = await phone()
   // The browser stops listing what it loads after 250 files.
   performance.clearResourceTimings()
-  const camera = cameraBeforeCode()
+  const camera = cameraShowingCode()
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValueOnce(camera)
   const page = it.open('views/qelselect/barcodeforwc')
   await expect.element(screen.getByText('扫码成功！', { exact: true })).toBeVisible()
@@ -43,7 +43,7 @@ test.each([
   [0, '二维码类型不正确或扫码失败！', true],
   [-1, '此发票已扫码成功！', true],
   ['1', '扫码已停止，请返回后重新打开', false],
-])('after the result %j the user reads "%s"', async (out_result, message, goesOn) => {
+])('after the result %j the app shows "%s"', async (out_result, message, keepsScanning) => {
   const it = await phone()
   it.treat('function/procedure', () =>
     Response.json({ isSucceed: true, executedModel: JSON.stringify({ out_result }) }),
@@ -53,7 +53,7 @@ test.each([
   await button('提交').click()
   await expect.element(screen.getByText(message, { exact: true })).toBeVisible()
   // Also while the message is still open.
-  if (goesOn) await expect.element(button('提交'), { timeout: 3000 }).toBeEnabled()
+  if (keepsScanning) await expect.element(button('提交'), { timeout: 3000 }).toBeEnabled()
   else await expect.element(button('提交')).toBeDisabled()
 })
 

@@ -163,7 +163,7 @@ test('sales reports are searched by month and terminal', async () => {
   expect(heard).toEqual([{ selectnum: 'dxsb', data: [expect.objectContaining({ month_date })] }])
 })
 
-test('areas are seen only after a search, which clears the choice and asks nobody', async () => {
+test('areas show only after a search, which clears the selection and sends no request', async () => {
   const it = await phone()
   openOver(it, 'views', second.openareaselKMMX, ['startareaselect', station_id])
   await expect.element(screen.getByText('请先搜索')).toBeVisible()
@@ -178,7 +178,7 @@ test('areas are seen only after a search, which clears the choice and asks nobod
   expect(it.bodies('function/list')).toHaveLength(1)
 })
 
-test('nothing is asked for a user whom the server does not name', async () => {
+test('no rows are requested if the user could not be loaded', async () => {
   const it = await phone()
   it.treat('user/info', 'lose')
   openOver(it, 'views', second.openmMyZDSM, scan.given)
@@ -196,7 +196,7 @@ test('an employee without approved fee applications has no flows to refer to', a
   expect(it.bodies('record/list')).toHaveLength(1)
 })
 
-test('no more of a batch is sent than there is in stock', async () => {
+test('the quantity to ship cannot exceed the stock of the batch', async () => {
   const heard = openOver(await phone(), 'views', legacy.openmCtr007, [7, 'K7', 'cptym'])
   await expect.element(screen.getByText('批号 260102')).toBeVisible()
   await control('done').click()

@@ -215,7 +215,7 @@ testChoices([
 ])
 
 test.each(['refuse', 'lose'] as const)(
-  'a failed search (%s) leaves the employees of the last one, and the choice among them',
+  'a failed search (%s) keeps the previous results and their selection',
   async (failure) => {
     const it = await phone()
     const heard = openOver(it, 'views', second.Queryemployee, ['ryxm'])
@@ -236,7 +236,7 @@ test.each(['refuse', 'lose'] as const)(
   },
 )
 
-test('people whom the server refuses to list are not said to be none', async () => {
+test('a rejected request for employees is not shown as an empty department', async () => {
   const it = await phone()
   openOver(it, 'views', second.openNewEemployeeSel, ['fffwbtn'])
   it.treat('organisation/employees', 'refuse')
@@ -253,7 +253,7 @@ test('the last of thousands of departments can be opened', async () => {
   await expect.poll(() => it.bodies('organisation/employees')).toEqual([{ dep_id: 5999 }])
 })
 
-test("the first generation's post picker starts with the firm's representatives", async () => {
+test("the legacy post picker starts with the firm's representatives", async () => {
   const it = await phone()
   openOver(it, 'views', legacy.openmCtr004, ['swdb'])
   await expect.element(screen.getByText('商务部 华东商务代表(姜海燕)')).toBeVisible()
@@ -262,7 +262,7 @@ test("the first generation's post picker starts with the firm's representatives"
   ])
 })
 
-test("a candidate's file is shown to read", async () => {
+test("a candidate's file is shown read-only", async () => {
   const it = await phone()
   const [candidate] = it.backend.tables.rows('pub_employee_recuit')
   const { pub_employee_recuit_id } = candidate!

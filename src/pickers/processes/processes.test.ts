@@ -15,14 +15,14 @@ const process = (number: number) => ({
   flowid: 103,
   mobile_start_viewname: number % 2 ? ' qelxjsq/Apply ' : ' ',
 })
-const processes = (size: number) => Array.from({ length: size }, (_, at) => process(at + 1))
+const processes = (size: number) => Array.from({ length: size }, (_, index) => process(index + 1))
 
-type AsyncContent = { pageIndex: number; pageSize: number }
+type PageRequest = { pageIndex: number; pageSize: number }
 
-/** The engine with this many processes. */
+/** Mocks the server with this many processes. */
 const lists = (it: Phone, size: number) =>
   it.treat('flow/own', ({ body }) => {
-    const { pageIndex, pageSize } = body as AsyncContent
+    const { pageIndex, pageSize } = body as PageRequest
     const data = processes(size).slice(pageIndex * pageSize, (pageIndex + 1) * pageSize)
     return Response.json({ isSucceed: true, executedModel: { total: size, data } })
   })
@@ -33,7 +33,7 @@ const choose = async (name: string, text: string) => {
   await button(text).click()
 }
 
-test('processes come page by page and are handed over in the order of the taps', async () => {
+test('processes load page by page and are returned in selection order', async () => {
   const it = await phone()
   lists(it, 25)
   const heard = openOver(it, 'views', newcommonOpeners.openflow, [])
@@ -48,11 +48,11 @@ test('processes come page by page and are handed over in the order of the taps',
   for (const number of [25, 1, 22]) await row(number).click()
   await control('done').click()
   expect(heard).toEqual([{ data: [25, 1, 22].map(process) }])
-  const pages = (it.bodies('flow/own') as AsyncContent[]).map(({ pageIndex }) => pageIndex)
+  const pages = (it.bodies('flow/own') as PageRequest[]).map(({ pageIndex }) => pageIndex)
   expect(pages.slice(0, 3)).toEqual([0, 1, 1])
 })
 
-test('a process is opened to be looked at, unless it has no page on the phone', async () => {
+test('a process can be opened for viewing, unless it has no mobile page', async () => {
   const it = await phone()
   lists(it, 2)
   openOver(it, 'views', newcommonOpeners.openflow, [])
@@ -127,13 +127,13 @@ test.each([
   await answer('请选择流程！')
 })
 
-test('under every type a flow can be chosen in the picker, and taken back on the search page', async () => {
+test('with all types selected a flow can be chosen in the picker, and cleared on the search page', async () => {
   const it = await phone()
-  const asked = () => it.bodies('flow/own').at(-1)
+  const lastRequest = () => it.bodies('flow/own').at(-1)
   openOver(it, 'views', newcommonOpeners.openflow, [])
   await choose('flow_type_name', '全部')
   await choose('flow_name', '出差申请')
-  await expect.poll(asked).toMatchObject({ model: { flow_type_id: '-1', flowid: 102 } })
+  await expect.poll(lastRequest).toMatchObject({ model: { flow_type_id: '-1', flowid: 102 } })
   await control('seach').click()
   await expect.element(control('flow_title')).toBeVisible()
   await choose('flow_type_name', '人事相关')
@@ -141,5 +141,5 @@ test('under every type a flow can be chosen in the picker, and taken back on the
   await choose('flow_type_name', '全部')
   await choose('flow_name', '全部')
   await control('done').click()
-  await expect.poll(asked).toMatchObject({ model: { flow_type_id: '-1', flowid: '' } })
+  await expect.poll(lastRequest).toMatchObject({ model: { flow_type_id: '-1', flowid: '' } })
 })

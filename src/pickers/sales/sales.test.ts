@@ -171,7 +171,7 @@ test('products of one short name are chosen together, also while the filter hide
 const marked = () =>
   [...document.querySelectorAll('label:has(:checked) small')].map((note) => note.textContent)
 
-test('a single choice marks every product that it hands over', async () => {
+test('a single selection marks every product that it returns', async () => {
   const it = await phone()
   it.backend.tables.insert('xs_cp', 'cp_id', { cp_jc: '板蓝根颗粒', cp_gg: '5g*30袋' })
   const heard = openOver(it, 'views', second.opentgcpxz, ['cpsel', 0])
@@ -184,7 +184,7 @@ test('a single choice marks every product that it hands over', async () => {
   expect(heard).toMatchObject([{ data: [{ cp_gg: '10g*20袋' }, { cp_gg: '5g*30袋' }] }])
 })
 
-test('of a long list the user sees the first rows that the filter leaves', async () => {
+test('a long list shows the first rows that match the filter', async () => {
   const it = await phone()
   const executedModel = Array.from({ length: 300 }, (_, at) => ({
     unit_id: at,

@@ -17,7 +17,7 @@ async function open(picker: string, extras = {}) {
 test.each([
   ['kaw_zdxz_ntrc_selector', 'getsalesmanterminalinfobyzj'],
   ['kaw_zdxz_selector', 'getsalesmanterminalinfobyzj1'],
-])('%s hands over the whole row with the first tap', async (picker, FuncName) => {
+])('%s returns the whole row on the first tap', async (picker, FuncName) => {
   const { it, heard } = await open(picker)
   await fill({ unit_name: '武林' })
   expect(visibleElements('label:has([type=radio])')).toHaveLength(1)
@@ -36,7 +36,7 @@ test.each([
   ])
 })
 
-test('several terminals are handed over in the order of the list', async () => {
+test('several terminals are returned in list order', async () => {
   const { heard } = await open('kaw_zdxz_ntrc_selector', { muliCheck: true })
   await tick('同春药店')
   await tick('滨江区人民医院')
@@ -44,7 +44,7 @@ test('several terminals are handed over in the order of the list', async () => {
   expect(heard).toMatchObject([[{ unit_name: '滨江区人民医院' }, { unit_name: '同春药店' }]])
 })
 
-test('employees come eight at a time, are sorted and searched by the server, and one must be chosen', async () => {
+test('employees load eight at a time, are sorted and searched by the server, and one must be chosen', async () => {
   const { it, heard } = await open('kaw_emp_selector')
   await press('加载更多')
   expect(it.bodies('grid/read').at(-1)).toMatchObject({

@@ -5,7 +5,7 @@ import { download } from '../../core/files/downloads'
 
 const entry = (name: string | RegExp) => screen.getByRole('button', { name })
 
-test('what was downloaded is listed and opened, and no name leads it into another folder', async () => {
+test('downloads are listed and opened, and a file name cannot escape the folder', async () => {
   const it = await phone()
   const link = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
   const opened = () => (link.mock.contexts as HTMLAnchorElement[]).map(({ download }) => download)
@@ -14,7 +14,7 @@ test('what was downloaded is listed and opened, and no name leads it into anothe
   await download('/office/views/file/download', '..\\合同附件.pdf')
   expect(opened()).toEqual(['劳动合同.pdf', '合同附件.pdf'])
 
-  // Without a viewer for its type a file is kept all the same.
+  // A file is saved even if there is no viewer for its type.
   link.mockImplementationOnce(() => {
     throw new Error('no viewer')
   })

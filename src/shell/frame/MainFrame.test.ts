@@ -8,7 +8,7 @@ const tab = (name: string) => screen.getByRole('tab', { name })
 const toDo = screen.getByCSS('[data-tab=toberead]')
 const waiting = screen.getByRole('button', { name: '陈晓雯的外出申请' })
 
-test('the to-do tab shows what waits and drops it once it is dealt with', async () => {
+test('the to-do tab shows a pending request and drops it once it is handled', async () => {
   const it = await phone({ account: 'A002' })
   it.open('views/main')
   await expect.element(toDo).toHaveTextContent(/^1\s*待办$/)
@@ -31,7 +31,7 @@ test('the to-do tab shows what waits and drops it once it is dealt with', async 
   await expect.element(toDo).toHaveTextContent(/^待办$/)
 })
 
-test('a late answer stays in its own list', async () => {
+test('a late response stays in its own list', async () => {
   const it = await phone({ account: 'A002' })
   it.open('jqviews/qel_myflowportal')
   await expect.element(waiting).toBeVisible()
@@ -48,7 +48,7 @@ test('a late answer stays in its own list', async () => {
   await expect.element(screen.getByText('没有未提交的草稿')).toBeVisible()
 })
 
-test('the frame is left only by its question, which signs out', async () => {
+test('leaving the frame needs a confirmation and signs out', async () => {
   const it = await phone()
   it.open('jqviews/xlogin')
   it.open('views/main')

@@ -1,6 +1,6 @@
 import type { PageSetName } from '../../core/settings'
 
-/** A tab of the main frame; its id names its child page, by which other pages find it. */
+/** A tab of the main frame. Its id is also that of its child page, for `findPage`. */
 export interface Tab {
   id: string
   label: string
@@ -9,7 +9,7 @@ export interface Tab {
   pages: Record<PageSetName, string>
 }
 
-const both = (page: string) => ({ views: page, views_wf2: page })
+const inBothSets = (page: string) => ({ views: page, views_wf2: page })
 
 export const tabs: readonly Tab[] = [
   {
@@ -24,9 +24,9 @@ export const tabs: readonly Tab[] = [
     icon: 'todo-list-o',
     pages: { views: '../jqviews/qel_myflowportal', views_wf2: 'Newtoberead' },
   },
-  { id: 'Newxunhu', label: '寻呼', icon: 'chat-o', pages: both('Newxunhu') },
-  { id: 'zuzar', label: '消息', icon: 'comment-o', pages: both('zuzar') },
-  { id: 'report', label: '报表', icon: 'bar-chart-o', pages: both('qelreport') },
+  { id: 'Newxunhu', label: '寻呼', icon: 'chat-o', pages: inBothSets('Newxunhu') },
+  { id: 'zuzar', label: '消息', icon: 'comment-o', pages: inBothSets('zuzar') },
+  { id: 'report', label: '报表', icon: 'bar-chart-o', pages: inBothSets('qelreport') },
   {
     id: 'myinfo',
     label: '我的',

@@ -6,8 +6,8 @@ import { send } from '../../core/api/transport'
 const counts = { views: 'toDoListCount', views_wf2: 'unProessCount' } as const
 
 /**
- * The number of waiting to-do items; nothing when it was not to be had, of which the user hears nothing.
- * This service knows its users by the login of the first generation's server.
+ * The number of pending to-do items; undefined, with no error shown, if it could not be loaded. The service
+ * authenticates with the legacy login.
  */
 export async function GetunProessCount(set: PageSetName): Promise<number | undefined> {
   const authorization = await legacyAuthorization({ quiet: true })

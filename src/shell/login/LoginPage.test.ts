@@ -12,18 +12,18 @@ vi.mock(import('../../platform/device'), async (device) => ({
   deviceId: async () => '',
 }))
 
-async function atTheLogin({ remembers = false } = {}) {
+async function openLogin({ rememberMe = false } = {}) {
   const it = await phone()
   localStorage.removeItem('$flowlist')
   it.open('jqviews/xlogin')
   await control('ctr_userName').fill('a001')
   await control('ctr_pwd').fill('123456')
-  if (remembers) await control('autoLogin').click()
+  if (rememberMe) await control('autoLogin').click()
   return it
 }
 
 test('an accepted login opens the main frame and is remembered on request', async () => {
-  const it = await atTheLogin({ remembers: true })
+  const it = await openLogin({ rememberMe: true })
   await button('登录').click()
   await expect.element(screen.getByRole('tab', { name: '首页' })).toBeVisible()
   expect(JSON.stringify(it.bodies('login/sheet'))).toBe(
@@ -43,25 +43,22 @@ test.each<[string, ResponseMode, string]>([
   ['login/sheet', 'refuse', '服务器拒绝'],
   ['login/sheet', 'lose', '网络不给力，请稍后重试'],
   ['sheet/config', 'refuse', '服务器拒绝'],
-])(
-  'without an answer from %s (%s) the user stays and nothing typed is gone',
-  async (service, treatment, says) => {
-    const it = await atTheLogin()
-    localStorage.setItem('savedp', 'from an earlier login')
-    it.treat(service, treatment)
-    await button('登录').click()
-    await expect.element(screen.getByText(says)).toBeVisible()
-    await expect.element(control('ctr_pwd')).toHaveValue('123456')
-    expect(stack).toHaveLength(1)
-    expect(localStorage.getItem('savedp')).toBeNull()
-  },
-)
+])('when %s fails (%s) the login page stays and keeps its input', async (service, mode, says) => {
+  const it = await openLogin()
+  localStorage.setItem('savedp', 'from an earlier login')
+  it.treat(service, mode)
+  await button('登录').click()
+  await expect.element(screen.getByText(says)).toBeVisible()
+  await expect.element(control('ctr_pwd')).toHaveValue('123456')
+  expect(stack).toHaveLength(1)
+  expect(localStorage.getItem('savedp')).toBeNull()
+})
 
 test.each([
   [100, 1],
   [101, 0],
 ])('a user name of %i letters is sent %i times', async (letters, times) => {
-  const it = await atTheLogin()
+  const it = await openLogin()
   await control('ctr_userName').fill('a'.repeat(letters))
   await button('登录').click()
   await expect.element(control('ctr_userName')).toHaveAttribute('aria-invalid', String(!times))

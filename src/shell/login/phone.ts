@@ -1,7 +1,7 @@
 import type { LoginDevice } from '../../core/sheets/access'
 import { alert } from '../../platform/dialogs'
 
-/** What the login tells the server about the phone. The device id is empty until the phone has said it. */
+/** Device data for the login. `UUID` is empty until `identify` ends; J, W, H are longitude, latitude, altitude. */
 export const newPhone = () => ({
   UUID: '',
   AppType: 'Android' as LoginDevice['AppType'],
@@ -10,7 +10,7 @@ export const newPhone = () => ({
   H: '',
 })
 
-/** Asks the phone for its id; the login goes on without one. */
+/** Fills in the device id, or a placeholder so that the login can go on without one. */
 export async function identify(phone: ReturnType<typeof newPhone>) {
   try {
     const { deviceId, isIOS } = await import('../../platform/device')
@@ -22,7 +22,7 @@ export async function identify(phone: ReturnType<typeof newPhone>) {
   }
 }
 
-/** Takes one position fix; without it the login carries none. */
+/** Fills in the current position, which the login can do without. */
 export async function locate(phone: ReturnType<typeof newPhone>) {
   try {
     const { currentPosition } = await import('../../platform/position')

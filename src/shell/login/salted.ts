@@ -20,7 +20,7 @@ export function encrypt(text: string, passphrase: string): string {
   return btoa(String.fromCharCode(...bytes))
 }
 
-/** The text that was encrypted; an empty one when the passphrase or the bytes are not right. */
+/** Returns '' if the passphrase is wrong or the data is corrupt. */
 export function decrypt(encrypted: string, passphrase: string): string {
   try {
     const bytes = Uint8Array.from(atob(encrypted), (letter) => letter.charCodeAt(0))

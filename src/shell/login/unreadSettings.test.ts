@@ -3,11 +3,11 @@ import { shown } from '../../platform/dialogs'
 import { remembered } from './credentials'
 import { checkVersion } from './version'
 
-// A file of its own: settings that have been read once are never asked for again.
+// In a file of its own, because settings are cached once they have loaded.
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('a start without the settings is no error, and who asks for an update hears of the network', async () => {
+test('starting without the settings is no error, and an update check reports the network failure', async () => {
   vi.stubGlobal('fetch', async () => Response.json({}))
   localStorage.setItem('savedu', 'U2FsdGVkX18=')
   expect(await remembered('userName')).toBe('')

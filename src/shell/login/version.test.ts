@@ -4,7 +4,7 @@ import { ApiClient } from '../../core/api/apiClient'
 import { shown } from '../../platform/dialogs'
 import { downloadPackage } from '../../platform/updates'
 import { updateToLegacyRelease } from './legacyRelease'
-import { serversAreOpen, updateToRelease } from './release'
+import { serversAreAvailable, updateToRelease } from './release'
 import { checkVersion, getupdate } from './version'
 
 const device = vi.hoisted(() => ({ installs: true, opened: '' }))
@@ -18,7 +18,7 @@ vi.mock(import('../../platform/browser'), () => ({
 const download = vi.mocked(downloadPackage)
 const wait = () => shown.waiting.at(-1)?.text
 
-test('a package is installed while its user looks on, who then signs in anew', async () => {
+test('a package is installed with visible progress, and the user is signed out', async () => {
   const it = await phone()
   it.treat('version', () => Response.json({ isSucceed: true, executedModel: 'http://firm/6.002.zip' }))
   const received = Promise.withResolvers<() => Promise<void>>()
@@ -40,7 +40,7 @@ test('a package is installed while its user looks on, who then signs in anew', a
   expect([localStorage.getItem('$jqtoken'), wait()]).toEqual(['', undefined])
 })
 
-test('a package that could not be had changes nothing', async () => {
+test('a failed download changes nothing', async () => {
   await phone()
   const login = localStorage.getItem('$jqtoken')
   download.mockRejectedValueOnce(new Error('404'))
@@ -60,7 +60,7 @@ test('a package that could not be had changes nothing', async () => {
   expect([localStorage.getItem('$jqtoken'), wait(), install.mock.calls]).toEqual([login, undefined, []])
 })
 
-test('a browser is offered to load the app anew', async () => {
+test('a browser is offered a reload', async () => {
   await phone()
   device.installs = false
   void getupdate('http://firm/6.002.zip')
@@ -77,7 +77,7 @@ test.each([
   ['5.990', androidUrl],
   ['6.002', resourceUrl],
   ['6.001', undefined],
-])('version %s beside the installed 6.001 is had from %s', async (version, address) => {
+])('with 6.001 installed, version %s is downloaded from %s', async (version, address) => {
   const it = await phone()
   const release = { inMaintenance: 0, version, androidUrl, resourceUrl }
   it.treat(versionService, () => Response.json({ isSucceed: true, executedModel: release }))
@@ -92,15 +92,15 @@ test.each([
   }
 })
 
-test('while the servers are closed nobody signs in, and the reason is shown', async () => {
+test('during maintenance nobody can sign in, and the reason is shown', async () => {
   const it = await phone()
   const api = new ApiClient('views')
-  expect(await serversAreOpen(api)).toBe(true)
+  expect(await serversAreAvailable(api)).toBe(true)
   const closed = { inMaintenance: 1, maintenanceMsg: '今晚22点前维护' }
   it.treat(versionService, () => Response.json({ isSucceed: true, executedModel: closed }))
-  expect(await serversAreOpen(api)).toBe(false)
+  expect(await serversAreAvailable(api)).toBe(false)
   await answer('今晚22点前维护')
   it.treat(versionService, 'lose')
-  expect(await serversAreOpen(api)).toBe(false)
+  expect(await serversAreAvailable(api)).toBe(false)
   await answer('当前网络异常检测更新失败！请稍后再试！')
 })

@@ -7,7 +7,7 @@ import { isAndroid } from '../../platform/device'
 import { alert, confirm, toast, waiting } from '../../platform/dialogs'
 import { downloadPackage, installsPackages } from '../../platform/updates'
 
-/** Asks for a newer package and installs it; that there is none is told only to a user who has asked. */
+/** Checks for a newer package and installs it. "No update" and errors are shown only with `showMsg`. */
 export async function checkVersion(showMsg: boolean) {
   const outcome = await xNTPost('app_getversion_url', {
     MyVersion: await currentVersion(),
@@ -24,9 +24,9 @@ export async function checkVersion(showMsg: boolean) {
 
 const reason = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
-const late = () => new Promise<undefined>((resolve) => setTimeout(resolve, 60_000))
+const downloadTimeout = () => new Promise<undefined>((resolve) => setTimeout(resolve, 60_000))
 
-/** Installs a package of new pages. A browser gets them by loading the app anew, when its user likes. */
+/** Installs a web package. In a browser it offers a reload instead. */
 export async function getupdate(address: string) {
   if (!address) return toast('无法获取升级App包下载地址')
   if (!installsPackages()) {
@@ -36,8 +36,8 @@ export async function getupdate(address: string) {
   const done = waiting('App升级中...')
   try {
     const install = await Promise.race([
-      downloadPackage(address, (share) => done(`正在下载更新 ${share}%`)),
-      late(),
+      downloadPackage(address, (percent) => done(`正在下载更新 ${percent}%`)),
+      downloadTimeout(),
     ])
     if (!install) return toast('下载失败,请在良好的网络环境中使用！')
     done('正在安装更新 ...')
@@ -52,7 +52,7 @@ export async function getupdate(address: string) {
   await alert('更新成功，请手动重启应用,否则应用不能正常运行!')
 }
 
-/** Fetches a whole new app with the phone's own browser. */
+/** Downloads a new native app in the system browser. */
 export async function getPackage(address: string) {
   if (!address) return alert('获取版本更新地址失败！')
   try {

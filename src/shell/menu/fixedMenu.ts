@@ -1,6 +1,6 @@
 import type { Tile } from './TileGrid.vue'
 
-/** The fixed menu of the first-generation forms; pages count from the page set's folder. */
+/** The static menu of the legacy forms. Paths are relative to the page set's folder. */
 export const fixedMenu: { heading: string; tiles: (Tile & { page: string })[] }[] = [
   {
     heading: '销售管理',

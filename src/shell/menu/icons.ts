@@ -1,4 +1,4 @@
-/** What a flow's name speaks of, with its icon and the hue of its colour; the first match counts. */
+/** Icon and hue by keywords in a flow's name; the first match wins. */
 const subjects: [RegExp, icon: string, hue: number][] = [
   [/扫码/, 'scan', 212],
   [/拜访|协访|协同|外出/, 'location-o', 28],

@@ -25,7 +25,7 @@ interface NetCallRow {
   fileList: readonly NetCallFile[]
 }
 
-/** A message as the composer hands it over. */
+/** The composer's payload. */
 interface NetCallMessage {
   recipientList: readonly (string | number)[]
   SendContent: string
@@ -41,7 +41,7 @@ const lists: Record<ListName, { code: string; ListType: number }> = {
 
 const succeeded = ({ success }: Answer) => isTrue(success)
 
-/** Only a refusal has to say how a message fared. */
+/** A response without `success` counts as sent. */
 const isSent = (answer: Answer) => answer.success === undefined || succeeded(answer)
 
 const NetCall = (member: string, request: Record<string, unknown> = {}, accepts = succeeded) =>
@@ -57,12 +57,12 @@ const operation =
     return outcome.is === 'accepted'
   }
 
-/** The messages of the first generation. */
+/** The legacy message service. */
 export const legacyMailbox: Mailbox<NetCallRow> = {
   title: '消息',
   composer: 'select/sendmessage',
   callback: 'mSendMsgCallBack',
-  // The service gives as many as it likes.
+  // The page size is up to the service, so any non-empty page may be followed by more.
   size: 1,
   sentLinks: ['转发', '删除'],
   async read(list, _, last) {
@@ -73,7 +73,7 @@ export const legacyMailbox: Mailbox<NetCallRow> = {
     const answer = await answerOf(outcome)
     return answer && rowsOf<NetCallRow>(answer)
   },
-  shown: (row) => ({
+  toMessage: (row) => ({
     sender: row.senderName,
     receivers: rowsOf<Recipient>(row.recipientList)
       .map(({ recipientName }) => recipientName)
@@ -84,7 +84,7 @@ export const legacyMailbox: Mailbox<NetCallRow> = {
   }),
   forward: ({ sendContent, fileList }) => ({ content: sendContent, filelist: fileList }),
   reply: ({ senderName, sender }) => ({ jieshouren: senderName, jieshourenid: sender }),
-  flowActions: { 已阅: operation(0), 收藏: operation(1), 删除: operation(2) },
+  actions: { 已阅: operation(0), 收藏: operation(1), 删除: operation(2) },
   save(message) {
     const { recipientList: RecipientList, SendContent, Attachs } = JSON.parse(message) as NetCallMessage
     return Attachs.length
@@ -93,7 +93,7 @@ export const legacyMailbox: Mailbox<NetCallRow> = {
   },
   isSame(row, message) {
     const { recipientList, SendContent, Attachs } = JSON.parse(message) as NetCallMessage
-    // A message knows its recipients by their keys alone, a row by their names.
+    // The payload has only recipient ids and a row only names, so compare their counts.
     return (
       row.sendContent === SendContent &&
       rowsOf(row.recipientList).length === recipientList.length &&

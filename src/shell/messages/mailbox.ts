@@ -10,44 +10,44 @@ export interface MessageFile {
   name: string
 }
 
-/** A message as its reader sees it. */
+/** A message as it is displayed. */
 export interface Message {
   sender: string
   receivers: string
-  /** May be formatted. */
+  /** May contain HTML. */
   content: string
   time: string
   files: readonly MessageFile[]
 }
 
-/** When a message was sent. Not every phone reads a date and a time with a blank between them. */
-export const instantOf = (time: unknown) => Date.parse(String(time).replace(/^([\d-]+) /, '$1T'))
+/** Parses a message's time. Not every WebView accepts a space between date and time. */
+export const parseTime = (time: unknown) => Date.parse(String(time).replace(/^([\d-]+) /, '$1T'))
 
-/** What a message can be made to do; the texts are those of its links. */
+/** Actions on a message, by label: favourite, mark as read, delete, recall. `Link` adds forward and reply. */
 type Action = '收藏' | '已阅' | '删除' | '撤回'
 export type Link = '转发' | '回复' | Action
 
 /** A message service behind the message box. */
 export interface Mailbox<Row> {
   title: string
-  /** The page that writes messages, and the function by which its opener hears of one. */
+  /** The composer's path, and the name of the callback that receives its message. */
   composer: string
   callback: string
-  /** How many rows the service gives at least while there are more. */
+  /** The page size: a shorter page is the last one. */
   size: number
   /** The links of the messages that the user has sent. */
   sentLinks: readonly Link[]
-  /** Reads on after the row shown last, or anew; nothing when that failed, which the user has been told. */
+  /** Fetches a page, after `last` if given. On failure it shows the error and returns undefined. */
   read(list: ListName, index: number, last?: Row): Promise<readonly Row[] | undefined>
-  shown(row: Row): Message
-  /** What the composer starts with. */
+  toMessage(row: Row): Message
+  /** The composer's initial values. */
   forward(row: Row): Extras
   reply(row: Row): Extras
-  /** Tell whether they were done. */
-  flowActions: Partial<Record<Action, (row: Row, list: ListName) => Promise<boolean>>>
-  /** Sends a message that the composer has handed over. */
+  /** Each returns whether it succeeded. */
+  actions: Partial<Record<Action, (row: Row, list: ListName) => Promise<boolean>>>
+  /** Sends the composer's payload. */
   save(message: string): Promise<Outcome>
-  /** Whether a sent row says the same to the same people as such a message. */
+  /** Whether a sent row has the same content and recipients as a payload. */
   isSame(row: Row, message: string): boolean
   download(file: MessageFile): unknown
 }

@@ -12,11 +12,11 @@ const send = () => control('done').click()
 const isUnfinished = () => expect.element(screen.getByText('发送没有完成')).toBeVisible()
 const isClosed = () => expect.poll(() => stack).toHaveLength(1)
 
-/** A row of the back end's tables. */
+/** Finds a row in the demo server's tables. */
 const find = ({ backend }: Phone, table: string, column: string, value: string | number) =>
   backend.tables.rows(table).find((row) => String(row[column]).includes(String(value)))!
 
-test('an answer goes to all receivers and stays in the composer until it has arrived', async () => {
+test('a reply goes to all receivers and stays in the composer until it has arrived', async () => {
   const it = await phone()
   it.open('views/Newxunhu')
   await card('陈列照片').getByRole('button', { name: '回复' }).click()
@@ -79,40 +79,43 @@ test('an answer goes to all receivers and stays in the composer until it has arr
 test.each([
   ['Newxunhu', '陈列照片', 'oa_chat_msg', 'message/save', 'message/sent'],
   ['zuzar', '借资', 'netcall_msg', netCall('savexunhu'), netCall('GetYFTopList')],
-])('%s sends a message once, whichever answer is lost', async (box, answered, table, saving, listing) => {
-  const it = await phone()
-  const copies = () => it.backend.tables.rows(table).filter(({ content }) => content === '好的').length
-  async function reply() {
-    await tab('未阅').click()
-    await card(answered).getByRole('button', { name: '回复' }).click()
-    await control('content').fill('好的')
+])(
+  '%s sends a message once, whichever response is lost',
+  async (box, replyRecipients, table, saving, listing) => {
+    const it = await phone()
+    const copies = () => it.backend.tables.rows(table).filter(({ content }) => content === '好的').length
+    async function reply() {
+      await tab('未阅').click()
+      await card(replyRecipients).getByRole('button', { name: '回复' }).click()
+      await control('content').fill('好的')
+      await send()
+    }
+    it.open(`views/${box}`)
+
+    it.treat(saving, 'loseAnswer')
+    it.treat(listing, 'lose')
+    await reply()
+    await isUnfinished()
     await send()
-  }
-  it.open(`views/${box}`)
+    await expect.poll(() => it.bodies(listing)).toHaveLength(2)
+    it.treat(listing, 'answer')
+    await send()
+    await isClosed()
+    await expect.element(card('好的')).toBeVisible()
+    expect(copies()).toBe(1)
 
-  it.treat(saving, 'loseAnswer')
-  it.treat(listing, 'lose')
-  await reply()
-  await isUnfinished()
-  await send()
-  await expect.poll(() => it.bodies(listing)).toHaveLength(2)
-  it.treat(listing, 'answer')
-  await send()
-  await isClosed()
-  await expect.element(card('好的')).toBeVisible()
-  expect(copies()).toBe(1)
+    // The first message must not be mistaken for a second one with the same text.
+    it.treat(saving, 'lose')
+    await reply()
+    await isUnfinished()
+    it.treat(saving, 'loseAnswer')
+    await send()
+    await isClosed()
+    expect(copies()).toBe(2)
+  },
+)
 
-  // The first message does not pass for a second one with the same words.
-  it.treat(saving, 'lose')
-  await reply()
-  await isUnfinished()
-  it.treat(saving, 'loseAnswer')
-  await send()
-  await isClosed()
-  expect(copies()).toBe(2)
-})
-
-test('going back asks only when something has been added to a message', async () => {
+test('going back needs a confirmation only if the draft has changed', async () => {
   const it = await phone()
   it.open('views/Newxunhu')
   const forward = card('陈列照片').getByRole('button', { name: '转发' })
@@ -128,7 +131,7 @@ test('going back asks only when something has been added to a message', async ()
   await expect.element(button('删除proof.png')).toBeVisible()
 })
 
-test('a message is written while its photo is on its way, and does not go without it', async () => {
+test('a message can be written while its photo uploads, and is not sent without it', async () => {
   const it = await phone()
   it.open('views/Newxunhu')
   await card('月底').getByRole('button', { name: '回复' }).click()
@@ -143,7 +146,7 @@ test('a message is written while its photo is on its way, and does not go withou
   upload.resolve(new Response('', { status: 502 }))
   await answer('上传失败')
   await expect.element(screen.getByText('照片还没有上传')).toBeVisible()
-  // Success without the file's id is none.
+  // A success response without a file id is a failure.
   it.treat('file/uploadmessage', 'nonsense')
   await send()
   await answer('上传失败')
@@ -154,7 +157,7 @@ test('a message is written while its photo is on its way, and does not go withou
   await expect.poll(() => it.bodies('message/save')).toMatchObject([{ MediaIs: [{ FileName: 'proof.png' }] }])
 })
 
-test("the marks of a message are its reader's own", async () => {
+test('read and favourite flags are stored per receiver', async () => {
   const it = await phone()
   it.open('views/Newxunhu')
   const { msgid } = find(it, 'oa_chat_msg', 'content', '陈列照片')
@@ -206,7 +209,7 @@ test('an opened message is closed before the frame is left', async () => {
   await answer('确认退出？', '否')
 })
 
-test('a tab begins with its newest messages again, however far it was read', async () => {
+test('a tab restarts at its newest messages, however far it was scrolled', async () => {
   const it = await phone()
   it.open('views/Newxunhu')
   await tab('已收').click()
@@ -219,7 +222,7 @@ test('a tab begins with its newest messages again, however far it was read', asy
   expect(it.bodies('message/received')).toEqual([1, 2, 1].map((pageIndex) => ({ pageIndex, pageSize: 10 })))
 })
 
-test('the first generation sends with and without attachments', async () => {
+test('the legacy composer sends with and without attachments', async () => {
   const it = await phone()
   it.open('views/main')
   await button('发消息').click()
@@ -248,7 +251,7 @@ test('the first generation sends with and without attachments', async () => {
   expect(it.bodies(netCall('savexunhu'))).toEqual([message])
 })
 
-test('the lists of the first generation go on after their last message', async () => {
+test('the legacy lists continue after their last message', async () => {
   const it = await phone()
   it.open('views_wf2/zuzar')
   const { msgid: callID, createtime: sendTime } = find(it, 'netcall_msg', 'content', '借资')

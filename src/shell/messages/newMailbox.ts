@@ -5,7 +5,7 @@ import type { UserInfo } from '../../core/auth/logins'
 import { accepted, type ApiClient, type ApiUrl } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import { alert, toast } from '../../platform/dialogs'
-import { instantOf, type ListName, type Mailbox } from './mailbox'
+import { parseTime, type ListName, type Mailbox } from './mailbox'
 
 interface ChatReceiver {
   recid: string | number
@@ -29,7 +29,7 @@ export interface ChatListRow {
   mediaIs: readonly ChatFile[]
 }
 
-/** A message as the composer hands it over. */
+/** The composer's payload. */
 interface ChatMessage {
   Content: string
   Recivers: readonly { RecUserEmployeeName: string }[]
@@ -44,32 +44,32 @@ const listUrls: Record<ListName, ApiUrl> = {
 }
 const pageSize = 10
 
-/** A message can be recalled for two minutes. One without a readable time is left to the service. */
-export const isPastRecall = (createtime: string, now = Date.now()) => now - instantOf(createtime) > 120_000
+/** A message can be recalled for two minutes. If its time can't be parsed, the server decides. */
+export const isPastRecall = (createtime: string, now = Date.now()) => now - parseTime(createtime) > 120_000
 
-async function isDone(outcome: Outcome) {
+async function reportOutcome(outcome: Outcome) {
   const done = await accepted(outcome)
   if (done) toast('操作成功')
   return done
 }
 
-/** The messages of the second generation. */
+/** The second-generation message service (寻呼). */
 export function newMailbox(api: ApiClient): Mailbox<ChatListRow> {
   let user: UserInfo | undefined
 
-  /** The key of the user's own copy of a message, which carries his marks. */
-  async function ownCopy({ receivers }: ChatListRow) {
+  /** The id of the user's receiver record, which holds their read and favourite flags. */
+  async function ownReceiverId({ receivers }: ChatListRow) {
     user ??= await signedInUser(api)
     if (!user) return
     const { employeeNO } = user
-    // As a number it has lost the zeros that it begins with.
+    // Loose comparison: the server may send a number, without the leading zeros.
     const own = rowsOf<ChatReceiver>(receivers).find((row) => row.touseremployeeno == employeeNO)
     if (!own?.recid) void alert('您不在这条消息的接收人之中')
     return own?.recid
   }
 
   const update = async (TableName: string, PKFieldName: string, BuzPKID: unknown, changes: object) =>
-    isDone(
+    reportOutcome(
       await api.newauth('update_Newxuhu_url', {
         TableName,
         PKFieldName,
@@ -79,7 +79,7 @@ export function newMailbox(api: ApiClient): Mailbox<ChatListRow> {
     )
 
   async function mark(row: ChatListRow, changes: object) {
-    const recid = await ownCopy(row)
+    const recid = await ownReceiverId(row)
     return !!recid && update('oa_chat_receivers', 'recid', recid, changes)
   }
 
@@ -93,7 +93,7 @@ export function newMailbox(api: ApiClient): Mailbox<ChatListRow> {
       const answer = await api.answerTo(listUrls[list], { pageIndex: index + 1, pageSize })
       return answer && rowsOf<ChatListRow>(rowOf(answer)?.data)
     },
-    shown: (row) => ({
+    toMessage: (row) => ({
       sender: row.fromuseremployeename,
       receivers: row.receiverstr,
       content: row.content,
@@ -104,7 +104,7 @@ export function newMailbox(api: ApiClient): Mailbox<ChatListRow> {
       })),
     }),
     forward: ({ content, mediaIs, msgid }) => ({ content, filelist: mediaIs, msgid }),
-    /** An answer goes to everybody who received the message. */
+    /** A reply goes to everybody who received the message. */
     reply: ({ receivers, msgid }) => ({
       jieshouren: rowsOf<ChatReceiver>(receivers)
         .map(({ touseremployeename }) => touseremployeename)
@@ -112,13 +112,13 @@ export function newMailbox(api: ApiClient): Mailbox<ChatListRow> {
       msgid,
       touser: receivers,
     }),
-    flowActions: {
+    actions: {
       收藏: (row) => mark(row, { iscollecting: true, collectingtime: new Date() }),
       已阅: (row) => mark(row, { isread: true, readtime: new Date() }),
       async 删除(row) {
-        const recid = await ownCopy(row)
+        const recid = await ownReceiverId(row)
         const copy = { TableName: 'oa_chat_receivers', PKFieldName: 'recid', BuzPKID: recid }
-        return !!recid && isDone(await api.newauth('delete_Newxuhu_url', copy))
+        return !!recid && reportOutcome(await api.newauth('delete_Newxuhu_url', copy))
       },
       async 撤回({ msgid, createtime }) {
         if (isPastRecall(createtime)) {

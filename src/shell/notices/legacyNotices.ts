@@ -3,9 +3,9 @@ import { auth } from '../../core/legacy/server'
 import { toast } from '../../platform/dialogs'
 import { countedRows, type ListedNotice, type MainType } from './noticeList'
 
-/** The notices of the first generation's server. */
+/** The notices of the legacy server. */
 
-/** The accepted answer; a refusal is shown. */
+/** Returns the response if it was accepted; shows the error if it was rejected. */
 export async function noticeAnswer(
   member: 'GetMsgType' | 'GetMsgList' | 'GetMsgDetail',
   request: unknown = {},

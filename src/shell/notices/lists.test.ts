@@ -11,7 +11,7 @@ const front = () => {
   return [path, id, extras]
 }
 
-/** Leaves the firm one main type, with so many notices that nobody has read. */
+/** Sets up one main type with `total` unread notices. */
 function publish({ backend: { tables } }: Phone, total: number, document = 0) {
   tables.rows('portal_msg_maintype').splice(0, 2)
   const maintype_id = tables.rows('portal_msg_maintype')[0]!.maintype_id!
@@ -34,8 +34,8 @@ const pageIn = (body: unknown) => {
   return PageIndex ?? pageIndex ?? FucParms?.find(({ FieldName }) => FieldName === 'in_pageindex')?.FieldValue
 }
 
-/** Taps what stands at the end of the list, and says what it was. */
-function goOn() {
+/** Taps the list's footer and returns its text. */
+function tapListFooter() {
   const end = document.querySelector<HTMLElement>('button.line')
   end?.click()
   return end?.textContent.trim()
@@ -50,8 +50,8 @@ test.each([
   const it = await phone()
   publish(it, total)
   it.open(path)
-  await expect.poll(goOn, { timeout: 10_000 }).toBe('没有更多了')
-  goOn()
+  await expect.poll(tapListFooter, { timeout: 10_000 }).toBe('没有更多了')
+  tapListFooter()
   await expect.poll(() => it.bodies(service).map(pageIn)).toEqual(pages)
   expect(screen.getByText(/^公告\d+。$/).elements()).toHaveLength(total)
 })
@@ -75,7 +75,7 @@ test('the home page of the second back end begins with the reports', async () =>
   await expect.element(notice('华东区域季度经营分析会在杭州召开')).toBeVisible()
 })
 
-test('the list of notices has no tab for the reports, which its server names among the types', async () => {
+test('the notice list has no tab for the reports, although the server lists them as a type', async () => {
   const it = await phone()
   it.open('views/qelMyYZYH')
   await expect.element(tab('公司新闻')).toBeVisible()
@@ -90,7 +90,7 @@ test('without main types there are no reports either', async () => {
   expect(screen.getByRole('tab').elements()).toEqual([])
 })
 
-test('the home page asks for its notices in the name of the user, and opens a document as pictures', async () => {
+test("the home page requests the user's notices, and opens a document as images", async () => {
   const it = await phone()
   publish(it, 1, 1)
   it.open('views/qelmainsubpage')
@@ -117,7 +117,7 @@ test('the home page asks for its notices in the name of the user, and opens a do
   ])
 })
 
-test('regulations are shown by whether they have been read', async () => {
+test('regulations are filtered by read status', async () => {
   const it = await phone()
   it.open('views_wf2/qelmyyzyh/yzyh')
   await expect.element(notice('考勤管理制度（修订）')).toBeVisible()
@@ -131,16 +131,16 @@ test('regulations are shown by whether they have been read', async () => {
   await expect.element(screen.getByText('还没有读过的制度')).toBeVisible()
 })
 
-test('a refused page is shown and costs no notice', async () => {
+test('a rejected page shows its error and skips no notices', async () => {
   const it = await phone()
   publish(it, 12)
   it.open('views/mainsubpage')
   await expect.element(notice('公告10。')).toBeVisible()
   it.treat('WebAPI/api/WorkFlow/GetMsgList', 'refuse')
-  goOn()
+  tapListFooter()
   await expect.element(screen.getByRole('status')).toHaveTextContent('服务器拒绝')
   await expect.element(notice('公告10。')).toBeVisible()
   it.treat('WebAPI/api/WorkFlow/GetMsgList', 'answer')
-  goOn()
+  tapListFooter()
   await expect.element(notice('公告12。')).toBeVisible()
 })

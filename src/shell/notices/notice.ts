@@ -10,10 +10,10 @@ import { noticeAnswer } from './legacyNotices'
 export interface Notice {
   heading: string
   title?: string
-  /** Formatted text of its author's. */
+  /** The author's HTML. */
   content: unknown
   /** Who published it and when, as far as that is known. */
-  facts: string[]
+  meta: string[]
 }
 
 export interface NoticeFile {
@@ -21,7 +21,7 @@ export interface NoticeFile {
   download(): unknown
 }
 
-/** Where a notice comes from. What could not be read is nothing, and the user has been told. */
+/** Loads a notice and its files. On failure both show the error and return undefined. */
 export interface NoticeSource {
   read?(): Promise<Notice | undefined>
   files(): Promise<NoticeFile[] | undefined>
@@ -31,16 +31,16 @@ const published = (date: unknown) => (date ? [`发布时间：${formatDate(Strin
 
 function portalNotice(answer: Answer): Notice {
   const { msg_title, msg_content, make_date } = rowOf(answer) ?? {}
-  return { heading: String(msg_title ?? ''), content: msg_content, facts: published(make_date) }
+  return { heading: String(msg_title ?? ''), content: msg_content, meta: published(make_date) }
 }
 
 const downloadable = (files: FileInfo[] | undefined, download: (file: FileInfo) => unknown) =>
   files?.map((file) => ({ name: file.file_realname, download: () => download(file) }))
 
-const attachments = '信息发布'
+const attachmentType = '信息发布'
 
-/** A notice of the portal, for the second-generation pages. It counts as read once it has come. */
-export const officeNotice = (api: ApiClient, msgid: unknown): NoticeSource => ({
+/** A portal notice for the second-generation pages. It is marked as read once it has loaded. */
+export const pageSetNotice = (api: ApiClient, msgid: unknown): NoticeSource => ({
   async read() {
     const answer = await (api.name === 'views'
       ? api.answerTo('portal_msg_getinfo', { msgid })
@@ -54,7 +54,7 @@ export const officeNotice = (api: ApiClient, msgid: unknown): NoticeSource => ({
     return portalNotice(answer)
   },
   files: async () =>
-    downloadable(await NewGetFileInfoList(api, msgid, attachments), (file) => createDownload(api, file)),
+    downloadable(await NewGetFileInfoList(api, msgid, attachmentType), (file) => createDownload(api, file)),
 })
 
 /** The same notice for the grid-sheet pages. */
@@ -64,12 +64,12 @@ export const sheetNotice = (msgid: unknown): NoticeSource => ({
     return answer && portalNotice(answer)
   },
   async files() {
-    const answer = await answerTo('get_filelist_url', { formId: msgid, formType: attachments })
+    const answer = await answerTo('get_filelist_url', { formId: msgid, formType: attachmentType })
     return downloadable(listOf<FileInfo>(answer), downloadfile)
   },
 })
 
-/** A notice of the first generation's server. */
+/** A notice of the legacy server. */
 export const legacyNotice = (msgID: unknown): NoticeSource => ({
   async read() {
     const answer = await noticeAnswer('GetMsgDetail', { msgID })
@@ -79,7 +79,7 @@ export const legacyNotice = (msgID: unknown): NoticeSource => ({
       heading: String(messageTitle ?? ''),
       title: `标题：${String(msgTitle ?? '')}`,
       content: msgContent,
-      facts: [`发布人：${String(creatorUserRealName ?? '')}`, ...published(createTime)],
+      meta: [`发布人：${String(creatorUserRealName ?? '')}`, ...published(createTime)],
     }
   },
   async files() {
@@ -88,8 +88,12 @@ export const legacyNotice = (msgID: unknown): NoticeSource => ({
   },
 })
 
-/** The addresses of the pictures that a report server has drawn of a document's pages. */
-export const picturesOf = ({ executedModel }: Answer, address: string, pass: Record<string, string> = {}) =>
+/** The URLs of the page images that the report server has rendered for a document. */
+export const picturesOf = (
+  { executedModel }: Answer,
+  address: string,
+  credentials: Record<string, string> = {},
+) =>
   (Array.isArray(executedModel) ? executedModel : []).map(
-    (id) => `${address}?${new URLSearchParams({ jpgid: String(id), ...pass })}`,
+    (id) => `${address}?${new URLSearchParams({ jpgid: String(id), ...credentials })}`,
   )

@@ -7,32 +7,32 @@ export interface ListedNotice {
   title: string
   date?: string
   isRead: boolean
-  /** The page that shows it, and what that one is given. */
+  /** The arguments of `page.open` for this notice. */
   opens: [path: string, extras: Extras]
   /** How many notices the whole list has. */
   total?: number
 }
 
-/** One page of notices; nothing when it could not be read. */
+/** One page of notices; undefined if it could not be loaded. */
 export type NoticeRows = Promise<readonly ListedNotice[] | undefined>
 
 interface Source {
-  /** Reads a page by the number under which the server knows it. */
+  /** Fetches a page by the server's page number. */
   read(page: number): NoticeRows
-  /** The notices of a full page; without it the first page is the whole list. */
+  /** The page size; without it the first page is the whole list. */
   size?: number
-  /** The server's number of a page, counted from 0 here. */
+  /** Maps a zero-based index to the server's page number. */
   page?(index: number): number
 }
 
-/** A list of notices that asks for no page beyond its last. */
+/** A paged list of notices that never requests a page past the last one. */
 export function noticeList({ read, size, page = (index) => index }: Source) {
   let total = 0
   return pagedList<ListedNotice>({
     size,
     async read(index) {
-      const isBeyond = size && index && page(index) > Math.ceil(total / size)
-      return isBeyond ? [] : read(page(index))
+      const isPastEnd = size && index && page(index) > Math.ceil(total / size)
+      return isPastEnd ? [] : read(page(index))
     },
     taken(notices, index) {
       if (!index) total = notices[0]?.total ?? 0
@@ -40,7 +40,7 @@ export function noticeList({ read, size, page = (index) => index }: Source) {
   })
 }
 
-/** The kinds into which the firm sorts its notices. */
+/** A category of notices. */
 export interface MainType {
   id: string | number
   name: string
@@ -51,7 +51,7 @@ export const mainTypes = (answer: Answer) =>
     ({ maintype_id: id, maintype_name: name }): MainType => ({ id, name }),
   )
 
-/** A row of the portal's notices. */
+/** Converts a portal row to a list entry. */
 export const portalNotice = (row: Row, opens: ListedNotice['opens']): ListedNotice => ({
   title: String(row.msg_title),
   date: String(row.make_date ?? ''),
@@ -60,7 +60,7 @@ export const portalNotice = (row: Row, opens: ListedNotice['opens']): ListedNoti
   total: Number(row.totalcount),
 })
 
-/** The rows of an answer that tells their number apart from them; here each one carries it. */
+/** The rows of a `{ total, data }` response, with the total copied into each. */
 export function countedRows(answer: Answer): Row[] {
   const { total, data } = rowOf(answer) ?? {}
   return rowsOf(data).map((row) => ({ ...row, totalcount: total }))

@@ -15,7 +15,7 @@ test.each([
   ['views_wf2/qelannouncement', 'record/single', [0, 1]],
   ['jqviews/qel_announcement', 'notice/details', [1, 1]],
   ['views/announcement', 'WebAPI/api/WorkFlow/GetMsgDetail', [0, 0]],
-])('%s asks again for what was refused', async (path, service, [marksRefused, marksShown]) => {
+])('%s can retry rejected requests', async (path, service, [marksRefused, marksShown]) => {
   const it = await phone()
   const { msgid } = notice(it, '关于规范外出和出差申请的通知')
   const services = [service, 'file/list', 'WebAPI/api/Common/GetFileInfoList']
@@ -36,7 +36,7 @@ test.each([
 })
 
 test.each(['views/qelannouncement', 'views/pdf_view', 'jqviews/qel_announcement', 'jqviews/qel_pdf_view'])(
-  '%s takes a bare list for its attachments, and nothing else for an empty one',
+  '%s accepts a bare array of attachments, and does not mistake other responses for an empty one',
   async (path) => {
     const it = await phone()
     const { msgid } = notice(it, '终端拜访管理规程')
@@ -50,7 +50,7 @@ test.each(['views/qelannouncement', 'views/pdf_view', 'jqviews/qel_announcement'
   },
 )
 
-test('a notice without attachments has no place for them', async () => {
+test('a notice without attachments has no attachments section', async () => {
   const it = await phone()
   it.open('views/qelannouncement', { messageid: notice(it, '办公区消防演练安排').msgid })
   await expect.element(screen.getByText('本周五下午三点进行消防演练')).toBeVisible()
@@ -58,20 +58,17 @@ test('a notice without attachments has no place for them', async () => {
   await expect.element(screen.getByText('附件')).not.toBeInTheDocument()
 })
 
-test.each(['jqviews/qel_announcement', 'jqviews/qel_pdf_view'])(
-  '%s needs to know its notice',
-  async (path) => {
-    const it = await phone()
-    it.open(path)
-    await answer('无法获取MsgID')
-    expect(it.sent).toEqual([])
-  },
-)
+test.each(['jqviews/qel_announcement', 'jqviews/qel_pdf_view'])('%s requires a notice id', async (path) => {
+  const it = await phone()
+  it.open(path)
+  await answer('无法获取MsgID')
+  expect(it.sent).toEqual([])
+})
 
-/** As others may make it: full of signs that mean something in an address. */
+/** A token full of characters that need escaping in a URL. */
 const passToken = 'a+b/c=&d#e %'
 
-test('a document comes as pictures of its pages, in their order', async () => {
+test('a document is shown as page images, in order', async () => {
   const it = await phone()
   setToken({ ...getToken(), refresh_token: passToken })
   const { jqviews } = getSettings()
@@ -89,15 +86,15 @@ test('a document comes as pictures of its pages, in their order', async () => {
   jqviews.pdfviewer_by_GetJpg_url = address
 })
 
-const surfaces = () => [...document.querySelectorAll('canvas')]
-/** Whether something dark stands on the upper part of a page. */
-const inked = (surface: HTMLCanvasElement) =>
-  surface
+const canvases = () => [...document.querySelectorAll('canvas')]
+/** Whether the upper part of a page has dark pixels. */
+const hasInk = (canvas: HTMLCanvasElement) =>
+  canvas
     .getContext('2d')!
     .getImageData(0, 0, 1190, 600)
     .data.some((shade, at) => at % 4 === 0 && shade < 99)
 
-test('a document is drawn on the phone', async () => {
+test('a document is rendered on the phone', async () => {
   const it = await phone()
   setToken({ ...getToken(), refresh_token: passToken })
   const file = notice(it, '终端拜访管理规程')
@@ -108,13 +105,13 @@ test('a document is drawn on the phone', async () => {
   it.treat(service, () => new Response(pdfOf(file)))
   await button('重试').click()
   await expect
-    .poll(() => surfaces().map(({ id, width, height }) => [id, width, height]), { timeout: 20_000 })
+    .poll(() => canvases().map(({ id, width, height }) => [id, width, height]), { timeout: 20_000 })
     .toEqual([0, 1, 2].map((at) => [`canvas_${at}`, 1190, 1684]))
-  await expect.poll(() => surfaces().map(inked)).toEqual([true, true, true])
+  await expect.poll(() => canvases().map(hasInk)).toEqual([true, true, true])
   expect(it.bodies(service)[1]).toEqual({ msgid: String(file.msgid), DownloadToken: passToken })
 })
 
-test("a document that the engine can't draw goes to the phone's viewer", async () => {
+test('a document that cannot be rendered opens in the system viewer', async () => {
   const it = await phone()
   const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
   it.treat('report/bbapi248/api/PdfViewer/ViewByPortalMsgID', () => new Response('%PDF-9.9'))

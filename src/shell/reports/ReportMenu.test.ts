@@ -13,7 +13,7 @@ test.each([
   ['A001', 'views', 13],
   ['A026', 'views', 11],
   ['A001', 'views_wf2', 7],
-])('%s sees in the report menu of %s %i entries', async (account, set, count) => {
+])('for %s the report menu of %s has %i entries', async (account, set, count) => {
   const it = await phone({ account })
   const release = it.hold()
   it.open(`${set}/qelreport`)

@@ -3,7 +3,7 @@ import type { MenuEntry } from '../menu/MenuCells.vue'
 export interface ReportEntry extends MenuEntry {
   tabname: string
   page: string
-  /** Whether only those see it who don't work in the field themselves. */
+  /** Hidden from field staff. */
   forLeaders?: true
   /** Whether only the page set `views` has it. */
   onlyViews?: true
@@ -14,7 +14,7 @@ export interface ReportGroup {
   entries: ReportEntry[]
 }
 
-/** The report menus by the names of their pages; paths count from the page set's folder. */
+/** The report menus by page name. Paths are relative to the page set's folder. */
 export const reportMenus: Record<string, ReportGroup[]> = {
   qelreport: [
     {

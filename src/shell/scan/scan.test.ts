@@ -21,7 +21,7 @@ const lists = (...codes: string[]) =>
     )
     .toEqual(codes.map((code) => `编码：${code}`))
 
-test('codes are read one by one, each time with a look at all of them', async () => {
+test('a single scan shows the list of all codes each time', async () => {
   const it = await phone()
   localStorage.setItem('$barcode', 'earlier,')
   const frame = it.open('views/allApp')
@@ -36,7 +36,7 @@ test('codes are read one by one, each time with a look at all of them', async ()
   expect(stack).toEqual([frame])
 })
 
-test('a batch goes on after each code and keeps every code once', async () => {
+test('a batch scan continues after each code and stores each code once', async () => {
   const it = await phone()
   const scanner = it.open('views_wf2/barcode')
   await button('查询').click()

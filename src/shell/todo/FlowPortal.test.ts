@@ -6,10 +6,10 @@ import { shown } from '../../platform/dialogs'
 
 const item = (number: number) => screen.getByText(`申请${number}号`, { exact: true })
 const items = () => screen.getByText(/^申请\d+号$/).elements()
-/** Without scrolling there, which would ask for more by itself. */
+/** Clicks without scrolling, which would itself load more. */
 const tap = (name: string) => (button(name).element() as HTMLElement).click()
 
-/** A server on which so many requests wait; the test may take them away. */
+/** Mocks a server with this many pending requests, which the test can remove. */
 function waiting(it: Phone, length: number) {
   const rows: (object | null)[] = Array.from({ length }, (_, at) => ({
     flow_title: `申请${at + 1}号`,
@@ -29,7 +29,7 @@ function waiting(it: Phone, length: number) {
   return { rows, serve }
 }
 
-test('a request that has been dealt with leaves the list, and the approver keeps his place', async () => {
+test('a handled request leaves the list, and the scroll position is kept', async () => {
   const it = await phone()
   const { rows, serve } = waiting(it, 61)
   const portal = it.open('jqviews/qel_myflowportal')
@@ -52,7 +52,7 @@ test('a request that has been dealt with leaves the list, and the approver keeps
   await expect.element(item(52)).toBeInViewport()
   expect(items()).toHaveLength(60)
 
-  // A row that has moved up to a page already read must not be passed over.
+  // A row that has moved up to an already loaded page must not be skipped.
   rows.push({ flow_title: '申请62号' })
   it.treat('function/list', 'nonsense')
   await dealWith(52, 50)
@@ -63,7 +63,7 @@ test('a request that has been dealt with leaves the list, and the approver keeps
   await expect.element(item(62)).toBeInTheDocument()
 })
 
-test('a full list with a hole in it shows its rows, and the way to the older requests', async () => {
+test('a full page with a missing row shows the other rows and the link to the legacy requests', async () => {
   const it = await phone()
   waiting(it, 30).rows[1] = null
   it.open('jqviews/qel_myflowportal')
@@ -71,7 +71,7 @@ test('a full list with a hole in it shows its rows, and the way to the older req
   await expect.element(screen.getByText('旧版单据')).toBeInViewport({ ratio: 1 })
 })
 
-test('only a reload that the user has asked for is announced', async () => {
+test('only a reload started by the user shows a toast', async () => {
   const it = await phone({ account: 'A002' })
   it.open('jqviews/qel_myflowportal')
   await expect.element(screen.getByText('陈晓雯的外出申请')).toBeVisible()
@@ -86,7 +86,7 @@ test('only a reload that the user has asked for is announced', async () => {
 
 const days = () => screen.getByText('2026-12-25').elements()
 
-test('the day in a title stays on one line, wherever the line ends', async () => {
+test('the date in a title stays on one line, wherever the line ends', async () => {
   const it = await phone()
   const titles = Array.from({ length: 20 }, (_, at) => ({ flow_title: `${'申'.repeat(at)}(2026-12-25)` }))
   waiting(it, 0).rows.push(...titles)

@@ -41,7 +41,7 @@ const scrollToEnd = () => screen.getByText('加载更多').element().scrollIntoV
 
 const request = (lastTime: string, setload: number) => ({ count: 10, flag: 1, key: '', lastTime, setload })
 
-test('the to-do list goes on from its oldest item and begins anew when a form says so', async () => {
+test('the to-do list continues from its oldest item and reloads when a form notifies it', async () => {
   const it = await phone()
   it.treat(toDoService, ({ body }) => {
     const { lastTime, setload } = body as { lastTime: string; setload: number }
@@ -65,7 +65,7 @@ test('the to-do list goes on from its oldest item and begins anew when a form sa
   await shows('申请', downFrom(40, 10))
 })
 
-test('the to-read list goes on although the engine always begins with the newest', async () => {
+test('the to-read list loads more although the server always starts at the newest', async () => {
   const it = await phone()
   it.treat(toReadService, ({ body }) => {
     const { PageSize } = body as { PageSize: number }
@@ -95,7 +95,7 @@ test.each([
   it.open(`${set}/toberead`)
   await screen.getByRole('tab', { name: tab }).click()
   await expect.element(screen.getByText('流程标题：')).toBeVisible()
-  // The form itself is not looked at here.
+  // The form itself is not under test here.
   it.hold()
   await screen.getByText('流程标题：').click()
   expect(stack.at(-1)).toMatchObject({ path: `${set}/${form}`, id: form + window, extras: extras(viewflag) })
@@ -110,7 +110,7 @@ test('an item whose flow type has no page opens nothing', async () => {
   expect(stack.at(-1)).toBe(page)
 })
 
-test('the to-do tab leads to the older requests and passes the word of their forms on', async () => {
+test("the to-do tab links to the legacy requests and forwards their forms' notifications", async () => {
   const it = await phone()
   it.treat(toDoService, () => Response.json({ wfList: [toDo(2), toDo(1)] }))
   it.open('views_wf2/main')

@@ -4,7 +4,7 @@ import type { Outcome } from '../../core/api/transport'
 import { pagedList, type PagedList } from '../../ui/pagedList'
 import { GetMyWFList, GetWaitReadInfos, type LoadFlag } from '../../workflow/legacyQueries'
 
-/** A request of the first generation in one of the user's lists. */
+/** A legacy request in one of the user's lists. */
 export interface LegacyItem {
   /** The flow instance, the business record and the flow type. */
   appID: string | number
@@ -14,7 +14,7 @@ export interface LegacyItem {
   appUserName: string
   appType: string
   appBeginTime?: string
-  /** Whether its handler may change the request. */
+  /** Whether the approver may edit the request. */
   canEditPage?: boolean
   /** When it arrived. */
   originalTime?: string
@@ -22,15 +22,15 @@ export interface LegacyItem {
 
 export const legacyPageSize = 10
 
-/** The rows of an answer; a refusal is shown. */
+/** The rows of a response; shows the error if it was rejected. */
 async function rowsIn<T>(outcome: Outcome): Promise<T[] | undefined> {
   const answer = await answerOf(outcome)
   return answer && rowsOf<T>(answer)
 }
 
-/** A list that is read on with a view to what it shows. */
+/** A paged list whose next request depends on the rows already loaded. */
 function legacyList(
-  read: (shown: readonly LegacyItem[], goesOn: LoadFlag) => Promise<LegacyItem[] | undefined>,
+  read: (loaded: readonly LegacyItem[], loadMore: LoadFlag) => Promise<LegacyItem[] | undefined>,
 ): PagedList<LegacyItem> {
   const list: PagedList<LegacyItem> = pagedList({
     size: legacyPageSize,
@@ -43,14 +43,14 @@ function legacyList(
   return list
 }
 
-/** The requests that wait for the user. The engine goes on from the oldest one shown. */
+/** The requests that wait for the user. Paging continues from the oldest one loaded. */
 export const toDoList = () =>
-  legacyList(async (shown, goesOn) => {
-    const [oldest = ''] = shown.map(({ originalTime }) => originalTime).sort()
-    return rowsIn(await GetMyWFList(oldest, legacyPageSize, goesOn))
+  legacyList(async (loaded, loadMore) => {
+    const [oldest = ''] = loaded.map(({ originalTime }) => originalTime).sort()
+    return rowsIn(await GetMyWFList(oldest, legacyPageSize, loadMore))
   })
 
-const toRead = ({ appId, appO_Id, appTID, obj_Title, userName, orderType }: Row) =>
+const toItem = ({ appId, appO_Id, appTID, obj_Title, userName, orderType }: Row) =>
   ({
     appID: appId,
     appOID: appO_Id,
@@ -60,10 +60,10 @@ const toRead = ({ appId, appO_Id, appTID, obj_Title, userName, orderType }: Row)
     appType: orderType,
   }) as LegacyItem
 
-/** The requests that the user is to read. The engine always begins with the newest, so that more take a larger page. */
+/** The requests to read. The server always starts at the newest, so loading more requests a larger page. */
 export const toReadList = () =>
-  legacyList(async (shown, goesOn) => {
-    const known = new Set(goesOn ? shown.map(({ appID }) => appID) : [])
-    const rows = await rowsIn<Row>(await GetWaitReadInfos(known.size + legacyPageSize, goesOn))
-    return rows?.map(toRead).filter(({ appID }) => !known.has(appID))
+  legacyList(async (loaded, loadMore) => {
+    const loadedIds = new Set(loadMore ? loaded.map(({ appID }) => appID) : [])
+    const rows = await rowsIn<Row>(await GetWaitReadInfos(loadedIds.size + legacyPageSize, loadMore))
+    return rows?.map(toItem).filter(({ appID }) => !loadedIds.has(appID))
   })

@@ -1,4 +1,4 @@
-/** The form pages of the first generation's flow types: where a request is drawn up, and where it is decided and read. */
+/** The pages of each legacy flow type: one to edit a request, one to approve or view it. */
 export const legacyPages: Record<string, readonly [editurl: string, url: string]> = {
   QEL_TESBO_FEE_FYBX: ['finance/fybxApply', 'finance/fybxApprove'],
   QEL_TESBO_FEE_YDJT: ['zdfee1/Apply', 'zdfee1/Examine'],
@@ -17,7 +17,7 @@ export const legacyPages: Record<string, readonly [editurl: string, url: string]
   QEL_TESBO_XS_ZGLSQY: ['zglsqy/Apply', 'zglsqy/Examine'],
   QEL_TESBO_XS_ZJFXQY: ['zjfxshzqy/Apply', 'zjfxshzqy/Examine'],
   QEL_TESBO_XS_ZJJXSQY: ['zjjxshzqy/Apply', 'zjjxshzqy/Examine'],
-  // Written at a desk; the phone only approves it.
+  // Created on a PC; the phone only approves it.
   QEL_TESBO_XXFB_XXFB: ['xxfbsp/Examine', 'xxfbsp/Examine'],
   QEL_TESBO_XZ_WPLY: ['wply/Apply', 'wply/Examine'],
   QEL_TESBO_XZ_WPQG: ['wpcgsq/Apply', 'wpcgsq/Examine'],

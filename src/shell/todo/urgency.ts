@@ -3,7 +3,7 @@ import { functionCall } from '../../core/api/procedures'
 import { alert, confirm } from '../../platform/dialogs'
 import type { TodoItem } from './flowLists'
 
-/** Makes a request urgent, or an urgent one usual again, once the user has confirmed it. */
+/** Toggles a request's urgency after a confirmation. */
 export async function isemergency(api: ApiClient, item: TodoItem) {
   if (item.flow_status_name === '结束') return alert('流程已结束，无法加急！')
   if (!item.instanceid) return alert('缺少流程实例编号，无法加急！')

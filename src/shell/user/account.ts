@@ -6,13 +6,13 @@ import { askMyInfo } from '../../core/sheets/apiClient'
 import { reportLost } from '../../core/api/transport'
 import { alert } from '../../platform/dialogs'
 import { identify, newPhone } from '../login/phone'
-import type { Box } from './ChangeForm.vue'
+import type { InputField } from './ChangeForm.vue'
 
-/** A login is also refused for a locked account, an old app or another's phone. */
+/** Tells a wrong password from other rejections: a locked account, an old app, somebody else's phone. */
 const wrongPassword = /密码(错误|不正确)[!！。]?$/
 
-/** The signed-in user, if the password is his; only a login can tell. Nothing when the server did not say. */
-export async function provenUser(password: string): Promise<UserInfo | 'stranger' | undefined> {
+/** Checks the password by logging in again, the only way there is. Returns the user, or undefined on failure. */
+export async function verifyPassword(password: string): Promise<UserInfo | 'wrongPassword' | undefined> {
   const user = await askMyInfo()
   if (!user) return undefined
   const phone = newPhone()
@@ -22,9 +22,9 @@ export async function provenUser(password: string): Promise<UserInfo | 'stranger
   if (outcome.is === 'lost') return undefined
   if (outcome.is === 'refused') {
     const reason = messageOf(outcome.answer)
-    return wrongPassword.test(reason) ? 'stranger' : void alert(reason)
+    return wrongPassword.test(reason) ? 'wrongPassword' : void alert(reason)
   }
-  // With a new login the server may have ended the older one.
+  // The new login may have invalidated the old token.
   const login = rowOf(outcome.answer) as TokenRecord | undefined
   if (login?.access_token) setToken(login)
   return user
@@ -32,10 +32,13 @@ export async function provenUser(password: string): Promise<UserInfo | 'stranger
 
 const maxLength = 17
 
-/** What is wrong with boxes that are to be filled in. */
-export const unfilled = <Name extends string>(boxes: readonly Box<Name>[], typed: Record<Name, string>) =>
+/** Errors for required fields that are empty or too long. */
+export const inputErrors = <Name extends string>(
+  fields: readonly InputField<Name>[],
+  values: Record<Name, string>,
+) =>
   Object.fromEntries(
-    boxes
-      .filter(({ name }) => !typed[name] || typed[name].length > maxLength)
-      .map(({ name, placeholder }) => [name, typed[name] ? `不能超过${maxLength}个字符` : placeholder]),
+    fields
+      .filter(({ name }) => !values[name] || values[name].length > maxLength)
+      .map(({ name, placeholder }) => [name, values[name] ? `不能超过${maxLength}个字符` : placeholder]),
   ) as Partial<Record<Name, string>>

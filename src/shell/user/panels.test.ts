@@ -17,9 +17,9 @@ test.each([
   ['Ab1$e<f', false],
   ['Ab1$-ef', false],
   ['A1!#%&\'()*+,./:;?@[\\]^_{}~"`', true],
-])('the strength of %s is enough: %s', async (newpsw, isEnough) => {
+])('password %s is strong enough: %s', async (newpsw, isEnough) => {
   const panel = passwordPanel(async () => accepted, { needsStrong: true })
-  expect(await panel.change({ ...blank, newpsw, confirmpsw: newpsw })).toBe(isEnough)
+  expect(await panel.save({ ...blank, newpsw, confirmpsw: newpsw })).toBe(isEnough)
   shown.dialogs = []
 })
 
@@ -29,9 +29,9 @@ test.each([
   [5, '1391234567', '请输入正确格式的手机号码！'],
   [5, '139123456789', '请输入正确格式的手机号码！'],
   [0, 'x', '缺少岗位ID，无法保存'],
-])('post %i and the number %s: %s', async (employeeStationID, phonenum, says) => {
+])('post %i and the number %s: %s', async (employeeStationID, phonenum, message) => {
   const api = { newauth: async () => accepted } as unknown as ApiClient
   const user = { employeeStationID } as UserInfo
-  await phonePanel(api, async () => user).change({ ...blank, phonenum })
-  expect(shown.toast).toBe(says)
+  await phonePanel(api, async () => user).save({ ...blank, phonenum })
+  expect(shown.toast).toBe(message)
 })

@@ -6,7 +6,7 @@ interface PersonalPage extends MenuEntry {
   onlyViews?: true
 }
 
-/** The pages about the user himself; paths count from the page set's folder. */
+/** The pages about the user's personal data. Paths are relative to the page set's folder. */
 export const ownPages: readonly PersonalPage[] = [
   { label: '工资', page: 'qelreport/mysalary' },
   { label: '公告', page: 'qelreport/myoaggl' },
@@ -21,7 +21,7 @@ export const bonusCalculator: PersonalPage = {
   onlyViews: true,
 }
 
-/** The pages of his work. */
+/** The work pages, in menu groups. */
 export const workPages: readonly (readonly PersonalPage[])[] = [
   [
     { label: '我的考勤', note: '(总部员工及今日无拜访协访销售人员)', page: 'hr/qelydkq' },

@@ -13,7 +13,7 @@ vi.mock(import('../../platform/browser'), () => ({
 }))
 
 const entry = (name: string) => screen.getByText(name, { exact: true })
-const says = (text: string) => expect.element(screen.getByText(text).first()).toBeVisible()
+const expectText = (text: string) => expect.element(screen.getByText(text).first()).toBeVisible()
 
 async function typePasswords(old: string, chosen: string, confirmed = chosen) {
   await control('ctr_pwdold').fill(old)
@@ -22,27 +22,27 @@ async function typePasswords(old: string, chosen: string, confirmed = chosen) {
   await button('确认').click()
 }
 
-test('the password changes only for its owner, and only to one that keeps the rule', async () => {
+test('changing the password needs the old one and a new one that meets the rules', async () => {
   const it = await phone()
   it.open('jqviews/qel_changepwd')
   await button('确认').click()
-  await says('请再次输入新密码')
+  await expectText('请再次输入新密码')
   await typePasswords('123456', 'Abcdef1$', 'Abcdef1#')
-  await says('您输入的[新密码]与[新密码确认]不一致')
+  await expectText('您输入的[新密码]与[新密码确认]不一致')
   await typePasswords('123456', 'Abcdef1$'.padEnd(18, 'x'))
-  await says('不能超过17个字符')
+  await expectText('不能超过17个字符')
   expect(it.sent).toEqual([])
 
   await typePasswords('654321', 'Abcdef1$')
-  await says('您输入的旧密码错误')
+  await expectText('您输入的旧密码错误')
   expect(it.bodies('function/exec')).toEqual([])
   await typePasswords('123456', 'abcdef1$')
-  await says('修改密码失败,密码不符合规则')
+  await expectText('修改密码失败,密码不符合规则')
   await expect.element(control('ctr_pwdold')).toHaveValue('123456')
 
   const maxLength = 'Abcdef1$'.padEnd(17, 'x')
   await typePasswords('123456', maxLength)
-  await says('修改密码成功,下次登录请使用新密码')
+  await expectText('修改密码成功,下次登录请使用新密码')
   await expect.element(control('ctr_pwdold')).toHaveValue('')
   expect(it.bodies('function/exec').at(-1)).toEqual({
     FuncName: 'pro_employee_password_init1',
@@ -55,7 +55,7 @@ test('the password changes only for its owner, and only to one that keeps the ru
   await expect.poll(() => it.bodies('function/exec'), { timeout: 5000 }).toHaveLength(3)
 })
 
-test('the phone number changes for the signed-in user, whoever was here before', async () => {
+test('the phone number changes for the signed-in user, not for an earlier one', async () => {
   const it = await phone({ account: 'A002' })
   const [former, user] = it.backend.people
   setMyInfo({ employeeID: former!.employee_id } as UserInfo)
@@ -63,7 +63,7 @@ test('the phone number changes for the signed-in user, whoever was here before',
   await control('ctr_pwd').fill('wrong')
   await control('ctr_newphone').fill('13912345678')
   await button('确认').click()
-  await says('您输入的密码错误')
+  await expectText('您输入的密码错误')
   await control('ctr_pwd').fill('123456')
   it.treat('login/sheet', () => Response.json({ errorMsg: '密码错误次数过多，账号已锁定' }))
   await button('确认').click()
@@ -75,7 +75,7 @@ test('the phone number changes for the signed-in user, whoever was here before',
   await expect.element(control('ctr_newphone')).toHaveValue('13912345678')
   it.treat('record/update', 'answer')
   await button('确认').click()
-  await says('修改成功')
+  await expectText('修改成功')
   expect([former!.mobile_phone, user!.mobile_phone]).toEqual(['13800000001', '13912345678'])
 })
 
@@ -91,11 +91,11 @@ test.each([
     await expect
       .poll(() => stack.at(-1), { timeout: 5000 })
       .toMatchObject({ path, extras: { formUrl: page.path } })
-  else await says('您没有使用权限')
+  else await expectText('您没有使用权限')
   expect(stack).toHaveLength(path ? 2 : 1)
 })
 
-test('another platform is opened at the address that signs the user in there', async () => {
+test('another platform is opened at its single sign-on URL', async () => {
   const it = await phone()
   it.open('jqviews/qel_myinfo')
   await entry('员工福利平台').click()
@@ -106,13 +106,13 @@ test('another platform is opened at the address that signs the user in there', a
   expect(opened).toHaveLength(1)
 })
 
-test('signing out leaves nothing but the login with what it remembers', async () => {
+test('signing out leaves only the login page and the saved credentials', async () => {
   const it = await phone()
   localStorage.setItem('savedu', 'remembered')
   await legacyAuthorization()
   it.open('views/allApp')
   it.open('jqviews/qel_myinfo')
-  await says('陈晓雯(A001)')
+  await expectText('陈晓雯(A001)')
   await button('退出系统').click()
   await answer('您确定退出系统吗?', '是')
   await expect.element(button('登录')).toBeVisible()
@@ -139,28 +139,28 @@ test.each([
     'WebAPI/api/Common/UpdateMyPassword',
     { OldPwd: '123456', PasswordConfirmed: 'abc', password: 'abc' },
   ],
-])('%s/%s changes the password in the place of its menu', async (set, page, service, request) => {
+])('%s/%s changes the password in an inline panel', async (set, page, service, request) => {
   const it = await phone()
   it.open(`${set}/${page}`)
-  await says('陈晓雯')
+  await expectText('陈晓雯')
   await entry('修改密码').click()
   const chosen = Object.values(request)[1]!
   await control('oldpsw').fill('wrong')
   await control('newpsw').fill(chosen)
   await control('confirmpsw').fill('other')
   await button('保存').click()
-  await says('两次输入新密码不一致！')
+  await expectText('两次输入新密码不一致！')
   await control('confirmpsw').fill(chosen)
   await button('保存').click()
   await answer('旧密码不正确！')
   await control('oldpsw').fill('123456')
   await button('保存').click()
-  await says('保存成功')
+  await expectText('保存成功')
   await expect.element(entry('修改密码')).toBeVisible()
   expect(it.bodies(service).at(-1)).toEqual(request)
 })
 
-test('the way back leads from a panel to its menu first', async () => {
+test('going back from a panel returns to its menu first', async () => {
   const it = await phone()
   it.open('views_wf2/main')
   await screen.getByRole('tab', { name: '我的' }).click()
@@ -171,11 +171,11 @@ test('the way back leads from a panel to its menu first', async () => {
   expect([stack.length, shown.dialogs]).toEqual([1, []])
 })
 
-test('the bonus calculator comes up for posts that have a bonus', async () => {
+test('the bonus calculator appears for posts that have a bonus', async () => {
   const it = await phone()
   it.treat('function/list2', 'refuse')
   const page = it.open('views/qelmyinfo')
-  await says('陈晓雯')
+  await expectText('陈晓雯')
   await expect.poll(() => it.bodies('function/list2'), { timeout: 5000 }).toHaveLength(1)
   await expect.element(entry('代表奖金计算器')).not.toBeInTheDocument()
   page.close()

@@ -26,10 +26,10 @@ vi.mock(import('../../platform/device'), async (device) => ({
   ...(await device()),
   deviceId: async () => 'phone-1',
 }))
-// The frame that a login opens is not looked at here.
+// The main frame is not under test here.
 vi.mock(import('../frame/MainFrame.vue'), () => ({ default: { render: () => null } as never }))
 
-const gate = 'token/Tesbo/wfapi2/b2/BuzHelper/GetVersion'
+const versionService = 'token/Tesbo/wfapi2/b2/BuzHelper/GetVersion'
 const renewal = 'token/Tesbo/buzapi/b1/Account/RefreshToken'
 const registration = { udid: 'phone-1', DeviceType: '1', DeviceToken: '', AppVersion: '6.001' }
 
@@ -39,8 +39,9 @@ async function signIn(name = ' a001 ', password = '123456') {
   await control('login').click()
 }
 
-/** The page in front, which may take a while to come. */
-const comes = (path: string) => expect.poll(() => stack.at(-1)?.path, { timeout: 10_000 }).toBe(path)
+/** Waits for a page to be in front, which can be slow. */
+const expectFrontPage = (path: string) =>
+  expect.poll(() => stack.at(-1)?.path, { timeout: 10_000 }).toBe(path)
 
 const account = () => JSON.parse(localStorage.getItem('$account') ?? '{}') as { name: string; pwd: string }
 
@@ -59,7 +60,7 @@ test.each(['views', 'views_wf2'])('%s/Newlogin opens the main frame of its own p
   await expect
     .poll(() => it.bodies('WebAPI/api/UOL/LogADS'), { timeout: 10_000 })
     .toEqual([{ Lat: 30.28, Lng: 120.15 }])
-  // Only one of them signs in to the report server, too; both say whose phone this is.
+  // Only `views` also signs in to the report server; both register the device.
   await expect
     .poll(() => it.backend.tables.rows('pub_mobile'), { timeout: 10_000 })
     .toMatchObject([{ in_username: 'A001' }])
@@ -72,7 +73,7 @@ test('a password is kept only on request, and never in the clear', async () => {
   it.open('views/Newlogin')
   await control('autoLogin').click()
   await signIn()
-  await comes('views/main')
+  await expectFrontPage('views/main')
   expect(account().pwd).toMatch(/^U2FsdGVkX1/)
   signOut()
   stack.splice(0)
@@ -81,7 +82,7 @@ test('a password is kept only on request, and never in the clear', async () => {
   await expect.element(control('autoLogin')).toBeChecked()
 })
 
-test('a login that fails says why and can be repeated', async () => {
+test('a failed login shows the reason and can be retried', async () => {
   const it = await phone()
   it.open('views/Newlogin')
   await signIn(' ')
@@ -93,23 +94,23 @@ test('a login that fails says why and can be repeated', async () => {
   await expect.element(screen.getByText('网络不给力，请稍后重试')).toBeVisible()
   it.treat('login', 'answer')
   await control('login').click()
-  await comes('views/main')
+  await expectFrontPage('views/main')
   expect(it.bodies('login')).toHaveLength(3)
 })
 
-test('nobody signs in while the servers are closed', async () => {
+test('nobody can sign in during maintenance', async () => {
   const it = await phone()
   const executedModel = { inMaintenance: 1, maintenanceMsg: '系统升级，今晚十点恢复' }
-  it.treat(gate, () => Response.json({ isSucceed: true, executedModel }))
+  it.treat(versionService, () => Response.json({ isSucceed: true, executedModel }))
   it.open('views/Newlogin')
   await answer('系统升级，今晚十点恢复')
   await expect.element(control('login')).not.toBeInTheDocument()
-  it.treat(gate, 'answer')
+  it.treat(versionService, 'answer')
   await button('重新连接').click()
   await expect.element(control('login')).toBeVisible()
 })
 
-/** The login of yesterday, which ends in so many seconds. */
+/** Stores an earlier login that expires in `seconds`. */
 function earlierLogin(it: Phone, seconds: number) {
   const first = { access_token: 'x', token_type: 'bearer', refresh_token: 'y' }
   const ends = new Date(Date.now() + 120_000).toISOString()
@@ -122,23 +123,23 @@ function earlierLogin(it: Phone, seconds: number) {
 test.each([
   [10 * 60 + 55, 1],
   [11 * 60 + 5, 0],
-])('a login with %i seconds left goes on at once and is renewed %i times', async (seconds, times) => {
+])('a login with %i seconds left resumes at once and is renewed %i times', async (seconds, times) => {
   const it = await phone()
-  it.treat(gate, 'lose')
+  it.treat(versionService, 'lose')
   earlierLogin(it, seconds)
-  await comes('views_wf2/main')
+  await expectFrontPage('views_wf2/main')
   expect(it.bodies(renewal)).toHaveLength(times)
   if (times) expect(Date.parse(getToken()?.expiretime ?? '')).toBeGreaterThan(Date.now() + 3_600_000)
 })
 
-test('a login past its end does not go on', async () => {
+test('an expired login is not resumed', async () => {
   const it = await phone()
   earlierLogin(it, -1)
   await answer('授权过期,请重新登录')
-  await comes('views_wf2/Newlogin')
+  await expectFrontPage('views_wf2/Newlogin')
 })
 
-test('who is signed out finds the login and no message', async () => {
+test('a signed-out user sees the login and no error message', async () => {
   const it = await phone()
   await legacyAuthorization()
   quiteApp()
@@ -150,12 +151,12 @@ test('who is signed out finds the login and no message', async () => {
 test.each([
   ['A001', 0],
   ['A002', 1],
-])('after A001, %s downloads with a report login of his own, asked for %i times', async (name, times) => {
+])('after A001, %s downloads with a report login of their own, requested %i times', async (name, times) => {
   const it = await phone()
   const former = getNewToken248()?.refresh_token
   it.open('views_wf2/Newlogin')
   await signIn(name)
-  await comes('views_wf2/main')
+  await expectFrontPage('views_wf2/main')
   const token = await downloadToken(apiClients.views_wf2)
   expect(it.bodies('token/bbapi248/token')).toHaveLength(times)
   expect([token === former, getNewToken248()]).toMatchObject([
@@ -169,7 +170,7 @@ const download = () => createDownload(apiClients.views_wf2, { file_id: 5001, fil
 test('a download that has neither a report login nor the password for one leads to the login', async () => {
   const it = await phone()
   const login = getToken()!
-  // As after a new start of the app, which goes on with the stored login.
+  // As after a restart of the app, which resumes the stored login.
   signOut()
   stack.splice(0)
   setNewToken(login)
@@ -180,7 +181,7 @@ test('a download that has neither a report login nor the password for one leads 
   await control('ctr_userName').fill('A001')
   await control('ctr_pwd').fill('123456')
   await button('登录').click()
-  await comes(page.path)
+  await expectFrontPage(page.path)
   await download()
   expect(shown.toast).toBe('下载成功')
 })
@@ -208,10 +209,10 @@ test('a refused renewal leaves the user at this login', async () => {
   it.open('views/Newlogin')
   await expect.element(screen.getByText('登录超时，请重新登录！')).toBeVisible()
   expect(localStorage.getItem(legacyServer.token)).toBeNull()
-  await comes('views/Newlogin')
+  await expectFrontPage('views/Newlogin')
 })
 
-test('the gear names another server', async () => {
+test('the settings button changes the server address', async () => {
   const it = await phone()
   it.open('views/Newlogin')
   const [usual, box] = [getServerUrl(), screen.getByRole('textbox', { name: '请输入服务地址：' })]

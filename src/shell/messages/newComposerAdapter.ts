@@ -3,9 +3,9 @@ import { signedInUser } from '../../core/api/baseInfo'
 import type { ApiClient } from '../../core/api/apiClient'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { choosePhoto, galleryWidthOf, uploadErrorOf, upload } from '../../core/files/uploads'
-import type { Writing } from './letter'
+import type { ComposerAdapter } from './composer'
 
-/** The fields of a recipient, and where a chosen employee and a receiver of the answered message have them. */
+/** Each recipient field, with its column in a picked employee and in a receiver of the message replied to. */
 const fields = [
   ['RecUserEmployeeID', 'employee_id', 'touseremployeeid'],
   ['RecUserEmployeeNO', 'employee_no', 'touseremployeeno'],
@@ -24,25 +24,25 @@ const recipient = (row: Row, isReceiver = false) => ({
   IsCollecting: false,
 })
 
-/** A message of the second generation, which names its sender in full. */
-export const newWriting = (api: ApiClient): Writing => ({
+/** Composes second-generation messages, which carry the sender's full details. */
+export const newComposerAdapter = (api: ApiClient): ComposerAdapter => ({
   title: '新寻呼',
   picker: newcommonOpeners.openNewEemployeeSel,
   recipient: (row) => recipient(row),
   nameOf: ({ employee_name }) => employee_name,
-  answered: ({ touser }) => rowsOf(touser).map((row) => recipient(row, true)),
+  replyRecipients: ({ touser }) => rowsOf(touser).map((row) => recipient(row, true)),
   photos: (attach) => ({
     choose: () => choosePhoto({ gallery: true, galleryWidth: galleryWidthOf('uploadZuzarImage') }),
     async send(photo) {
       const outcome = await upload(api, 'uploadZuzarImage', {}, photo)
       if (outcome.is !== 'accepted') return uploadErrorOf(outcome)
-      // A message can only carry a photo by its id.
+      // A message refers to a photo by its id, so an upload without one has failed.
       const { fileId } = outcome.answer as { fileId?: string }
       if (!fileId) return '上传失败，请稍后重试'
       attach({ fileName: photo.name, mediaID: fileId })
     },
   }),
-  async record({ content, recipientList, filelist, msgid }) {
+  async toPayload({ content, recipientList, filelist, msgid }) {
     const user = await signedInUser(api)
     return (
       user && {

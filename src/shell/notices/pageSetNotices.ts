@@ -5,35 +5,35 @@ import type { ApiClient } from '../../core/api/apiClient'
 import { functionCall } from '../../core/api/procedures'
 import { countedRows, mainTypes, portalNotice, type ListedNotice, type MainType } from './noticeList'
 
-/** What the second-generation pages list: the portal's notices, and the user's chart reports among them. */
+/** The lists of the second-generation pages: portal notices and the user's chart reports. */
 
 const pageSize = 10
 
-/** The server knows the first page as 0 and the next one as 2. */
-export const officePages = { size: pageSize, page: (index: number) => index && index + 1 }
+/** The server numbers its pages 0, 2, 3 and so on. */
+export const pageSetPages = { size: pageSize, page: (index: number) => index && index + 1 }
 
-const opened = ({ msgid }: Row, viewer = 'qelannouncement'): ListedNotice['opens'] => [
+const openArgs = ({ msgid }: Row, viewer = 'qelannouncement'): ListedNotice['opens'] => [
   viewer,
   { messageid: msgid },
 ]
 
-export async function officeTypes(api: ApiClient) {
+export async function pageSetTypes(api: ApiClient) {
   const answer = await api.answerTo('portal_msg_maintype')
   return answer && mainTypes(answer)
 }
 
-const isOfReports = ({ id }: MainType) => Number(id) === 0
+const isReportsType = ({ id }: MainType) => Number(id) === 0
 
 /** The main types that have notices. */
 export const noticeTypes = async (api: ApiClient) =>
-  (await officeTypes(api))?.filter((type) => !isOfReports(type))
+  (await pageSetTypes(api))?.filter((type) => !isReportsType(type))
 
 /** The published notices of one main type. */
 export async function publishedNotices(api: ApiClient, type: MainType | undefined, page: number) {
   if (!type) return []
   const request = { protal_msg_maintype: type.id, PageIndex: page, PageSize: pageSize }
   const answer = await api.answerTo('portal_msg_list', request)
-  return answer && countedRows(answer).map((row) => portalNotice(row, opened(row)))
+  return answer && countedRows(answer).map((row) => portalNotice(row, openArgs(row)))
 }
 
 /** The chart reports that the server allows a user. */
@@ -60,15 +60,15 @@ async function chartReports(api: ApiClient, { employeeDeptID, employeeStationID,
 export function homeNotices(api: ApiClient) {
   let user: UserInfo | undefined
 
-  /** The notices of one main type, among them documents that are shown as pictures of their pages. */
-  async function notices(type: MainType, page: number, asking: UserInfo) {
+  /** The notices of one main type. Watermarked documents open as page images. */
+  async function notices(type: MainType, page: number, reader: UserInfo) {
     const answer = await api.answerTo(
       'funclistquery_url',
       functionCall('getmyoamsginfoforpdf', [
-        ['in_dep_id', 'int', asking.employeeDeptID],
-        ['in_dep_station_id', 'int', asking.employeeStationID],
-        ['in_employee_id', 'int', asking.employeeID],
-        ['in_employee_no', 'text', asking.employeeNO],
+        ['in_dep_id', 'int', reader.employeeDeptID],
+        ['in_dep_station_id', 'int', reader.employeeStationID],
+        ['in_employee_id', 'int', reader.employeeID],
+        ['in_employee_no', 'text', reader.employeeNO],
         ['in_portal_msg_subtype', 'int', -1],
         ['in_protal_msg_maintype', 'int', type.id],
         ['in_pageindex', 'int', page],
@@ -80,14 +80,14 @@ export function homeNotices(api: ApiClient) {
     return (
       answer &&
       rowsOf(answer).map((row) =>
-        portalNotice(row, opened(row, Number(row.add_pdf_watermarker) === 1 ? 'pdf_view' : undefined)),
+        portalNotice(row, openArgs(row, Number(row.add_pdf_watermarker) === 1 ? 'pdf_view' : undefined)),
       )
     )
   }
 
   return async (type: MainType | undefined, page: number) => {
     if (!type) return []
-    const isReports = isOfReports(type)
+    const isReports = isReportsType(type)
     if (!isReports && api.name === 'views_wf2') return publishedNotices(api, type, page)
     user ??= await signedInUser(api)
     if (!user) return undefined

@@ -7,15 +7,15 @@ const tab = (name: string) => screen.getByRole('tab', { name })
 const rows = () => screen.getByRole('button', { name: /流程步骤/ })
 const lists = (count: number) => expect.poll(() => rows().elements(), { timeout: 10_000 }).toHaveLength(count)
 
-/** The button lies beside its row, which is drawn aside by a finger. */
+/** The button is hidden until its row is swiped aside. */
 const toggle = () => (button('急').first().element() as HTMLElement).click()
 
 interface Call {
   FuncName: string
   FucParms: { FieldName: string; FieldValue: unknown }[]
 }
-/** What the lists were asked for: the function, the post, the state and the page. */
-const asked = (bodies: unknown[]) =>
+/** The function, post, status and page of each list request. */
+const queriesOf = (bodies: unknown[]) =>
   (bodies as Call[]).map(({ FuncName, FucParms }) => [
     FuncName,
     ...['in_employeestationid', 'in_flow_status', 'in_pageindex', 'in_pagesize'].flatMap(
@@ -23,7 +23,7 @@ const asked = (bodies: unknown[]) =>
     ),
   ])
 
-test('the frame of the second back end counts and lists what waits there', async () => {
+test('the frame of the second back end counts and lists its pending requests', async () => {
   const it = await phone({ account: 'A002' })
   const post = it.backend.people.find(({ employee_no }) => employee_no === 'A002')?.station_id
   it.open('views_wf2/main')
@@ -37,19 +37,21 @@ test('the frame of the second back end counts and lists what waits there', async
     ['pro_bbsp_getmytemplist_paging', post, -3, 0, 10],
     ['pro_bbsp_getmydonelistpaging', post, 0, 10],
   ]
-  expect(asked(it.bodies('function/list'))).toEqual(reading)
+  expect(queriesOf(it.bodies('function/list'))).toEqual(reading)
 
   await screen.getByRole('button', { name: '陈晓雯的考勤拜访申诉' }).click()
   expect(stack.at(-1)).toMatchObject({ path: 'views_wf2/qelbfkqss/Examine', id: 'qelbfkqss/Examine' })
   it.backend.flows.views_wf2.instances.pop()
   fire(findPage('toberead'), 'freshlist')
-  await expect.poll(() => asked(it.bodies('function/list').slice(4)), { timeout: 10_000 }).toEqual(reading)
+  await expect
+    .poll(() => queriesOf(it.bodies('function/list').slice(4)), { timeout: 10_000 })
+    .toEqual(reading)
   stack.at(-1)?.close()
   await lists(1)
   await expect.element(toDo).toHaveTextContent(/^1\s*待办$/)
 })
 
-test('without the user no list is read, until the user asks again', async () => {
+test('no list loads while the user is unknown, until a retry', async () => {
   const it = await phone({ account: 'A002' })
   it.treat('user/info', 'refuse')
   it.open('views_wf2/Newtoberead')
@@ -60,7 +62,7 @@ test('without the user no list is read, until the user asks again', async () => 
   await lists(2)
 })
 
-test('an applicant makes a request urgent and takes it back', async () => {
+test('an applicant makes a request urgent and undoes it', async () => {
   const it = await phone({ account: 'A001' })
   it.open('views_wf2/Newtoberead')
   await tab('流程查询').click()
@@ -90,7 +92,7 @@ test('an applicant makes a request urgent and takes it back', async () => {
   await expect.element(waiting).toHaveStyle({ backgroundColor: 'rgb(255, 140, 105)' })
 })
 
-test('the engine gives the same lists by itself', async () => {
+test("the workflow engine's own endpoints return the same lists", async () => {
   const it = await phone({ account: 'A001' })
   it.open('views_wf2/Newtoberead_bak')
   await tab('流程查询').click()

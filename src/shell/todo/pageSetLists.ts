@@ -4,12 +4,12 @@ import type { UserInfo } from '../../core/auth/logins'
 import type { ApiClient, ApiUrl } from '../../core/api/apiClient'
 import { flowLists, itemsOf, type TodoItem } from './flowLists'
 
-/** Reads one page of one of the four lists; nothing when it could not be read. */
+/** Fetches one page of one of the four lists; undefined if it could not be loaded. */
 export type Source = (list: number, index: number) => Promise<TodoItem[] | undefined>
 
 export const pageSize = 10
 
-async function ask(
+async function fetchItems(
   api: ApiClient,
   url: ApiUrl,
   request: unknown,
@@ -20,17 +20,17 @@ async function ask(
   return typeof items === 'string' ? undefined : items
 }
 
-/** The lists as the server's functions give them, which want to know the user's post. */
+/** Loads the lists through server functions, which need the user's post. */
 export function functionSource(api: ApiClient): Source {
-  let asked: Promise<UserInfo | undefined> | undefined
+  let userRequest: Promise<UserInfo | undefined> | undefined
   return async (list, index) => {
-    const user = await (asked ??= signedInUser(api))
+    const user = await (userRequest ??= signedInUser(api))
     if (!user) {
-      asked = undefined
+      userRequest = undefined
       return undefined
     }
-    const asking = { post: user.employeeStationID, pageSize, status: Number }
-    return ask(api, 'funclistquery_url', flowLists[list]?.request(index, asking), itemsOf)
+    const options = { post: user.employeeStationID, pageSize, status: Number }
+    return fetchItems(api, 'funclistquery_url', flowLists[list]?.request(index, options), itemsOf)
   }
 }
 
@@ -68,10 +68,10 @@ const engineRequests: readonly [ApiUrl, object][] = [
 
 const dataOf = (answer: Answer) => rowsOf<TodoItem>(rowOf(answer)?.data)
 
-/** The lists as the workflow engine itself gives them. */
+/** Loads the lists from the workflow engine's own endpoints. */
 export const engineSource =
   (api: ApiClient): Source =>
   async (list, pageindex) => {
     const [url, request] = engineRequests[list]!
-    return ask(api, url, { ...request, pageindex, pagesize: pageSize }, dataOf)
+    return fetchItems(api, url, { ...request, pageindex, pagesize: pageSize }, dataOf)
   }
