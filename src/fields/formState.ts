@@ -28,8 +28,8 @@ interface StateOptions {
   periods?: readonly Period[]
   /** For fields that are shown before their record has loaded: resolves to whether loading succeeded. */
   loaded?(): Promise<boolean>
-  /** Runs after the user has chosen or typed a value. */
-  onChange?(name: string): void
+  /** Runs after the user has chosen or typed a value, with the other fields that the choice has set. */
+  onChange?(name: string, others: string[]): void
 }
 
 export function createFormState(
@@ -53,7 +53,7 @@ export function createFormState(
         record[name] = ''
         void alert('结束日期不能小于开始日期！')
       }
-      onChange?.(name)
+      onChange?.(name, Object.keys(others))
     },
   }
 }

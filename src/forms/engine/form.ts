@@ -97,8 +97,8 @@ export function useForm(
   const formState = createFormState({ page, api }, record, {
     periods,
     loaded: () => loading,
-    onChange(name) {
-      stored.isTouched.value = true
+    onChange(name, others) {
+      stored.touch(name, others)
       derive(name)
       if (name in fields) definition.onChange?.(form, name)
     },

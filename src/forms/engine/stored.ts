@@ -15,6 +15,11 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
   const isTouched = ref(false)
   const isChanged = (name: string) =>
     possibleValues(name).some((value) => textOf(value) !== textOf(record[name]))
+  /** The fields that each of the user's choices has set, such as an employee with their department. */
+  const choices = new Map<string, string[]>()
+  /** A choice is merged as a whole: one editor's employee must not get the department of another's. */
+  const isEdited = (name: string) =>
+    isChanged(name) || [...choices.values()].some((names) => names.includes(name) && names.some(isChanged))
   /** The fields that were loaded since the last save began. */
   const readBack = new Set<string>()
 
@@ -46,6 +51,13 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
 
   return {
     isTouched,
+    touch(name: string, others: readonly string[]) {
+      isTouched.value = true
+      choices.set(
+        name,
+        [name, ...others].filter((one) => ownFields[one]?.saved),
+      )
+    },
     assign,
     values,
     isDirty: (names: readonly string[]) => isTouched.value && names.some(isChanged),
@@ -77,7 +89,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
             (fields[name]?.equals ?? isSameValue)(row[name], value),
           ),
       )
-      const [conflicts, merged] = [theirs.filter(isChanged), theirs.filter((name) => !isChanged(name))]
+      const [conflicts, merged] = [theirs.filter(isEdited), theirs.filter((name) => !isEdited(name))]
       assign(row, merged)
       for (const name of theirs) if (fields[name]?.is !== 'shown') derive(name)
       const describe = (names: string[], message: (name: string) => string) =>

@@ -127,6 +127,22 @@ test('the probation follows a join date that another editor has changed, and is 
   expect(valueShown('test_date')).toBe(`由2026-07-01至${today()}`)
 })
 
+test('a picked employee keeps their own department when another editor has picked somebody else', async () => {
+  const it = await opened('qelhrzz/Apply')
+  await saveNew({ ...filing, ryxm: named('吴俊杰'), fact_jg: '达标', apply_zz_date: '2027-01-01' })
+  const row = newestRow(it, 'oa_hr_zz')!
+  const { dep_id, dep_name } = it.backend.tables.get('pub_employee', 'employee_name', '陈晓雯')
+  // The first employee was in her department, so picking her changes only the person.
+  expect(row.zz_dep_id).toBe(dep_id)
+  await fill({ ryxm: named('陈晓雯') })
+  Object.assign(row, { zz_employee_name: '李静', zz_dep_id: 99, zz_dep_name: '人事部' })
+  await press('saveinfobtn')
+  await reply('单据已被他人修改', '继续保存')
+  await expect
+    .poll(() => row)
+    .toMatchObject({ zz_employee_name: '陈晓雯', zz_dep_id: dep_id, zz_dep_name: dep_name })
+})
+
 test('approvers record the exit interview, which is required only at its own step and hidden from the applicant', async () => {
   const path = 'views/qelhrleave/Apply'
   const it = await opened('qelhrleave/Apply')
