@@ -2,8 +2,9 @@ import { outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/api
 import { signedInUser } from '../core/api/baseInfo'
 import type { UserInfo } from '../core/auth/logins'
 import { answerOf, type ApiClient } from '../core/api/apiClient'
-import { functionCall, type Parameter } from '../core/api/procedures'
+import type { Parameter } from '../core/api/procedures'
 import type { Outcome } from '../core/api/transport'
+import { callFunction } from '../core/api/queries'
 import type { Page } from '../pages/pages'
 import { alert } from '../platform/dialogs'
 import { every, type Criteria } from './processCriteria'
@@ -49,24 +50,21 @@ function functionList(api: ApiClient): Source {
       user ??= await signedInUser(api)
       if (!user) return { is: 'lost', status: 0 }
       const { flow_type_name } = criteria
-      return api.newauth(
-        'funclistquery_url',
-        functionCall('pro_bbsp_getmytemplist_paging', [
-          number('in_employeestationid', user.employeeStationID),
-          text('in_flow_type_name', flow_type_name === every ? '' : flow_type_name),
-          text('in_flow_id', criteria.flowid),
-          text('in_flow_type_id', criteria.flow_type_id),
-          text('in_flow_title', criteria.flow_title),
-          text('in_flow_fileno', criteria.flow_fileno),
-          text('in_creator_employee_name', criteria.creator_employee_name),
-          number('in_emergency_levelid', 0),
-          text('in_flow_createtime_start', criteria.flow_createtime_start),
-          text('in_flow_createtime_end', criteria.flow_createtime_end),
-          number('in_flow_status', -3),
-          number('in_pageindex', page),
-          number('in_pagesize', 10),
-        ]),
-      )
+      return callFunction(api, 'funclistquery_url', 'pro_bbsp_getmytemplist_paging', [
+        number('in_employeestationid', user.employeeStationID),
+        text('in_flow_type_name', flow_type_name === every ? '' : flow_type_name),
+        text('in_flow_id', criteria.flowid),
+        text('in_flow_type_id', criteria.flow_type_id),
+        text('in_flow_title', criteria.flow_title),
+        text('in_flow_fileno', criteria.flow_fileno),
+        text('in_creator_employee_name', criteria.creator_employee_name),
+        number('in_emergency_levelid', 0),
+        text('in_flow_createtime_start', criteria.flow_createtime_start),
+        text('in_flow_createtime_end', criteria.flow_createtime_end),
+        number('in_flow_status', -3),
+        number('in_pageindex', page),
+        number('in_pagesize', 10),
+      ])
     },
     rows: (answer) => field(field(outParameters(answer).out_result, 'ExecutedModel'), 'Data'),
   }

@@ -61,14 +61,19 @@ const amounts = {
   in_mx_memo: 'varchar',
 } as const
 
-const applicationLines = chargedRows('oa_fee_apply_dtl', 'apply_je', {
-  ...amounts,
+/** The customer, service and product that a line's money is spent on. */
+const purpose = {
   in_khdw: 'varchar',
   in_khdwlx: 'varchar',
   in_fwdx: 'varchar',
   in_fwnr: 'varchar',
   in_cpid: 'int',
   in_cpmc: 'varchar',
+} as const
+
+const applicationLines = chargedRows('oa_fee_apply_dtl', 'apply_je', {
+  ...amounts,
+  ...purpose,
 })
 const editApplicationLine = applicationLines.pro_oa_fee_apply_dtl_edit!
 
@@ -97,12 +102,7 @@ export const feeFunctions: Functions = {
     in_apply_no_use_je: fractionalInt,
     in_fact_use_je: fractionalInt,
     in_cw_budget_dtl_name: 'varchar',
-    in_khdw: 'varchar',
-    in_khdwlx: 'varchar',
-    in_fwdx: 'varchar',
-    in_fwnr: 'varchar',
-    in_cpid: 'int',
-    in_cpmc: 'varchar',
+    ...purpose,
   }),
   ...chargedRows('oa_fee_trip_dtl', 'dtl_wipe_fee', {
     in_cw_budget_dtl_id: 'int',

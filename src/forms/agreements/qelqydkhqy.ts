@@ -1,6 +1,6 @@
 import { outParameters } from '../../core/api/answers'
-import { functionCall } from '../../core/api/procedures'
 import { isEmptyOrZero } from '../../core/utils/values'
+import { callProcedure } from '../../core/api/queries'
 import { hidden, requestForm } from '../engine'
 import { chainChecksOf, isComplete, noRate } from './parts/checks'
 import { signedChain, unitB } from './parts/fields'
@@ -30,8 +30,9 @@ export default requestForm({
       lock: 'ended',
       // Some posts may sign with a unit that is not in the firm's list.
       async onLoad({ api, record }) {
-        const call = functionCall('getiszgflag', [['in_dep_station_id', 'integer', record.employeeStationID]])
-        const outcome = await api.newauth('funcnonequery_url', call)
+        const outcome = await callProcedure(api, 'getiszgflag', [
+          ['in_dep_station_id', 'integer', record.employeeStationID],
+        ])
         record.iszgflag = outcome.is === 'accepted' && Number(outParameters(outcome.answer).out_is) === 1
       },
     },

@@ -1,6 +1,6 @@
 import { rowsOf } from '../../core/api/answers'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { functionCall } from '../../core/api/procedures'
+import { callFunction } from '../../core/api/queries'
 import { textarea, hasFiles, picker, requestForm, display, terminal, text, type Form } from '../engine'
 import { terminalReport, terminalOptions, noPictureMessage, terminalCheck } from './parts/report'
 
@@ -8,10 +8,9 @@ async function countCustomers({
   api,
   record,
 }: Pick<Form<{ employeeStationID: unknown; sum_num: unknown }>, 'api' | 'record'>) {
-  const outcome = await api.newauth(
-    'funclistquery_url',
-    functionCall('GetMySumKHNum', [['in_dep_station_id', 'integer', record.employeeStationID]]),
-  )
+  const outcome = await callFunction(api, 'funclistquery_url', 'GetMySumKHNum', [
+    ['in_dep_station_id', 'integer', record.employeeStationID],
+  ])
   if (outcome.is === 'accepted') record.sum_num = rowsOf(outcome.answer).at(-1)?.sum_num ?? record.sum_num
 }
 

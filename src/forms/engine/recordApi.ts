@@ -1,7 +1,7 @@
 import { newKeyOf, outParameters, rowsOf, type Answer, type Row } from '../../core/api/answers'
 import { auth, callController, listAnswer } from '../../core/legacy/server'
-import { functionCall, ofColumns, type TypeName } from '../../core/api/procedures'
-import { rowsWhere } from '../../core/api/queries'
+import { ofColumns, type TypeName } from '../../core/api/procedures'
+import { callProcedure, rowsWhere } from '../../core/api/queries'
 import type { Outcome } from '../../core/api/transport'
 import type { FormContext } from './adapter'
 
@@ -67,10 +67,10 @@ export const byProcedure =
   (context: FormContext, keyName: string): RecordApi => ({
     ...inTable(table, { identifyBy })(context, keyName),
     write: (key) =>
-      context.api.newauth(
-        'funcnonequery_url',
-        functionCall(save, [[`in_${keyName}`, 'integer', key], ...ofColumns(columns, context.values())]),
-      ),
+      callProcedure(context.api, save, [
+        [`in_${keyName}`, 'integer', key],
+        ...ofColumns(columns, context.values()),
+      ]),
     newKey: (answer) => outParameters(answer).out_id,
   })
 

@@ -1,11 +1,12 @@
 import { reactive } from 'vue'
+import { callProcedure } from '../../core/api/queries'
 import { serviceFiles } from '../../attachments/stores'
 import { rowOf, type Row } from '../../core/api/answers'
 import { GetFlowFileNo, InitBaseInfo } from '../../core/api/baseInfo'
 import { FlowActions } from '../../core/async/flowActions'
 import { accepted, answerOf } from '../../core/api/apiClient'
 import { singleFlight } from '../../core/async/once'
-import { functionCall, typed, type Parameter } from '../../core/api/procedures'
+import { typed, type Parameter } from '../../core/api/procedures'
 import { alert, during, toast } from '../../platform/dialogs'
 import { newFlowModel, newHeader, type Header } from '../../workflow/model'
 import { startsOnce } from '../../workflow/start'
@@ -84,7 +85,7 @@ function createAdapter(
 
   async function update(quiet: boolean): Promise<boolean> {
     const outcome = await (procedure
-      ? api.newauth('funcnonequery_url', functionCall(procedure.name, procedure.parameters(context.values())))
+      ? callProcedure(api, procedure.name, procedure.parameters(context.values()))
       : api.newauth('buzupdate_url', { ...locator(), BuzJSON: JSON.stringify(context.columns()) }))
     // A response may carry the success flag in two spellings, which can disagree.
     if (outcome.is === 'accepted' && outcome.answer.isSucceed === false)

@@ -11,7 +11,7 @@ import {
   display,
 } from '../engine'
 import { budget, budgetChecks, budgetColumns } from '../parts/budget'
-import { purpose } from '../parts/purpose'
+import { purpose, purposeColumns } from '../parts/purpose'
 
 /** The shares of a fee, each with the department and the subject that bear it. */
 const chanplist = rowList({
@@ -77,12 +77,7 @@ const chanplist = rowList({
       apply_no_use_je: 'int',
       fact_use_je: 'int',
       cw_budget_dtl_name: 'varchar',
-      khdw: 'varchar',
-      khdwlx: 'varchar',
-      fwdx: 'varchar',
-      fwnr: 'varchar',
-      cpid: 'int',
-      cpmc: 'varchar',
+      ...purposeColumns,
     },
     refused: '余额不足保存失败',
     remove: 'pro_oa_fee_ft_dtl_del',

@@ -3,7 +3,7 @@ import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { textarea, isEmptyOrZero, hiddenKey, number, picker, display } from '../../fields'
 import { requestForm, rowList, rowsAre } from '../engine'
 import { budget, budgetChecks, budgetColumns, feeApplicationRows } from '../parts/budget'
-import { purpose } from '../parts/purpose'
+import { purpose, purposeColumns } from '../parts/purpose'
 
 interface Amounts {
   apply_num: string | number
@@ -57,14 +57,7 @@ const chanplist = rowList({
   checks: [['km_name', '请选择科目'], ['apply_je', '申请金额不能为0', isEmptyOrZero], exceedsPrice],
   updateChecks: [exceedsPrice],
   confirmRemove: '您确定删除',
-  store: feeApplicationRows({
-    khdw: 'varchar',
-    khdwlx: 'varchar',
-    fwdx: 'varchar',
-    fwnr: 'varchar',
-    cpid: 'int',
-    cpmc: 'varchar',
-  }),
+  store: feeApplicationRows(purposeColumns),
 })
 
 /** 费用申请: an employee applies for money from a department's budget. */

@@ -2,8 +2,7 @@ import { outParameters } from '../../core/api/answers'
 import { formatDate } from '../../core/utils/dates'
 import { GetPKID } from '../../core/api/keys'
 import { once } from '../../core/async/once'
-import { functionCall } from '../../core/api/procedures'
-import { rowsFrom } from '../../core/api/queries'
+import { callProcedure, rowsFrom } from '../../core/api/queries'
 import { alert, during } from '../../platform/dialogs'
 import {
   textarea,
@@ -77,13 +76,12 @@ const saveDay = once(async ({ api, record, lists }: Pick<Form, 'api' | 'record' 
   const outcome = await during('保存中...', async () => {
     const proposed = await GetPKID(api, 'in_oa_xs_jxc_id')
     if (!proposed) return
-    const call = functionCall('pro_oa_xs_jxc_edit', [
+    return callProcedure(api, 'pro_oa_xs_jxc_edit', [
       ['in_oa_xs_jxc_id', 'integer', proposed],
       ['in_bz', 'varchar', record.bz],
       ['in_employee_stationid', 'integer', record.employeeStationID],
       ['in_up_date', 'varchar', record.kssj],
     ])
-    return api.newauth('funcnonequery_url', call)
   })
   if (!outcome) return void alert('没有取得单据编号，请稍后再保存')
   if (outcome.is === 'lost') return

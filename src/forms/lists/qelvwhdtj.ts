@@ -1,8 +1,8 @@
 import { outParameters, type Row } from '../../core/api/answers'
 import { day, today } from '../../core/utils/dates'
 import { answerOf } from '../../core/api/apiClient'
-import { functionCall, rawType } from '../../core/api/procedures'
-import { rowsFrom } from '../../core/api/queries'
+import { rawType } from '../../core/api/procedures'
+import { callProcedure, rowsFrom } from '../../core/api/queries'
 import { textOf } from '../../core/utils/values'
 import {
   choice,
@@ -121,11 +121,11 @@ export default listForm({
   // The phone's date dialog can clear the day.
   onChange: ({ record }) => (record.datetime ||= today()),
   async onLoad({ api, record }) {
-    const call = functionCall('getoastartdateinfo', [
+    const outcome = await callProcedure(api, 'getoastartdateinfo', [
       ['in_flag', 'varchar', ''],
       ['in_dep_id', 'int', record.employeeDeptID],
     ])
-    const answer = await answerOf(await api.newauth('funcnonequery_url', call))
+    const answer = await answerOf(outcome)
     if (answer) record.bgdate = textOf(outParameters(answer).rq)
   },
   pages: { Apply: {}, Examine: { title: '连锁试饮活动日报', lists: { chanplist: chains } } },

@@ -26,3 +26,13 @@ export const purpose = {
     { control: 'cpmcselect' },
   ),
 }
+
+/** The types of these fields as procedure parameters, in the server's order. */
+export const purposeColumns = {
+  khdw: 'varchar',
+  khdwlx: 'varchar',
+  fwdx: 'varchar',
+  fwnr: 'varchar',
+  cpid: 'int',
+  cpmc: 'varchar',
+} as const

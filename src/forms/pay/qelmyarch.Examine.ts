@@ -1,8 +1,6 @@
 import { outParameters, type Row } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
-import { accepted } from '../../core/api/apiClient'
-import { functionCall } from '../../core/api/procedures'
-import { rowsWhere } from '../../core/api/queries'
+import { runProcedure, callProcedure, rowsWhere } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
 import { choice, group, inTable, hiddenKey, number, recordForm, display, type Form } from '../engine'
 import { deductions } from './parts/deductions'
@@ -18,13 +16,12 @@ const years = async () =>
 const hasYear = (record: Row) => !!record.info_year
 
 async function submit({ api, record, key }: Pick<Form, 'api' | 'record' | 'key'>) {
-  const request = functionCall('pro_oa_employee_tax_info_yes', [
+  const isDone = await runProcedure(api, 'pro_oa_employee_tax_info_yes', [
     ['in_oa_employee_tax_info_id', 'int', key()],
     ['in_status', 'int', 1],
     ['in_makeman', 'varchar', record.employee_name],
   ])
-  if (await accepted(await api.newauth('funcnonequery_url', request), { prefer: 'errorMsgTxt' }))
-    await alert('送审成功！')
+  if (isDone) await alert('送审成功！')
 }
 
 /** 专项附加扣除: the user's income tax deductions, one record a year. Not an approval page, despite its name. */
@@ -35,17 +32,14 @@ export default recordForm({
     ...declarations(context, key),
     write(id) {
       const { employee_id, info_year, is_only, ft_fs, ft_je } = context.values()
-      return context.api.newauth(
-        'funcnonequery_url',
-        functionCall('pro_oa_employee_tax_info_edit', [
-          ['in_oa_employee_tax_info_id', 'integer', id],
-          ['in_employee_id', 'integer', employee_id],
-          ['in_year', 'integer', info_year],
-          ['in_is_only', 'integer', is_only],
-          ['in_ft_fs', 'varchar', ft_fs],
-          ['in_ft_je', 'integer', ft_je],
-        ]),
-      )
+      return callProcedure(context.api, 'pro_oa_employee_tax_info_edit', [
+        ['in_oa_employee_tax_info_id', 'integer', id],
+        ['in_employee_id', 'integer', employee_id],
+        ['in_year', 'integer', info_year],
+        ['in_is_only', 'integer', is_only],
+        ['in_ft_fs', 'varchar', ft_fs],
+        ['in_ft_je', 'integer', ft_je],
+      ])
     },
     // Without a year the query could match any year's record.
     findSimilar: async (sent) => (hasYear(sent) ? declarations(context, key).findSimilar(sent) : []),

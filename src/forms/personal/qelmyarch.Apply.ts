@@ -1,7 +1,6 @@
 import { signedInUser } from '../../core/api/baseInfo'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { functionCall } from '../../core/api/procedures'
-import { rowsFrom } from '../../core/api/queries'
+import { callProcedure, rowsFrom } from '../../core/api/queries'
 import { isMobileNumber } from '../../core/utils/values'
 import { alert } from '../../platform/dialogs'
 import {
@@ -116,13 +115,10 @@ export default recordForm({
   },
   actions: (form) => [
     submitButton(form, () =>
-      form.api.newauth(
-        'funcnonequery_url',
-        functionCall('pro_oa_employee_arch_yes', [
-          ['in_employee_arch_id', 'integer', form.key()],
-          ['in_status', 'integer', 1],
-        ]),
-      ),
+      callProcedure(form.api, 'pro_oa_employee_arch_yes', [
+        ['in_employee_arch_id', 'integer', form.key()],
+        ['in_status', 'integer', 1],
+      ]),
     ),
   ],
   pages: { Apply: {} },

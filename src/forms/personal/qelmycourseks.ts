@@ -1,6 +1,5 @@
 import { signedInUser } from '../../core/api/baseInfo'
-import { functionCall } from '../../core/api/procedures'
-import { rowsFrom } from '../../core/api/queries'
+import { callProcedure, rowsFrom } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
 import { recordForm } from '../engine'
 import { courseExam } from './parts/exam'
@@ -18,13 +17,10 @@ export default recordForm({
   },
   recordApi: ({ api, record }) => ({
     async write(key) {
-      const outcome = await api.newauth(
-        'funcnonequery_url',
-        functionCall('pro_my_course_ks_edit', [
-          ['in_course_ks_id', 'integer', key],
-          ['in_course_df', 'varchar', record.course_df],
-        ]),
-      )
+      const outcome = await callProcedure(api, 'pro_my_course_ks_edit', [
+        ['in_course_ks_id', 'integer', key],
+        ['in_course_df', 'varchar', record.course_df],
+      ])
       return outcome.is === 'refused'
         ? { ...outcome, answer: { errorMsg: '保存失败请联系系统管理员' } }
         : outcome

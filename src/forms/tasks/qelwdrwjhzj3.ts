@@ -1,16 +1,16 @@
 import { today } from '../../core/utils/dates'
+import { runProcedure } from '../../core/api/queries'
 import { confirm, toast } from '../../platform/dialogs'
 import { listForm, display, type Form } from '../engine'
 import { managerCheck } from './parts/check'
 import { dailyReport, dayRows } from './parts/day'
 import { taskPlan } from './parts/plan'
-import { callProcedure } from './parts/task'
 
 const chanplist = dayRows({ editsTask: true })
 
 async function submitDay({ api, page, record }: Form) {
   if (!(await confirm('是否提交？'))) return
-  const isSubmitted = await callProcedure(api, 'pro_report_date_edit', [
+  const isSubmitted = await runProcedure(api, 'pro_report_date_edit', [
     ['in_employee_id', 'integer', record.employeeID],
     ['in_employee_name', 'text', record.employeeName],
     ['in_report_date', 'text', record.datetime],

@@ -1,11 +1,10 @@
 import { serviceFiles } from '../../attachments/stores'
-import { listOf, rowsOf } from '../../core/api/answers'
+import { rowsOf } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
 import { GetPKID } from '../../core/api/keys'
 import { fetchLookup } from '../../core/api/lookups'
 import { accepted } from '../../core/api/apiClient'
-import { functionCall } from '../../core/api/procedures'
-import { tableQuery } from '../../core/api/queries'
+import { fetchRows, callProcedure, tableQuery } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
 import { inTable, recordForm, recordRows, valuesOf } from '../engine'
 import { purchase, title } from './parts/purchase'
@@ -39,22 +38,19 @@ export default recordForm({
     async store(ecode, { api, key }, { mxlist, tjlist }) {
       const rowKey = await GetPKID(api, 'oa_zdsm_dtl_id')
       if (!rowKey) return void alert('没有取得明细编号，请稍后继续上传')
-      const outcome = await api.newauth(
-        'funcnonequery_url',
-        functionCall('pro_oa_zdsm_add1', [
-          ['in_oa_zdsm_dtl_id', 'integer', rowKey],
-          ['in_oa_zdsm_id', 'integer', key()],
-          ['in_ecode', 'varchar', ecode],
-        ]),
-      )
+      const outcome = await callProcedure(api, 'pro_oa_zdsm_add1', [
+        ['in_oa_zdsm_dtl_id', 'integer', rowKey],
+        ['in_oa_zdsm_id', 'integer', key()],
+        ['in_ecode', 'varchar', ecode],
+      ])
       if (outcome.is === 'accepted') void mxlist.load()
       void tjlist.load()
       return outcome
     },
     async statistics({ api, key }) {
-      const call = functionCall('GetOAZDSMTjInfoByZDSMID', [['in_oa_zdsm_id', 'integer', key()]])
-      const outcome = await api.newauth('funclistquery_url2', call)
-      return outcome.is === 'accepted' ? listOf(outcome.answer) : undefined
+      return fetchRows(api, 'funclistquery_url2', 'GetOAZDSMTjInfoByZDSMID', [
+        ['in_oa_zdsm_id', 'integer', key()],
+      ])
     },
   }),
   columns: [

@@ -1,8 +1,8 @@
 import type { Row } from '../../core/api/answers'
 import { auth, callController, listAnswer } from '../../core/legacy/server'
 import type { ApiUrl } from '../../core/api/apiClient'
-import { functionCall, type Parameter } from '../../core/api/procedures'
-import { tableQuery, type Condition } from '../../core/api/queries'
+import type { Parameter } from '../../core/api/procedures'
+import { callFunction, tableQuery, type Condition } from '../../core/api/queries'
 import type { Outcome } from '../../core/api/transport'
 import type { PickerContext } from './definition'
 
@@ -10,7 +10,7 @@ import type { PickerContext } from './definition'
 export const fromFunction =
   (url: ApiUrl, FuncName: string, parameters: (context: PickerContext) => readonly Parameter[] = () => []) =>
   (context: PickerContext) =>
-    context.api.newauth(url, functionCall(FuncName, parameters(context)))
+    callFunction(context.api, url, FuncName, parameters(context))
 
 /** Rows from a table of the record service. */
 export const fromTable =

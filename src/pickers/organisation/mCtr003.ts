@@ -1,5 +1,5 @@
 import { postParameters, postTypes } from '../../core/api/posts'
-import { functionCall } from '../../core/api/procedures'
+import { callFunction } from '../../core/api/queries'
 import { picker, joinTexts } from '../engine/definition'
 import { postPicker } from '../engine/posts'
 import { fixedRows } from '../engine/sources'
@@ -9,10 +9,10 @@ const posts = postPicker('mCtr003CallBack', {
   qelselect: {
     types: postTypes,
     posts: (api, filter) =>
-      api.newauth(
-        'funclistquery_url2',
-        functionCall('GetDepStationSelect3', [...postParameters(filter), ['in_dep_name', 'text', '']]),
-      ),
+      callFunction(api, 'funclistquery_url2', 'GetDepStationSelect3', [
+        ...postParameters(filter),
+        ['in_dep_name', 'text', ''],
+      ]),
   },
 })
 

@@ -2,8 +2,8 @@ import { isRow, rowOf, type Row } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
 import { callController, listAnswer } from '../../core/legacy/server'
 import type { ApiClient, ApiUrl } from '../../core/api/apiClient'
-import { functionCall, type TypeName } from '../../core/api/procedures'
-import { tableQuery, type Condition } from '../../core/api/queries'
+import type { TypeName } from '../../core/api/procedures'
+import { callFunction, tableQuery, type Condition } from '../../core/api/queries'
 import type { Outcome } from '../../core/api/transport'
 
 /** `state` merges the page's extras, the initial values and the criteria chosen last. */
@@ -27,7 +27,7 @@ const parametersOf = (parameters: Record<string, Parameter>, state: Row) =>
 export const fromFunction =
   (url: ApiUrl, name: string, parameters: Record<string, Parameter>): Source =>
   ({ api, state }) =>
-    api.newauth(url, functionCall(name, parametersOf(parameters, state)))
+    callFunction(api, url, name, parametersOf(parameters, state))
 
 export const fromTable =
   (table: string, conditions: (state: Row) => readonly Condition[]): Source =>

@@ -1,5 +1,5 @@
-import { functionCall } from '../../core/api/procedures'
 import { textOf } from '../../core/utils/values'
+import { callProcedure } from '../../core/api/queries'
 import { textarea, choice } from '../../fields'
 import { fromFunction, withUser, report } from '../engine'
 import { collectionColumns } from '../parts/collection'
@@ -27,13 +27,10 @@ export default report({
       }),
     },
     save: ({ comp_id, beizhu, is_complete }, { api }) =>
-      api.newauth(
-        'funcnonequery_url',
-        functionCall('pro_trade_cj_update', [
-          ['in_comp_id', 'integer', comp_id],
-          ['in_beizhu', 'text', textOf(beizhu)],
-          ['in_is_complete', 'text', textOf(is_complete)],
-        ]),
-      ),
+      callProcedure(api, 'pro_trade_cj_update', [
+        ['in_comp_id', 'integer', comp_id],
+        ['in_beizhu', 'text', textOf(beizhu)],
+        ['in_is_complete', 'text', textOf(is_complete)],
+      ]),
   },
 })

@@ -1,7 +1,7 @@
 import { listOf, rowsOf, type Answer } from '../../core/api/answers'
 import { formatDate } from '../../core/utils/dates'
-import { functionCall } from '../../core/api/procedures'
 import { textOf } from '../../core/utils/values'
+import { callProcedure } from '../../core/api/queries'
 import { month, number } from '../../fields'
 import { amount, fromFunction, quantity, report, loadUser, withNulls } from '../engine'
 
@@ -50,14 +50,11 @@ export default report({
     key: 'sale_tj_mx_id',
     fields: { ss_xs_num: number('填报销量', { integer: true }), ss_xs_je: number('填报金额') },
     save: ({ sale_tj_mx_id, ss_xs_je, ss_xs_num }, { api }) =>
-      api.newauth(
-        'funcnonequery_url',
-        functionCall('pro_update_sales_tj_mx', [
-          ['mx_id', 'int', sale_tj_mx_id],
-          // Declared as int, but sent with its decimals.
-          ['xs_je', 'int', ss_xs_je],
-          ['xs_num', 'int', ss_xs_num],
-        ]),
-      ),
+      callProcedure(api, 'pro_update_sales_tj_mx', [
+        ['mx_id', 'int', sale_tj_mx_id],
+        // Declared as int, but sent with its decimals.
+        ['xs_je', 'int', ss_xs_je],
+        ['xs_num', 'int', ss_xs_num],
+      ]),
   },
 })

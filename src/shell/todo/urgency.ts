@@ -1,5 +1,5 @@
-import { accepted, type ApiClient } from '../../core/api/apiClient'
-import { functionCall } from '../../core/api/procedures'
+import type { ApiClient } from '../../core/api/apiClient'
+import { runProcedure } from '../../core/api/queries'
 import { alert, confirm } from '../../platform/dialogs'
 import type { TodoItem } from './flowLists'
 
@@ -10,14 +10,11 @@ export async function isemergency(api: ApiClient, item: TodoItem) {
   const isUrgent = Number(item.emergency_levelid) > 0
   if (!(await confirm(`您确定${isUrgent ? '撤销加急' : '加急'}吗？`))) return
   const level = isUrgent ? 0 : 2
-  const outcome = await api.newauth(
-    'funcnonequery_url',
-    functionCall('pro_bb_sp_flowinstance_emergency_update', [
-      ['in_instanceid', 'varchar', item.instanceid],
-      ['in_emergency_levelid', 'int', level],
-    ]),
-  )
-  if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return
+  const isDone = await runProcedure(api, 'pro_bb_sp_flowinstance_emergency_update', [
+    ['in_instanceid', 'varchar', item.instanceid],
+    ['in_emergency_levelid', 'int', level],
+  ])
+  if (!isDone) return
   item.emergency_levelid = level
   await alert('办理成功！')
 }

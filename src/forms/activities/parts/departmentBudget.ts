@@ -4,8 +4,7 @@ import { fetchLookup } from '../../../core/api/lookups'
 import { deferErrors } from '../../../core/api/networkErrors'
 import { accepted, answerOf } from '../../../core/api/apiClient'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
-import { functionCall } from '../../../core/api/procedures'
-import { rowsWhere } from '../../../core/api/queries'
+import { callProcedure, rowsWhere } from '../../../core/api/queries'
 import { isSameValue } from '../../../core/utils/values'
 import { alert, confirm, during } from '../../../platform/dialogs'
 import {
@@ -99,7 +98,7 @@ async function sendBudget(activity: Activity): Promise<boolean> {
     (await linkedKey(activity)) === undefined ? undefined : readApplication(activity)
   const before = await wasFixed()
   if (before !== false) return !!before
-  const call = functionCall('pro_oa_crm_active_save', [
+  const outcome = await callProcedure(api, 'pro_oa_crm_active_save', [
     ['in_crm_active_id', 'int', key()],
     ['in_cw_budget_id', 'int', record.cw_budget_id],
     ['in_cw_budget_name', 'varchar', record.cw_budget_name],
@@ -107,7 +106,6 @@ async function sendBudget(activity: Activity): Promise<boolean> {
     ['in_cw_period__id', 'int', record.cw_period_id],
     ['in_cw_period_name', 'varchar', record.cw_period_name],
   ])
-  const outcome = await api.newauth('funcnonequery_url', call)
   return (isUnconfirmed(outcome) && (await wasFixed())) || accepted(outcome, { prefer: 'errorMsgTxt' })
 }
 

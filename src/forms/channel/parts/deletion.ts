@@ -1,7 +1,6 @@
 import { outParameters } from '../../../core/api/answers'
 import { answerOf } from '../../../core/api/apiClient'
-import { functionCall } from '../../../core/api/procedures'
-import { rowsWhere } from '../../../core/api/queries'
+import { callProcedure, rowsWhere } from '../../../core/api/queries'
 import { confirm, during, toast } from '../../../platform/dialogs'
 import { deleteAtOnce, type FlowForm } from '../../../workflow/steps'
 
@@ -18,8 +17,8 @@ async function deleteRecord(form: FlowForm, table: string): Promise<boolean> {
     if (!left?.length) return left !== undefined
   }
   attempts.set(form, 'unconfirmed')
-  const call = functionCall(`pro_${table}_del`, [[`in_${table}_id`, 'int', buzPKID]])
-  const answer = await answerOf(await api.newauth('funcnonequery_url', call))
+  const outcome = await callProcedure(api, `pro_${table}_del`, [[`in_${table}_id`, 'int', buzPKID]])
+  const answer = await answerOf(outcome)
   if (!answer) return false
   const isDone = Number(outParameters(answer).out_result) === 1
   if (isDone) attempts.set(form, 'done')

@@ -1,9 +1,10 @@
-import { rowsOf, type Row } from '../../../core/api/answers'
+import type { Row } from '../../../core/api/answers'
 import { day, formatDate } from '../../../core/utils/dates'
 import { useResource, type Resource } from '../../../core/async/resource'
 import { sumOf } from '../../../core/utils/money'
-import { functionCall } from '../../../core/api/procedures'
+import type { Parameter } from '../../../core/api/procedures'
 import { textOf } from '../../../core/utils/values'
+import { fetchRows } from '../../../core/api/queries'
 import type { Page } from '../../../pages/pages'
 import type { RowOwner } from '../../engine'
 
@@ -26,15 +27,12 @@ export const previousLines = ({ page }: RowOwner) => lists.get(page)
 
 /** Creates a new resource each time, so that a failed load never leaves another month's lines in place. */
 export function loadPreviousLines({ page, api, record }: Pick<RowOwner, 'page' | 'api' | 'record'>) {
-  const call = functionCall('getlastmonthjxckc', [
+  const parameters: Parameter[] = [
     ['in_employee_id', 'int', record.employeeID],
     ['in_sell_month', 'varchar', monthBefore(record.sell_month)],
     ['in_trade_id', 'int', record.trade_id],
-  ])
-  const list = useResource(async () => {
-    const outcome = await api.newauth('funclistquery_url', call)
-    return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
-  })
+  ]
+  const list = useResource(() => fetchRows(api, 'funclistquery_url', 'getlastmonthjxckc', parameters))
   lists.set(page, list)
   void list.load()
 }

@@ -1,5 +1,5 @@
-import { accepted } from '../../../core/api/apiClient'
-import { functionCall, ofColumns } from '../../../core/api/procedures'
+import { ofColumns } from '../../../core/api/procedures'
+import { runProcedure } from '../../../core/api/queries'
 import { alert } from '../../../platform/dialogs'
 import { listRows, number, rowList, display, text } from '../../engine'
 
@@ -45,9 +45,8 @@ export const baoxiaolist = rowList({
         sp_wipe_je: apply_wipe_je,
         fact_hx_fee: apply_wipe_je,
       }
-      const call = functionCall('pro_oa_fee_wipe_dtl_edit', ofColumns(columns, changed))
-      const outcome = await form.api.newauth('funcnonequery_url', call)
-      if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return
+      const isDone = await runProcedure(form.api, 'pro_oa_fee_wipe_dtl_edit', ofColumns(columns, changed))
+      if (!isDone) return
       void alert('保存成功')
       return changed
     },

@@ -1,6 +1,5 @@
-import { accepted } from '../../../core/api/apiClient'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
-import { functionCall } from '../../../core/api/procedures'
+import { runProcedure } from '../../../core/api/queries'
 import { textarea, number, rowPicker, procedureRows, rowList, display, text } from '../../engine'
 import { listGoals } from './sheet'
 
@@ -74,12 +73,11 @@ export const goalRows = rowList({
         }),
       async remove(row) {
         // The server expects the trailing space in the key's name, and the type int for the user's name.
-        const call = functionCall('pro_oa_hr_mbzl_dtl_del_2022', [
+        return runProcedure(owner.api, 'pro_oa_hr_mbzl_dtl_del_2022', [
           ['oa_hr_mbzl_dtl_id ', 'int', row.oa_hr_mbzl_dtl_id],
           ['in_oa_hr_mbzl_id', 'int', owner.key()],
           ['in_sys_makeman', 'int', owner.record.employeeName],
         ])
-        return accepted(await owner.api.newauth('funcnonequery_url', call), { prefer: 'errorMsgTxt' })
       },
     }
   },

@@ -1,6 +1,7 @@
-import { rowsOf, type Row } from '../../../core/api/answers'
+import type { Row } from '../../../core/api/answers'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
-import { functionCall, type TypeName } from '../../../core/api/procedures'
+import type { TypeName } from '../../../core/api/procedures'
+import { fetchRows } from '../../../core/api/queries'
 import { rowPicker, display, text, type Form, type RowOwner } from '../../engine'
 
 type WithRecord = Pick<Form, 'record'>
@@ -46,7 +47,5 @@ export const titledAs =
   }
 
 /** The rows of a goal sheet, as a server function lists them. */
-export async function listGoals({ api }: RowOwner, name: string, type: TypeName, sheet: unknown) {
-  const outcome = await api.newauth('funclistquery_url2', functionCall(name, [['in_id', type, sheet]]))
-  return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
-}
+export const listGoals = ({ api }: RowOwner, name: string, type: TypeName, sheet: unknown) =>
+  fetchRows(api, 'funclistquery_url2', name, [['in_id', type, sheet]])

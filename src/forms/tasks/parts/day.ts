@@ -3,6 +3,8 @@ import { today } from '../../../core/utils/dates'
 import { isUnconfirmed } from '../../../core/async/flowActions'
 import { ofColumns, type Parameter } from '../../../core/api/procedures'
 import { isSameValue } from '../../../core/utils/values'
+import { accepted } from '../../../core/api/apiClient'
+import { fetchRows, callProcedure } from '../../../core/api/queries'
 import { alert, toast } from '../../../platform/dialogs'
 import { drawKey } from '../../../rows/stores'
 import {
@@ -18,7 +20,7 @@ import {
   type RowOwner,
 } from '../../engine'
 import SaveAndEnd from './SaveAndEnd.vue'
-import { fetchRows, isAccepted, saveTask, sendProcedure, taskFields, taskParameters } from './task'
+import { saveTask, taskFields, taskParameters } from './task'
 import TaskStatus from './TaskStatus.vue'
 
 const withOptions = (fields: Fields, options: Partial<Field>): Fields =>
@@ -56,7 +58,7 @@ const reportParameters = (row: Row, key: unknown): Parameter[] => [
 function dayStore(owner: RowOwner, editsTask: boolean) {
   const { api, record } = owner
   const list = () =>
-    fetchRows(api, 'getoataskreportdtlbyday', [
+    fetchRows(api, 'funclistquery_url2', 'getoataskreportdtlbyday', [
       ['in_employee_id', 'integer', record.employeeID],
       ['in_dep_station_id', 'integer', record.employeeStationID],
       ['in_date1', 'varchar', record.datetime],
@@ -86,12 +88,14 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
       ...taskParameters(owner, row),
       ['in_budget_je', 'integer', row.budget_je || 0],
     ]
-    const outcome = await sendProcedure(api, 'pro_oa_task_bar_report_dtl_edit', [
+    const outcome = await callProcedure(api, 'pro_oa_task_bar_report_dtl_edit', [
       ...reportParameters(row, key),
       ...(editsTask ? ofTask : []),
     ])
     if (outcome.is === 'accepted' || isUnconfirmed(outcome)) sent.add(row.hr_task_bar_id)
-    return (await isAccepted(outcome)) ? { ...row, oa_task_bar_report_dtl_id: key } : undefined
+    return (await accepted(outcome, { prefer: 'errorMsgTxt' }))
+      ? { ...row, oa_task_bar_report_dtl_id: key }
+      : undefined
   }
 
   return {

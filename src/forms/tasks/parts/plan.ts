@@ -1,12 +1,13 @@
 import { h } from 'vue'
 import type { Row } from '../../../core/api/answers'
 import { formatDate, today } from '../../../core/utils/dates'
+import { fetchRows } from '../../../core/api/queries'
 import Box from '../../../fields/Box.vue'
 import { field } from '../../../fields/field'
 import { fire } from '../../../pages/pages'
 import { drawKey } from '../../../rows/stores'
 import { hidden, listForm, rowList, type Control, type Form } from '../../engine'
-import { fetchRows, saveTask, taskFields } from './task'
+import { saveTask, taskFields } from './task'
 import TaskStatus from './TaskStatus.vue'
 import TaskToggle from './TaskToggle.vue'
 
@@ -53,7 +54,7 @@ export const planRows = rowList({
   labels: { add: '新增任务', none: '这段时间没有任务' },
   store: (owner) => ({
     list: () =>
-      fetchRows(owner.api, 'gethrtaskbarinfoif', [
+      fetchRows(owner.api, 'funclistquery_url2', 'gethrtaskbarinfoif', [
         ['in_employee_id', 'text', owner.record.employeeID],
         ['in_start_date', 'text', owner.record.datetime1],
         ['in_end_date', 'text', owner.record.datetime2],

@@ -1,6 +1,5 @@
 import { listOf } from '../../../core/api/answers'
-import { functionCall } from '../../../core/api/procedures'
-import { tableQuery } from '../../../core/api/queries'
+import { callFunction, tableQuery } from '../../../core/api/queries'
 import { textOf } from '../../../core/utils/values'
 import { alert } from '../../../platform/dialogs'
 import type { Form } from '../../engine'
@@ -13,13 +12,10 @@ const obstacles = new Map([
 ])
 
 async function loadLevel({ api, record }: Form) {
-  const outcome = await api.newauth(
-    'funclistquery_url2',
-    functionCall('getmycurlevelbyemployeeid', [
-      ['in_employee_id', 'int', record.employeeID],
-      ['in_dep_station_id', 'int', record.employeeStationID],
-    ]),
-  )
+  const outcome = await callFunction(api, 'funclistquery_url2', 'getmycurlevelbyemployeeid', [
+    ['in_employee_id', 'int', record.employeeID],
+    ['in_dep_station_id', 'int', record.employeeStationID],
+  ])
   const rows = outcome.is === 'accepted' && listOf(outcome.answer)
   // A save may have made a second request while the first was pending.
   if (!rows || record.hasLevel) return

@@ -1,5 +1,6 @@
 import { rowOf, rowsOf, type Row } from '../../../core/api/answers'
-import { functionCall, type TypeName } from '../../../core/api/procedures'
+import type { TypeName } from '../../../core/api/procedures'
+import { callFunction } from '../../../core/api/queries'
 import type { Form } from '../../engine'
 
 /** What differs in a module's queries: its name for the integer type, and the endpoint for single-row functions. */
@@ -13,10 +14,7 @@ export async function fetchDepartmentCode(
   { api, record }: Pick<Form, 'api' | 'record'>,
   { integer, url }: QueryOptions,
 ) {
-  const outcome = await api.newauth(
-    url,
-    functionCall('getisyxbydepid', [['in_id', integer, record.employeeDeptID]]),
-  )
+  const outcome = await callFunction(api, url, 'getisyxbydepid', [['in_id', integer, record.employeeDeptID]])
   if (outcome.is !== 'accepted') return outcome.is
   return Number((rowOf(outcome.answer) ?? rowsOf(outcome.answer)[0])?.out_is ?? 0)
 }

@@ -1,7 +1,8 @@
 import { day } from '../../../core/utils/dates'
 import { accepted } from '../../../core/api/apiClient'
-import { functionCall, rawType, type Parameter } from '../../../core/api/procedures'
+import { rawType, type Parameter } from '../../../core/api/procedures'
 import { acceptedRows } from '../../../core/api/transport'
+import { callFunction } from '../../../core/api/queries'
 import { during } from '../../../platform/dialogs'
 import { hidden, type Form } from '../../engine'
 
@@ -14,7 +15,7 @@ export const limits = {
 }
 
 async function firstRow({ api }: Form, name: string, parameters: Parameter[] = []) {
-  const outcome = await api.newauth('funclistquery_url', functionCall(name, parameters))
+  const outcome = await callFunction(api, 'funclistquery_url', name, parameters)
   return { outcome, row: acceptedRows(outcome)[0] }
 }
 
