@@ -128,7 +128,7 @@ export function useAttachments(page: Page, store: FileStore) {
   function enqueue(chosen: File) {
     // After a lost response the photo is looked up by name, so the name must be unique.
     const names = [...files.items.value, ...[...unsent].map(({ photo }) => photo)].map(({ name }) => name)
-    const isUnique = files.state.value === 'known' && !names.includes(chosen.name)
+    const isUnique = files.state.value === 'loaded' && !names.includes(chosen.name)
     const entry = shallowReactive<Unsent>({ photo: isUnique ? chosen : renamed(chosen), wasTried: false })
     unsent.add(entry)
     void send(entry)

@@ -51,7 +51,7 @@ export interface FieldType {
   /** Compares the server's value with the page's, to detect concurrent edits. Defaults to `isSameValue`. */
   equals?(stored: unknown, known: unknown): boolean
   /** Whether the value is typed or only displayed. By default it is chosen, as from a list or a picker. */
-  is?: 'typed' | 'shown'
+  is?: 'typed' | 'display'
   /** The control takes the full width, and no label is rendered beside it. */
   hidesLabel?: boolean
 }

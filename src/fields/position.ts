@@ -6,14 +6,18 @@ import Position, { type PositionNames, type PositionOptions } from './Position.v
 export const position = <const A extends string, const J extends string, const W extends string>(
   names: PositionNames<A, J, W>,
   {
-    atOpening,
-    found,
+    locateOnOpen,
+    formatAddress,
     label = '当前位置',
     ...options
   }: FieldOptions<string> & PositionOptions & { label?: string } = {},
 ) =>
   ({
-    [names.address]: custom(Position, '', { label, props: { names, atOpening, found }, ...options }),
+    [names.address]: custom(Position, '', {
+      label,
+      props: { names, locateOnOpen, formatAddress },
+      ...options,
+    }),
     [names.longitude]: hiddenKey(),
     [names.latitude]: hiddenKey(),
   }) as Record<A, Field<string, never>> & Record<J | W, Field<string | number, never>>

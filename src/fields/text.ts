@@ -35,6 +35,6 @@ export const display = (label: string, options?: DisplayOptions) =>
   field<string | number>(
     label,
     '',
-    { is: 'shown', render: (control) => h(Box, { control, mode: 'read' }) },
+    { is: 'display', render: (control) => h(Box, { control, mode: 'read' }) },
     options,
   )

@@ -16,7 +16,7 @@ export async function goBack() {
   if (dismissDialog() || !page || leaving) return
   leaving = true
   try {
-    if (!(await page.mayBeLeft())) return
+    if (!(await page.confirmLeave())) return
     closePage(page)
     afterBackHook?.(page)
   } finally {

@@ -50,7 +50,7 @@ export class Page {
   }
 
   /** Runs the `beforeBack` hooks until one returns false. */
-  async mayBeLeft(): Promise<boolean> {
+  async confirmLeave(): Promise<boolean> {
     for (const hook of this.backHooks) if ((await hook()) === false) return false
     return true
   }

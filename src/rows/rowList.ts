@@ -167,7 +167,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
   watch(
     () => store.scope?.(),
     () => {
-      if (list.state.value === 'unasked') return
+      if (list.state.value === 'idle') return
       list.items.value = []
       void list.load()
     },
@@ -198,7 +198,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     open.attempt = {
       row: { ...row },
       keys: new Set(list.items.value.map(keyOf)),
-      wasLoaded: list.state.value === 'known',
+      wasLoaded: list.state.value === 'loaded',
     }
     return (await store.add?.({ ...row })) ?? ((await findAttempted(open.attempt)) || undefined)
   }

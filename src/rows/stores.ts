@@ -94,7 +94,7 @@ export const recordRows =
   }
 
 /** Allocates a key for a new row. Alerts and returns undefined on failure. */
-export async function drawKey(api: ApiClient, column?: string) {
+export async function allocateKey(api: ApiClient, column?: string) {
   const key = await GetPKID(api, column)
   if (key) return key
   await alert('没有取得明细编号，请稍后再保存')
@@ -117,7 +117,7 @@ interface ProcedureRows extends ParentLink, Pick<StoreOptions, 'reloadAfterChang
    */
   remove?: string | readonly [name: string, columns: Readonly<Record<string, TypeName>>]
   /** Runs after each procedure call that the server did not refuse, even if the row was not saved. */
-  answered?(): unknown
+  onResponse?(): unknown
 }
 
 /** A store for rows that are saved by stored procedures, typically because they draw on a budget or on stock. */
@@ -129,7 +129,7 @@ export const procedureRows =
     generatesKey,
     refused,
     remove,
-    answered,
+    onResponse,
     reloadAfterChange,
     ...link
   }: ProcedureRows) =>
@@ -141,7 +141,7 @@ export const procedureRows =
     const { key } = list
     async function call(request: object) {
       const outcome = await api.newauth('funcnonequery_url', request)
-      if (outcome.is !== 'refused') void answered?.()
+      if (outcome.is !== 'refused') void onResponse?.()
       return answerOf(outcome, refusal)
     }
     async function write(row: Row) {
@@ -161,7 +161,7 @@ export const procedureRows =
     const removal = typeof remove === 'string' ? ([remove, { [key]: 'int' }] as const) : remove
     return {
       ...inTable,
-      ...(!generatesKey && { newKey: () => drawKey(api, key) }),
+      ...(!generatesKey && { newKey: () => allocateKey(api, key) }),
       reloadAfterChange,
       add: write,
       update: write,

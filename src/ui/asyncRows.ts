@@ -9,18 +9,18 @@ export function useRows<A extends unknown[]>(
   parse: (answer: Answer) => Row[] = rowsOf,
 ) {
   const rows = shallowRef<readonly Row[]>([])
-  const state = ref<'unasked' | 'asking' | 'answered' | 'lost'>('unasked')
+  const state = ref<'idle' | 'loading' | 'loaded' | 'lost'>('idle')
   const startRequest = newest()
 
   /** Refetches, keeping the current rows on failure. Returns undefined if a newer request has superseded it. */
   async function search(...args: A): Promise<Outcome | undefined> {
     const isNewest = startRequest()
-    state.value = 'asking'
+    state.value = 'loading'
     const outcome = await request(...args)
     if (!isNewest()) return
     if (outcome.is === 'accepted') rows.value = parse(outcome.answer)
     // A refusal counts as `lost` too: either way the rows are unknown.
-    state.value = outcome.is === 'accepted' || rows.value.length ? 'answered' : 'lost'
+    state.value = outcome.is === 'accepted' || rows.value.length ? 'loaded' : 'lost'
     return outcome
   }
 

@@ -6,7 +6,7 @@ import { acceptedRows } from '../core/api/transport'
 import { isSameValue } from '../core/utils/values'
 import { call, findPage, type Page } from '../pages/pages'
 import { alert, toast } from '../platform/dialogs'
-import { GetMyWFList, ways } from './legacyQueries'
+import { GetMyWFList, buttonCodes } from './legacyQueries'
 import type { FlowIdea } from './model'
 
 /** The workflow part of a legacy request's page model. */
@@ -50,7 +50,7 @@ export interface EndChoice {
 /** The legacy engine's error message for a refusal. */
 const errorMessageOf = (answer: Answer & { mes?: string }) => answer.mes || '服务器拒绝了此操作'
 
-type StepKind = keyof typeof ways
+type StepKind = keyof typeof buttonCodes
 
 /** Sends a request forward, back, or to its end. */
 const WorkFlowDeal = (
@@ -80,7 +80,7 @@ const WorkFlowDeal = (
         appTID: flow.appTID,
         appTitle: flow.appTitle,
         businessData: null,
-        buttonId: ways[kind],
+        buttonId: buttonCodes[kind],
         buttonValue: '',
         callCheckFlag: 0,
         callUsers: {

@@ -8,7 +8,7 @@ import type { Extras } from '../pages/pages'
 type LegacyAnswer = Answer & { mes?: unknown; msg?: unknown; status?: unknown }
 
 /** Sends a query and converts the response to the usual envelope; `list` is the field that holds its rows. */
-export async function ask(
+export async function fetchList(
   path: string,
   request: Row,
   list: string,
@@ -25,25 +25,25 @@ const succeeded = ({ success }: LegacyAnswer) => isTrue(success)
 const hasNoError = ({ mes }: LegacyAnswer) => !mes
 
 /** The engine's button code for each step kind. */
-export const ways = { next: 6, back: 5, over: 9 }
+export const buttonCodes = { next: 6, back: 5, over: 9 }
 
 /** The request's position in its flow, from the extras that the form passes to a step page. */
 const flowPosition = (
-  kind: keyof typeof ways,
+  kind: keyof typeof buttonCodes,
   { appID, appTID, appVersion, condition, isNewFlag }: Extras,
-): Row => ({ ButtonType: ways[kind], appID, appTID, appVersion, businessId: '', condition, isNewFlag })
+): Row => ({ ButtonType: buttonCodes[kind], appID, appTID, appVersion, businessId: '', condition, isNewFlag })
 
 /** The steps of one kind, each with the people who may handle it. */
-export const GetWFStepInfo = (kind: keyof typeof ways, request: Extras) =>
-  ask('WorkFlow/GetWFStepInfo', flowPosition(kind, request), 'wfNextStepList', succeeded)
+export const GetWFStepInfo = (kind: keyof typeof buttonCodes, request: Extras) =>
+  fetchList('WorkFlow/GetWFStepInfo', flowPosition(kind, request), 'wfNextStepList', succeeded)
 
 /** The next steps, without their approvers. */
 export const GetWorkflowNextSteps = (request: Extras) =>
-  ask('Workflow/GetWorkflowNextSteps', flowPosition('next', request), 'wfNextStepList', hasNoError)
+  fetchList('Workflow/GetWorkflowNextSteps', flowPosition('next', request), 'wfNextStepList', hasNoError)
 
 /** The people who may handle a next step, optionally filtered by name. */
 export const GetWorkflowNextApprovers = (request: Extras, nextStepID: unknown, name: string) =>
-  ask(
+  fetchList(
     'Workflow/GetWorkflowNextApprovers',
     { ...flowPosition('next', request), nextStepID, ...(name && { approverUserRealName: name }) },
     'approvers',
@@ -55,11 +55,17 @@ export type LoadFlag = 0 | 1
 
 /** The user's to-do items, newest first. `lastTime` is the paging cursor: the time of the oldest item shown. */
 export const GetMyWFList = (lastTime: string, count: number, setload: LoadFlag, quiet = false) =>
-  ask('WorkFlow/getMyWFList', { count, flag: 1, key: '', lastTime, setload }, 'wfList', hasNoError, quiet)
+  fetchList(
+    'WorkFlow/getMyWFList',
+    { count, flag: 1, key: '', lastTime, setload },
+    'wfList',
+    hasNoError,
+    quiet,
+  )
 
 /** The requests that were sent to the user for reading. */
 export const GetWaitReadInfos = (PageSize: number, setload: LoadFlag) =>
-  ask(
+  fetchList(
     'WorkFlow/GetWaitReadInfos',
     { CurrentPage: 1, Obj_Title: '', PageSize, lastTime: '', setload },
     'waitList',

@@ -25,14 +25,14 @@ export function decide(opinion: Opinion, agrees: boolean) {
 }
 
 /**
- * Lets the user agree or disagree, and sets the comment to the chosen label. With `takesAtOnce` (second-
+ * Lets the user agree or disagree, and sets the comment to the chosen label. With `appliesOnOpen` (second-
  * generation forms) the current label is applied as soon as the list opens.
  */
-export async function SPYJPickerShow(opinion: Opinion, { takesAtOnce = false } = {}) {
+export async function SPYJPickerShow(opinion: Opinion, { appliesOnOpen = false } = {}) {
   const apply = ({ text, value }: (typeof agreements)[number]) =>
     Object.assign(opinion, { oaSPYJValueName: text, oaSPYJValue: value, appIdea: text })
   const current = opinion.oaSPYJValue === 'false' ? 1 : 0
-  if (takesAtOnce) apply(agreements[current])
+  if (appliesOnOpen) apply(agreements[current])
   const chosen = await choose(agreements, { title: '审批意见', current })
   if (chosen) apply(chosen)
 }

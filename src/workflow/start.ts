@@ -5,7 +5,7 @@ import { findStarted, GetWFDetail } from './wf'
 
 interface Start extends Pick<Creation, 'create' | 'update' | 'onRefused'> {
   /** Allocates the request number; returns whether the server gave a definite response. */
-  drawNumber(): Promise<boolean>
+  fetchNumber(): Promise<boolean>
   /** Copies the server's header values into the form. */
   take(header: Record<string, unknown>, names: readonly string[]): void
 }
@@ -13,11 +13,11 @@ interface Start extends Pick<Creation, 'create' | 'update' | 'onRefused'> {
 const immutableFields = ['flow_title', 'flow_archno', 'flow_archname', 'flow_spman'] as const
 
 /** The first save of a request. After a lost response the request is found by its number. */
-export const startsOnce = (api: ApiClient, model: FlowModel, { drawNumber, take, ...start }: Start) =>
+export const startsOnce = (api: ApiClient, model: FlowModel, { fetchNumber, take, ...start }: Start) =>
   createOnce({
     ...start,
     isNew: () => !model.wfmodel.flow_instanceid,
-    prepare: async () => !!model.dataModel.flow_fileno || drawNumber(),
+    prepare: async () => !!model.dataModel.flow_fileno || fetchNumber(),
     find: () => findStarted(api, model),
     immutable: {
       values: () => immutableFields.map((name) => model.dataModel[name]),

@@ -44,12 +44,12 @@ export const postParameters = (
   ['in_num', 'integer', '5'],
 ]
 
-export const askForPosts = (api: ApiClient, parameters: readonly Parameter[]) =>
+export const fetchPosts = (api: ApiClient, parameters: readonly Parameter[]) =>
   callFunction(api, 'getdepstationselect1', parameters)
 
 export const posts: PostDirectory = {
   types: postTypes,
-  posts: (api, filter) => askForPosts(api, postParameters(filter)),
+  posts: (api, filter) => fetchPosts(api, postParameters(filter)),
 }
 
 export const legacyPostTypes: PostDirectory['types'] = (_, in_flag) =>

@@ -7,18 +7,18 @@ export type Resource<T> = ReturnType<typeof useResource<T>>
 /** A list loaded from the server, with its loading state, so that "not loaded" is never mistaken for empty. */
 export function useResource<T>(fetchItems: () => Promise<readonly T[] | undefined>) {
   const items = shallowRef<readonly T[]>([])
-  const state = ref<'unasked' | 'asking' | 'known' | 'failed'>('unasked')
+  const state = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
   const startRequest = newest()
   let pending: Promise<readonly T[] | undefined>
 
   /** Loads or reloads the list; undefined on failure. */
   function load() {
     const isNewest = startRequest()
-    state.value = 'asking'
+    state.value = 'loading'
     pending = fetchItems().then((found) => {
       if (!isNewest()) return pending
       items.value = found ?? items.value
-      state.value = found ? 'known' : 'failed'
+      state.value = found ? 'loaded' : 'failed'
       return found
     })
     return pending
@@ -30,8 +30,8 @@ export function useResource<T>(fetchItems: () => Promise<readonly T[] | undefine
     load,
     /** Returns the list, loading it first if necessary. */
     async ensureLoaded() {
-      if (state.value === 'asking') await pending
-      return state.value === 'known' ? items.value : load()
+      if (state.value === 'loading') await pending
+      return state.value === 'loaded' ? items.value : load()
     },
     /**
      * Applies a change that the server has accepted. A pending response may predate it, so the list is then
@@ -39,7 +39,7 @@ export function useResource<T>(fetchItems: () => Promise<readonly T[] | undefine
      */
     change(update: (items: readonly T[]) => readonly T[]) {
       items.value = update(items.value)
-      if (state.value !== 'known') void silently(load)
+      if (state.value !== 'loaded') void silently(load)
     },
   }
 }

@@ -2,7 +2,7 @@ import { alert } from '../../platform/dialogs'
 import { storage } from '../../platform/storage'
 import { closeUsersPages, openLogin } from './entrance'
 import { isDisplaced, isOwner, ownRecords, setOwner } from './owner'
-import { keepCodes } from '../scannedCodes'
+import { storeCodes } from '../scannedCodes'
 import { abandonRequests } from '../api/transport'
 
 /** A stored session, as the token service returned it. */
@@ -78,7 +78,7 @@ export function admit(username: string, password: string) {
   if (!isOwner(username)) {
     closeUsersPages()
     abandonRequests()
-    keepCodes([])
+    storeCodes([])
   }
   if (!isOwner(username) || isDisplaced()) ['$newtoken248', '$token', '$newtoken'].forEach(storage.remove)
   setUser(username, password)

@@ -83,7 +83,7 @@ export interface LoginDevice {
 }
 
 /** Sends the login request without storing the session. */
-export function askLogin(
+export function requestLogin(
   userName: string,
   password: string,
   { UUID, AppVersion, AppType, J, W, H }: LoginDevice,
@@ -95,7 +95,7 @@ export function askLogin(
 export function Login(userName: string, password: string, device: LoginDevice): Promise<Outcome> {
   return during('正在登陆中...', async () => {
     clearToken()
-    const outcome = await askLogin(userName, password, device)
+    const outcome = await requestLogin(userName, password, device)
     if (outcome.is === 'accepted') {
       admit(userName.toUpperCase(), password)
       setToken((outcome.answer.executedModel ?? {}) as TokenRecord)

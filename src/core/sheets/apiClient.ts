@@ -20,7 +20,7 @@ class SheetApiClient extends ApiClient {
 export const sheetApi: ApiClient = new SheetApiClient('views')
 
 /** Fetches the signed-in user and caches it for other pages. */
-export async function askMyInfo(): Promise<UserInfo | undefined> {
+export async function fetchMyInfo(): Promise<UserInfo | undefined> {
   const answer = await answerTo('getuserinfo_url')
   if (!answer) return undefined
   const user = rowOf(answer) as UserInfo | undefined
@@ -32,7 +32,7 @@ export async function askMyInfo(): Promise<UserInfo | undefined> {
 /** The signed-in user, fetched once per session. */
 export async function getMyInfo(): Promise<UserInfo | undefined> {
   const cached = getMyInfoCache()
-  return cached.employeeID ? (cached as UserInfo) : askMyInfo()
+  return cached.employeeID ? (cached as UserInfo) : fetchMyInfo()
 }
 
 /** Opens a page with its address as its id, and passes the opener's name as `formUrl`. */

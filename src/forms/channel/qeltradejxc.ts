@@ -32,7 +32,7 @@ const quantityChecks = [
 /** The report can be saved with another month while a new line is open. */
 function needsPreviousLines(_: unknown, owner: RowOwner) {
   const list = previousLines(owner)
-  if (list?.state.value === 'known') return false
+  if (list?.state.value === 'loaded') return false
   void list?.ensureLoaded()
   return stockUnknown
 }

@@ -61,9 +61,9 @@ export default recordForm({
   lists: { dtllist },
   unsavedMessage: '当前基本信息没有保存，请保存后才能再次新增单据！',
   actions: recordActions({
-    what: '单据',
-    deletes: '请确定是否要删除当前动销单据，如果再次确认，数据将清除并不可恢复，请确认？',
-    keeps: ['period_id', 'period_name'],
+    noun: '单据',
+    confirmDelete: '请确定是否要删除当前动销单据，如果再次确认，数据将清除并不可恢复，请确认？',
+    carryOver: ['period_id', 'period_name'],
   }),
   pages: { Apply: {} },
 })

@@ -45,7 +45,7 @@ export interface RecordStore {
   /** Loads the record, or the initial values of a new one. Returns whether it succeeded. */
   read(): Promise<boolean>
   /** Fetches the server's current copy, to detect concurrent edits. */
-  ask?(): Promise<Outcome>
+  fetchRecord?(): Promise<Outcome>
   /**
    * Creates or updates the record and reports the result; `quiet` omits the success message. List forms have
    * none.
@@ -115,7 +115,7 @@ export interface FormKind<Header, Options> {
   /** The API client. Defaults to that of the page set. */
   api?: ApiClient
   /** Show field errors inline only, without an alert. */
-  objectsQuietly?: boolean
+  inlineErrorsOnly?: boolean
   createAdapter(definition: Options & { title: string }, context: FormContext<Header>): FormAdapter
 }
 

@@ -18,7 +18,7 @@ export function useController(
   }
 
   return {
-    ask: request,
+    fetchRecord: request,
     async readRecord(response?: Promise<Outcome>) {
       const row = await fetch(response)
       loaded = { ...row }

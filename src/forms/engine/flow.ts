@@ -174,7 +174,7 @@ export function useFlow(
     applicant: () => applicantOf(record),
     status: () => wfmodel.flow_status_name,
     opinion: wfmodel,
-    picksAgreement: () => SPYJPickerShow(wfmodel, { takesAtOnce: true }),
+    picksAgreement: () => SPYJPickerShow(wfmodel, { appliesOnOpen: true }),
     steps: () => [...(next ? directStep(next) : []), ...allowedSteps()],
     buttons: offered.size ? useResource(() => getflowbtns(api, model, free)) : undefined,
     flowActions,

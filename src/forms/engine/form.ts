@@ -154,7 +154,7 @@ export function useForm(
   const mainFields = { ...flow?.header, ...fields }
   // Display-only header fields never count as edits: the request's number may arrive during the first save.
   const mainNames = Object.keys(mainFields).filter(
-    (name) => name in fields || mainFields[name]?.is !== 'shown',
+    (name) => name in fields || mainFields[name]?.is !== 'display',
   )
   const sectionNames = Object.keys(section?.fields ?? {})
   const isRecordDirty = () => !!store.save && !locked.value.record && stored.isDirty(mainNames)
@@ -190,19 +190,19 @@ export function useForm(
   async function isValid(): Promise<boolean> {
     const errors = validationErrors(mainFields, allChecks(fields, definition.checks), formState, form)
     if (errors.length) tab.value = 'main'
-    return (await reportValidity(formState, errors, kind.objectsQuietly)) && passesGuards('save')
+    return (await reportValidity(formState, errors, kind.inlineErrorsOnly)) && passesGuards('save')
   }
 
   /** Format errors in the user's input block even a save that skips the checks. */
   function isWellFormed(): Promise<boolean> {
     const typed = Object.fromEntries(Object.entries(everyField).filter(([name]) => stored.isDirty([name])))
-    return reportValidity(formState, validationErrors(typed, [], formState, form), kind.objectsQuietly)
+    return reportValidity(formState, validationErrors(typed, [], formState, form), kind.inlineErrorsOnly)
   }
 
   /** A save sends every column, so concurrent edits are merged first. Returns whether to go on saving. */
   async function isCurrent(sent: readonly string[], recheck?: typeof isValid): Promise<boolean> {
     const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
-    const outcome = isNew.value ? undefined : await during('保存中...', async () => store.ask?.())
+    const outcome = isNew.value ? undefined : await during('保存中...', async () => store.fetchRecord?.())
     const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
     return row ? stored.reconcile(row, compared, sent, recheck) : outcome?.is !== 'lost'
   }
@@ -331,7 +331,7 @@ export function useForm(
     runStep: (step) => runAction(() => runStep(step)),
     remove: (next) => runAction(() => remove(next)),
     async showRecord(chosen) {
-      if (await page.mayBeLeft()) show(chosen)
+      if (await page.confirmLeave()) show(chosen)
     },
   }
   for (const [name, list] of Object.entries(definition.lists)) lists[name] = useRowList(form, list)

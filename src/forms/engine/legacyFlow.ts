@@ -10,12 +10,12 @@ import {
   InitWF,
   newLegacyFlow,
 } from '../../workflow/legacyFlow'
-import { ways } from '../../workflow/legacyQueries'
+import { buttonCodes } from '../../workflow/legacyQueries'
 import type { FlowIdea } from '../../workflow/model'
 import { SPYJPickerShow } from '../../workflow/opinion'
 import type { FormContext, Flow, Step } from './adapter'
 
-type LegacyStepKind = keyof typeof ways
+type LegacyStepKind = keyof typeof buttonCodes
 
 /** The workflow options of a legacy request. */
 export interface LegacyFlowOptions {
@@ -108,7 +108,7 @@ export function useLegacyFlow(
     if (!approves) return kind === 'next'
     return (
       options.steps?.includes(kind) ??
-      (!!viewflag && buttons.value.includes(ways[kind]) && (options.buttons?.includes(kind) ?? true))
+      (!!viewflag && buttons.value.includes(buttonCodes[kind]) && (options.buttons?.includes(kind) ?? true))
     )
   }
 

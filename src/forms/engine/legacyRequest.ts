@@ -27,7 +27,7 @@ interface LegacyOptions extends LegacyFlowOptions, LegacyFileOptions {
   /** The name of the record's key. Defaults to `buzPKID`. */
   key?: string
   /** Values to copy from the response to the first save, besides the key. Defaults to `in_sp_id`. */
-  takes?: readonly string[]
+  returnedFields?: readonly string[]
   /** The category under which attachments are filed. Defaults to `title`. */
   fileKind?: string
 }
@@ -90,7 +90,7 @@ function createAdapter(
   options: LegacyOptions & { title: string },
   context: FormContext<LegacyHeader>,
 ): FormAdapter {
-  const { title, controller, members, key = 'buzPKID', takes = ['in_sp_id'] } = options
+  const { title, controller, members, key = 'buzPKID', returnedFields = ['in_sp_id'] } = options
   const { page, record } = context
 
   const { appO_Id = 0 } = page.extras
@@ -134,7 +134,7 @@ function createAdapter(
   }
 
   function assignKeys(added: Row, newKey = added[key]) {
-    for (const name of takes) record[name] = added[name] ?? record[name]
+    for (const name of returnedFields) record[name] = added[name] ?? record[name]
     record[key as 'buzPKID'] = newKey ?? 0
   }
 

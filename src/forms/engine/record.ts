@@ -37,7 +37,12 @@ export interface RecordOptions {
 }
 
 const unsupported = async (): Promise<Outcome> => ({ is: 'refused', answer: {} })
-const writeOnly = { ask: unsupported, remove: unsupported, findSimilar: async () => [], newKey: () => 0 }
+const writeOnly = {
+  fetchRecord: unsupported,
+  remove: unsupported,
+  findSimilar: async () => [],
+  newKey: () => 0,
+}
 
 function createAdapter(options: RecordOptions, context: FormContext): FormAdapter {
   const { key, loadInitial, notifySaved = () => toast('保存成功'), refused } = options
@@ -45,7 +50,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
   const currentKey = ref((context.chosen ?? options.initialKey?.(context) ?? 0) as Key)
   const isNew = () => !Number(currentKey.value)
   const isUnknown = ref(!!options.mayExist)
-  const { readRecord, ...loader } = useController(context, key, () => recordApi.ask(currentKey.value))
+  const { readRecord, ...loader } = useController(context, key, () => recordApi.fetchRecord(currentKey.value))
   const defaultRefusal = { prefer: 'errorMsgTxt' } as const
   const refusal = typeof refused === 'string' ? { before: refused } : (refused ?? defaultRefusal)
 
@@ -60,7 +65,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
 
   async function read(): Promise<boolean> {
     if (isNew()) return initialize()
-    const response = loader.ask()
+    const response = loader.fetchRecord()
     if (await readRecord(response)) return true
     // If the server won't return the chosen record, fall back to a new one so that the user can choose again.
     const { is } = await response
@@ -81,7 +86,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
       if (!keys) return
       if (options.mayExist) existingKey = keys[0] ?? 0
       for (const other of keys.sort((a, b) => b - a).slice(0, 5)) {
-        const outcome = await recordApi.ask(other)
+        const outcome = await recordApi.fetchRecord(other)
         if (isUnconfirmed(outcome)) return
         const row = outcome.is === 'accepted' && rowOf(outcome.answer)
         if (!row || Object.keys(sent).some((name) => name in row && !isSameValue(row[name], sent[name])))
@@ -112,7 +117,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
 
   /** A refused read doesn't prove deletion, so the record must also be missing from `findSimilar`. */
   async function isGone(): Promise<boolean | undefined> {
-    const outcome = await recordApi.ask(currentKey.value)
+    const outcome = await recordApi.fetchRecord(currentKey.value)
     if (isUnconfirmed(outcome)) return
     if (outcome.is === 'accepted') return !rowOf(outcome.answer)
     return (await recordApi.findSimilar(context.columns()))?.every(

@@ -8,24 +8,24 @@ import type { Key } from './recordApi'
 
 interface RecordActionOptions {
   /** The record's noun in the button labels, e.g. 客户. */
-  what: string
+  noun: string
   /** Adds a "find" button: the picker that it opens, its `id`, and the key column of the picker's rows. */
-  finds?: { opener: Opener; control: string; key: string }
+  search?: { opener: Opener; control: string; key: string }
   /** Adds a "delete" button with this confirmation. */
-  deletes?: string
+  confirmDelete?: string
   /** The fields whose values carry over to the next record. */
-  keeps?: readonly string[]
+  carryOver?: readonly string[]
 }
 
 /** The "find", "new" and "delete" buttons of a `recordForm`, for its `actions` option. */
 export const recordActions =
-  ({ what, finds, deletes, keeps = [] }: RecordActionOptions) =>
+  ({ noun, search, confirmDelete, carryOver = [] }: RecordActionOptions) =>
   (form: Pick<Form<object>, 'page' | 'record' | 'isNew' | 'definition' | 'showRecord' | 'remove'>) => {
     const { page, record, isNew, definition } = form
-    const next = (key: Key = 0) => ({ key, values: valuesOf(record as Row, keeps) })
-    const find = ({ opener, control, key }: NonNullable<RecordActionOptions['finds']>): Action => ({
+    const next = (key: Key = 0) => ({ key, values: valuesOf(record as Row, carryOver) })
+    const find = ({ opener, control, key }: NonNullable<RecordActionOptions['search']>): Action => ({
       id: control,
-      label: `查找${what}`,
+      label: `查找${noun}`,
       run: () =>
         openPicker(page, opener, [control, 0], (text) => {
           const [row] = (JSON.parse(text) as { data: Record<string, Key>[] }).data
@@ -37,8 +37,9 @@ export const recordActions =
     const remove = async (question: string) =>
       (await confirm(question, '确认', '取消', '删除确认')) && form.remove(next())
     return [
-      !!finds && find(finds),
-      { id: 'addKHbtn', label: `新增${what}`, run: addNew },
-      !!deletes && !isNew.value && { id: 'delKHbtn', label: `删除${what}`, run: () => remove(deletes) },
+      !!search && find(search),
+      { id: 'addKHbtn', label: `新增${noun}`, run: addNew },
+      !!confirmDelete &&
+        !isNew.value && { id: 'delKHbtn', label: `删除${noun}`, run: () => remove(confirmDelete) },
     ]
   }

@@ -10,7 +10,7 @@ export type Key = string | number
 /** The server operations on a record without a flow. */
 export interface RecordApi {
   /** Fetches the record. */
-  ask(key: Key): Promise<Outcome>
+  fetchRecord(key: Key): Promise<Outcome>
   /** Creates the record if the key is 0, and updates it otherwise. */
   write(key: Key): Promise<Outcome>
   /** Extracts the new key from the response to a create. */
@@ -33,7 +33,7 @@ export const inTable =
   ({ api, columns }: FormContext, PKFieldName: string): RecordApi => {
     const locator = (BuzPKID: Key) => ({ TableName, PKFieldName, BuzPKID })
     return {
-      ask: (key) => api.newauth('singlequery_url', locator(key)),
+      fetchRecord: (key) => api.newauth('singlequery_url', locator(key)),
       write(key) {
         const BuzJSON = JSON.stringify({ ...(!keyless && { [PKFieldName]: key }), ...columns() })
         return key
@@ -84,7 +84,7 @@ export const byController =
     const send = (member: string, key: Key) =>
       callController(controller, member, { [keyName]: key, ...columns(), isNew: !key })
     return {
-      ask: (key) => callController(controller, 'getdetail', { [keyName]: key }),
+      fetchRecord: (key) => callController(controller, 'getdetail', { [keyName]: key }),
       write: (key) => send(key ? 'updateMainInfo' : 'addMainInfo', key),
       newKey: (answer) => newKeyOf(answer, keyName),
       remove: (key) => send('delMainInfo', key),

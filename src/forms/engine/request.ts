@@ -99,7 +99,7 @@ function createAdapter(
     procedure ? { fucParms: typed(procedure.parameters(context.values())) } : { record: context.columns() }
   const fetchNumber = singleFlight(() => GetFlowFileNo(api, record, title))
   const start = startsOnce(api, model, {
-    drawNumber: fetchNumber,
+    fetchNumber: fetchNumber,
     take: context.assign,
     create: () => startFlow(api, model, contents()),
     update: () => update(true),
@@ -126,7 +126,7 @@ function createAdapter(
     record: {
       key: () => record.buzPKID,
       isNew,
-      ask: fetchRecord,
+      fetchRecord,
       formType: async () => (await owner())?.form_type,
       async read() {
         if (!isNew()) return readRequest()

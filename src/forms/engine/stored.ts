@@ -91,11 +91,11 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
       )
       const [conflicts, merged] = [theirs.filter(isEdited), theirs.filter((name) => !isEdited(name))]
       assign(row, merged)
-      for (const name of theirs) if (fields[name]?.is !== 'shown') derive(name)
+      for (const name of theirs) if (fields[name]?.is !== 'display') derive(name)
       const describe = (names: string[], message: (name: string) => string) =>
         names.flatMap((name) => {
           const field = fields[name]
-          return sent.includes(name) && field?.label && field.is !== 'shown'
+          return sent.includes(name) && field?.label && field.is !== 'display'
             ? `${labelOf(field)}：${message(name)}`
             : []
         })

@@ -56,7 +56,7 @@ export default legacyForm({
   controller: 'finance',
   members: { load: 'getfybxinfo', add: 'AddFYBX' },
   log: 'bdlx_yx_fybx_logBuztype',
-  takes: [],
+  returnedFields: [],
   // Photos can be added only on the page that created the request.
   lock: { upload: ({ extras }) => !!extras.appO_Id },
   labels: { files: '附件' },

@@ -20,7 +20,7 @@ function areasIn({ api }: FormState, level: number, parent: unknown) {
  */
 export function areaCascade<Name extends string, Id extends string>(
   levels: readonly Level<Name, Id>[],
-  { noKey = '', closed }: { noKey?: string | number; closed?(record: Row): boolean } = {},
+  { noKey = '', readonly }: { noKey?: string | number; readonly?(record: Row): boolean } = {},
 ) {
   const ids = levels.map(([, name, id]) => id ?? `${name}_id`)
   const fields = levels.flatMap(([label, name, savedId], index) => {
@@ -37,7 +37,7 @@ export function areaCascade<Name extends string, Id extends string>(
           value: row.area_admin_id as number,
         })),
       dependsOn: ({ record }) => parentIn(record),
-      readonly: (record) => !parentIn(record) || !!closed?.(record),
+      readonly: (record) => !parentIn(record) || !!readonly?.(record),
       storesText: true,
       toValues: ({ value }) => ({ [id]: value, ...Object.fromEntries(cleared) }),
     })

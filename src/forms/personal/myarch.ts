@@ -20,11 +20,11 @@ import { submitButton } from './parts/submission'
 
 const key = 'employee_arch_id'
 
-const ask = () => callController('myarch', 'getdetail', {})
+const fetchRecord = () => callController('myarch', 'getdetail', {})
 
 /** The user's personal file, or only their identity if they have none yet. */
 async function fetchOwnFile() {
-  const answer = await answerOf(await ask(), { prefer: 'errorMsgTxt' })
+  const answer = await answerOf(await fetchRecord(), { prefer: 'errorMsgTxt' })
   return answer && (rowOf(answer) ?? {})
 }
 
@@ -44,7 +44,7 @@ export default recordForm({
   title: '档案',
   key,
   recordApi: ({ columns, assign }) => ({
-    ask,
+    fetchRecord,
     write: (id) => send(id ? 'updateMainInfo' : 'addMainInfo', columns(), id),
     newKey(answer) {
       assign(rowOf(answer) ?? {}, ['employee_id'])

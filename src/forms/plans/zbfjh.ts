@@ -7,7 +7,7 @@ export default legacyForm({
   flow: 'QEL_TESBO_YX_ZHOUBFJH',
   controller: 'zbfjh',
   members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
-  takes: ['zbfjhid', 'in_sp_id'],
+  returnedFields: ['zbfjhid', 'in_sp_id'],
   log: 'bdlx_yx_zbfjh_logBuztype',
   removesAll: true,
   fields: { zbfjhid: hiddenKey(), ...legacyWeek('拜访周期', '请选择'), ...visits },

@@ -54,7 +54,7 @@ const values = {
 const readonlyRatings = Object.fromEntries(
   Object.entries(values)
     .filter(([name]) => name.includes('_sp'))
-    .map(([name, field]): [string, Field] => [name, { ...field, is: 'shown' }]),
+    .map(([name, field]): [string, Field] => [name, { ...field, is: 'display' }]),
 )
 
 const header = [...headerChecks, ['kh_man', '考核人不能为空，请填写!']] as const

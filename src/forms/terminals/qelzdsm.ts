@@ -75,7 +75,7 @@ export default recordForm({
   recordApi: (context, keyName) => ({
     ...table(context, keyName),
     // The record is read as a list of one.
-    async ask(key) {
+    async fetchRecord(key) {
       const query = tableQuery('oa_zdsm', [[keyName, '=', key, 'integer']])
       const outcome = await context.api.newauth('listquery_url', query)
       if (outcome.is !== 'accepted') return outcome

@@ -20,7 +20,7 @@ async function hasStoredTargets(form: Form) {
   const { hr_level_dtl_id, hr_level_memo } = form.record
   if (Number(hr_level_dtl_id) === 4 && isEmpty(hr_level_memo) && isAtStep(form, '上级领导审批'))
     return message
-  const outcome = await during('', async () => form.store.ask?.())
+  const outcome = await during('', async () => form.store.fetchRecord?.())
   const answer = outcome && (await answerOf(outcome, { prefer: 'errorMsgTxt' }))
   return !answer || (isEmpty(rowOf(answer)?.hr_level_memo) && message)
 }

@@ -21,8 +21,8 @@ export default requestForm({
     ...limits,
     ...meeting,
     ...position(gps, {
-      atOpening: true,
-      found(fix, { page }) {
+      locateOnOpen: true,
+      formatAddress(fix, { page }) {
         if (page.set === 'views_wf2') storage.set('$postition', JSON.stringify(fix))
         return fix.addresses || '空'
       },

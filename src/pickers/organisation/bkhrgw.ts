@@ -1,4 +1,4 @@
-import { askForPosts, legacyPosts, legacyPostTypes, postParameters, postTypes } from '../../core/api/posts'
+import { fetchPosts, legacyPosts, legacyPostTypes, postParameters, postTypes } from '../../core/api/posts'
 import { postPicker } from '../engine/posts'
 
 /** The post of the person whose goals are set or assessed (被考核人岗位). */
@@ -7,7 +7,7 @@ export default postPicker('mCtr004CallBack', {
     types: postTypes,
     // This page sends the department type by name, and every parameter as text.
     posts: (api, filter) =>
-      askForPosts(
+      fetchPosts(
         api,
         postParameters(filter, 'class_name').map(([name, , value]) => [name, 'text', value]),
       ),

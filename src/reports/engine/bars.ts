@@ -97,7 +97,7 @@ const labelling = (series: readonly Series[], categories: readonly Category[]): 
 })
 
 /** Draws a horizontal bar chart, the first category on top. */
-export const drawBars = (
+export const renderBars = (
   canvas: HTMLCanvasElement,
   series: readonly [Series, ...Series[]],
   categories: readonly Category[],

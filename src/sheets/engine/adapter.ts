@@ -80,13 +80,13 @@ export function createAdapter(
   const flow = useSheetFlow({ api, page, model }, headerFields(hasAddressee))
   const isNew = () => !wfmodel.flow_instanceid
   const target = () => ({ TableName: table, PKFieldName: `${table}_id`, buzpkid: record.buzPKID })
-  const ask = () => xPost('singlequery_url', target())
+  const fetchRecord = () => xPost('singlequery_url', target())
   const columns = () => get_mainsheet_value(context.columns(), fields, formState)
 
-  const drawNumber = singleFlight(() => getFlowNO(record, title))
+  const fetchNumber = singleFlight(() => getFlowNO(record, title))
 
   async function initialize() {
-    if (!record.flow_fileno) void drawNumber()
+    if (!record.flow_fileno) void fetchNumber()
     const [hasApplicant] = await Promise.all([
       fillApplicant(record, title),
       getArchSelect(record, formState, archive),
@@ -103,7 +103,7 @@ export function createAdapter(
     if (record.flow_status === String(getSettings().jqviews.flowstatus_apprv)) options.onApprove?.(record)
     if (hasEnded(header.flow_status_name)) options.onOver?.(record)
     if (isTempSaved(record)) options.onTmpSave?.(record)
-    const row = await rowIn(await ask())
+    const row = await rowIn(await fetchRecord())
     if (row) context.assign(row)
     return row !== undefined
   }
@@ -129,7 +129,7 @@ export function createAdapter(
 
   let started: Row | undefined
   const start = startsOnce(api, model, {
-    drawNumber,
+    fetchNumber,
     take: context.assign,
     async create() {
       const room = record.flow_archno ? {} : { flow_archno: undefined, flow_archname: undefined }
@@ -170,7 +170,7 @@ export function createAdapter(
     record: {
       key: () => record.buzPKID,
       isNew,
-      ask,
+      fetchRecord,
       read: () => (isNew() ? initialize() : getSheetInfo()),
       async save({ quiet }) {
         if (isNew()) return startflow()

@@ -7,7 +7,7 @@ import type { KeyedList } from '../../rows/rowList'
 import { companionOf, isSelect, withControls } from './binding'
 import { createAdapter, newSheetHeader, type SheetHeader, type SheetOptions } from './adapter'
 
-const kind = { blank: newSheetHeader, createAdapter, api: sheetApi, objectsQuietly: true }
+const kind = { blank: newSheetHeader, createAdapter, api: sheetApi, inlineErrorsOnly: true }
 
 const defaults: Partial<PageDefinition> = {
   saveControl: 'btnStartFlow',

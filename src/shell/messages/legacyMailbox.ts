@@ -2,7 +2,7 @@ import { isTrue, messageOf, rowsOf, type Answer } from '../../core/api/answers'
 import { downloadOfLegacy } from '../../core/legacy/files'
 import { answerOf } from '../../core/api/apiClient'
 import { toast } from '../../platform/dialogs'
-import { ask } from '../../workflow/legacyQueries'
+import { fetchList } from '../../workflow/legacyQueries'
 import type { ListName, Mailbox } from './mailbox'
 
 interface Recipient {
@@ -45,7 +45,7 @@ const succeeded = ({ success }: Answer) => isTrue(success)
 const isSent = (answer: Answer) => answer.success === undefined || succeeded(answer)
 
 const NetCall = (member: string, request: Record<string, unknown> = {}, accepts = succeeded) =>
-  ask(`NetCall/${member}`, request, 'list', accepts)
+  fetchList(`NetCall/${member}`, request, 'list', accepts)
 
 const operation =
   (Type: number) =>

@@ -1,8 +1,8 @@
 import { messageOf, rowOf } from '../../core/api/answers'
 import { setToken, type TokenRecord, type UserInfo } from '../../core/auth/logins'
 import { loadSettings } from '../../core/settings'
-import { askLogin } from '../../core/sheets/access'
-import { askMyInfo } from '../../core/sheets/apiClient'
+import { requestLogin } from '../../core/sheets/access'
+import { fetchMyInfo } from '../../core/sheets/apiClient'
 import { reportLost } from '../../core/api/transport'
 import { alert } from '../../platform/dialogs'
 import { identify, newPhone } from '../login/phone'
@@ -13,12 +13,12 @@ const wrongPassword = /密码(错误|不正确)[!！。]?$/
 
 /** Checks the password by logging in again, the only way there is. Returns the user, or undefined on failure. */
 export async function verifyPassword(password: string): Promise<UserInfo | 'wrongPassword' | undefined> {
-  const user = await askMyInfo()
+  const user = await fetchMyInfo()
   if (!user) return undefined
   const phone = newPhone()
   const [{ app }] = await Promise.all([loadSettings(), identify(phone)])
   const device = { ...phone, AppVersion: app.current_app_version }
-  const outcome = reportLost(await askLogin(user.employeeNO, password, device))
+  const outcome = reportLost(await requestLogin(user.employeeNO, password, device))
   if (outcome.is === 'lost') return undefined
   if (outcome.is === 'refused') {
     const reason = messageOf(outcome.answer)

@@ -49,7 +49,7 @@ export default stepPages({
       during('请求中...', () =>
         api.newauth('wf_getnextapprovers_url', { instanceid: form.flow_instanceid, act_id }),
       ),
-    severalFor: ['多人会签', '多人或签'],
+    multipleFor: ['多人会签', '多人或签'],
     maxListed: 100,
     required: '请选择办理人！',
     callback: 'nextStepCallBack',

@@ -25,7 +25,7 @@ export interface StepChoice {
   /** The name columns of steps and people, if they differ from the defaults. */
   names?: { step: string; person: string }
   /** The step types that allow several people; the first step listed decides for all. */
-  severalFor?: readonly unknown[]
+  multipleFor?: readonly unknown[]
   /** Above this number people are listed only once a part of a name has been typed. */
   maxListed?: number
   /** The error message if no step is chosen. Defaults to `required`. */

@@ -111,13 +111,13 @@ export const personFile = ({
     }),
   },
   actions: recordActions({
-    what: '客户',
-    finds: {
+    noun: '客户',
+    search: {
       opener: (legacy ? commonOpeners : newcommonOpeners).openmMyKH,
       control: 'khmc',
       key: 'client_id',
     },
-    deletes: '您确定是否要删除当前客户信息，如果确认，数据将清除并不可恢复，请确认！',
-    keeps: ['in_dep_station_id'],
+    confirmDelete: '您确定是否要删除当前客户信息，如果确认，数据将清除并不可恢复，请确认！',
+    carryOver: ['in_dep_station_id'],
   }),
 })

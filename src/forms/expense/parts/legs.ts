@@ -99,6 +99,6 @@ export const falist = rowList({
       anonymous: true,
       refused: '余额不足保存失败',
       remove: 'pro_oa_fee_trip_dtl_del',
-      answered: checkapplyfee(form),
+      onResponse: checkapplyfee(form),
     })(form, list),
 })

@@ -48,7 +48,7 @@ const resultStore =
         sys_makeman: 'varchar',
       },
       anonymous: true,
-      answered: () => silently(() => reloadTotal(owner)),
+      onResponse: () => silently(() => reloadTotal(owner)),
     })(owner, list)
     let user: UserInfo | undefined
     return {

@@ -107,7 +107,7 @@ export const deductions = {
         ['工作省份', 's_area'],
         ['工作城市', 'city_area', 'rent_area_id'],
       ],
-      { noKey: 0, closed: isStored('rent') },
+      { noKey: 0, readonly: isStored('rent') },
     ),
     czf_lx: choice('出租方类型', { items: ['个人', '组织'] }),
     czf_name: text('出租方名称'),

@@ -41,7 +41,7 @@ export function readsPreviousKey(column: string) {
   const afterSave: FollowUp<Pick<Form, 'record' | 'store'>> = {
     isMissing: ({ record }) => record[column] === undefined,
     async send({ record, store }) {
-      const outcome = await during('保存中...', async () => store.ask?.())
+      const outcome = await during('保存中...', async () => store.fetchRecord?.())
       const answer = outcome && (await answerOf(outcome, { prefer: 'errorMsgTxt' }))
       const row = answer && rowOf(answer)
       if (row) record[column] = row[column] ?? 0

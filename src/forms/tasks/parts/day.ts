@@ -6,7 +6,7 @@ import { isSameValue } from '../../../core/utils/values'
 import { accepted } from '../../../core/api/apiClient'
 import { fetchRows, callProcedure } from '../../../core/api/queries'
 import { alert, toast } from '../../../platform/dialogs'
-import { drawKey } from '../../../rows/stores'
+import { allocateKey } from '../../../rows/stores'
 import {
   textarea,
   date,
@@ -101,7 +101,7 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
   return {
     list,
     scope: () => String(record.datetime),
-    newKey: () => drawKey(api),
+    newKey: () => allocateKey(api),
     add,
     // A new task gets here when its first save was unconfirmed but reached the server.
     update: (row: Row) => (row.isNew ? add(row) : saveReport(row)),

@@ -5,7 +5,7 @@ import { fetchRows } from '../../../core/api/queries'
 import Box from '../../../fields/Box.vue'
 import { field } from '../../../fields/field'
 import { fire } from '../../../pages/pages'
-import { drawKey } from '../../../rows/stores'
+import { allocateKey } from '../../../rows/stores'
 import { hidden, listForm, rowList, type Control, type Form } from '../../engine'
 import { saveTask, taskFields } from './task'
 import TaskStatus from './TaskStatus.vue'
@@ -60,7 +60,7 @@ export const planRows = rowList({
         ['in_end_date', 'text', owner.record.datetime2],
         ['in_all_flag', 'integer', owner.record.allflag],
       ]),
-    newKey: () => drawKey(owner.api),
+    newKey: () => allocateKey(owner.api),
     add: (task) => saveTask(owner, task),
     update: (task) => saveTask(owner, task),
     // Keeps a new task visible even if it falls outside the listed days.

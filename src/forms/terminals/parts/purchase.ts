@@ -67,7 +67,7 @@ const fieldsOf = ({ legacy, products, productKey, store, statistics }: Purchase)
     { unit_name: 'unit_name', unit_id: 'unit_id' },
     { legacy, control: 'zdmc', post: postOf },
   ),
-  ...position({ address: 'gps_address', longitude: 'gps_jd', latitude: 'gps_wd' }, { atOpening: true }),
+  ...position({ address: 'gps_address', longitude: 'gps_jd', latitude: 'gps_wd' }, { locateOnOpen: true }),
   jh_trade: text('商业渠道'),
   jh_rq: date('进货日期', { control: 'pfrqpicker' }),
   cp_jc: choice('进货产品', {
@@ -100,14 +100,14 @@ async function scan({ page, isNew, save }: Pick<Form, 'page' | 'isNew' | 'save'>
 /** What a terminal has bought, with the codes on its packages. */
 export function purchase(server: Purchase) {
   const recordButtons = recordActions({
-    what: '单据',
-    finds: {
+    noun: '单据',
+    search: {
       opener: (server.legacy ? commonOpeners : newcommonOpeners).openmMyZDSM,
       control: 'FindKHbtn',
       key: 'oa_zdsm_id',
     },
-    deletes: server.deletes,
-    keeps: ['in_dep_station_id'],
+    confirmDelete: server.deletes,
+    carryOver: ['in_dep_station_id'],
   })
   return {
     title,

@@ -6,7 +6,7 @@ import { gps } from './gps'
 
 /** Locates on opening only for a new co-visit: a saved one may be reopened anywhere. */
 export const place = position(gps, {
-  atOpening: ({ page: { extras } }) => !extras.flow_instanceid && !extras.appO_Id,
+  locateOnOpen: ({ page: { extras } }) => !extras.flow_instanceid && !extras.appO_Id,
 })
 
 const rating = (label: string, control: string) =>

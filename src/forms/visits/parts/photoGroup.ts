@@ -72,7 +72,7 @@ function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, q
     },
     async discard(row: Row) {
       const photos = photosOf(row)
-      const files = photos.state.value === 'unasked' ? [] : await photos.ensureLoaded()
+      const files = photos.state.value === 'idle' ? [] : await photos.ensureLoaded()
       for (const { id } of files ?? []) void api.newauth('del_filelist_url', { fileId: id })
       forget(kindOf(row))
       reload()

@@ -62,7 +62,7 @@ export const meeting = {
   client_id: hiddenKey(0),
   // The server sets the date; it is editable only if missing.
   visit_time: date('拜访日期', { initial: today, readonly: ({ visit_time }) => !!visit_time }),
-  ...position(gps, { atOpening: true }),
+  ...position(gps, { locateOnOpen: true }),
 }
 
 export const visitType = { visit_way: choice('拜访形式', { items: ['日访', '夜访', '家访', '聚餐'] }) }
