@@ -1,5 +1,5 @@
 import { messageOf } from '../core/api/answers'
-import { createDownload, NewGetFileInfoList, type FileInfo } from '../core/files/downloads'
+import { createDownload, getFileList, NewGetFileInfoList, type FileInfo } from '../core/files/downloads'
 import { downloadLegacyFile, GetFileInfoList, uploadLegacyFile, type StoredPhoto } from '../core/legacy/files'
 import { auth } from '../core/legacy/server'
 import type { ApiClient } from '../core/api/apiClient'
@@ -31,10 +31,13 @@ export function serviceFiles(
   { gallery = true, stamp }: PhotoOptions = {},
 ): FileStore {
   const variant = stamp ? 'uploadImageWithWaterMark' : 'uploadImage'
+  let hasJustUploaded = false
   return {
     async list() {
+      const fetchList = hasJustUploaded ? NewGetFileInfoList : getFileList
+      hasJustUploaded = false
       const params = await owner()
-      return params && (await NewGetFileInfoList(api, params.form_id, params.form_type))?.map(attachmentOf)
+      return params && (await fetchList(api, params.form_id, params.form_type))?.map(attachmentOf)
     },
     photos: {
       choose: () =>
@@ -46,7 +49,9 @@ export function serviceFiles(
         const params = await owner()
         if (!params) return '上传失败，请稍后重试'
         const stamped = stamp && { is_watermark: true, watermark_address: String(stamp() ?? '') }
-        return uploadErrorOf(await upload(api, variant, { ...params, ...stamped }, photo))
+        const error = uploadErrorOf(await upload(api, variant, { ...params, ...stamped }, photo))
+        hasJustUploaded = !error
+        return error
       },
     },
     remove: async ({ id }) => errorOf(await api.newauth('del_filelist_url', { fileId: id })),

@@ -5,7 +5,7 @@ import { listOf } from '../api/answers'
 import { leadToLogin } from '../auth/entrance'
 import { listAnswer } from '../legacy/server'
 import { getToken, typedLogin, xCheckToken } from '../auth/logins'
-import type { ApiClient } from '../api/apiClient'
+import type { ApiClient, ApiUrl } from '../api/apiClient'
 import { loadSettings } from '../settings'
 import { downloadToken } from '../auth/tokenService'
 
@@ -15,15 +15,16 @@ export interface FileInfo {
   file_realname: string
 }
 
-/** Fetches the attachments of one record; undefined on failure. */
-export async function NewGetFileInfoList(
-  api: ApiClient,
-  owner: unknown,
-  kind: string,
-): Promise<FileInfo[] | undefined> {
-  const outcome = await api.newauth('get_filelist_url', api.filesOf(owner, kind))
+const fileListAt = (url: ApiUrl) => async (api: ApiClient, owner: unknown, kind: string) => {
+  const outcome = await api.newauth(url, api.filesOf(owner, kind))
   return outcome.is !== 'lost' && listAnswer(outcome.answer) ? listOf<FileInfo>(outcome.answer) : undefined
 }
+
+/** Fetches the attachments of one record; undefined on failure. */
+export const getFileList = fileListAt('get_filelist_url')
+
+/** As `getFileList`, for the list that follows an upload, whose address is a setting of its own. */
+export const NewGetFileInfoList = fileListAt('newdgetfileserverurl')
 
 /** Fetches a stored photo as a data URL; undefined on failure. */
 export async function pictureOf(api: ApiClient, id: FileInfo['file_id'], query?: Record<string, string>) {

@@ -1,6 +1,6 @@
 import { listOf, rowOf, type Answer } from '../../core/api/answers'
 import { formatDate } from '../../core/utils/dates'
-import { createDownload, downloadfile, NewGetFileInfoList, type FileInfo } from '../../core/files/downloads'
+import { createDownload, downloadfile, getFileList, type FileInfo } from '../../core/files/downloads'
 import { downloadLegacyFile, GetFileInfoList } from '../../core/legacy/files'
 import type { ApiClient } from '../../core/api/apiClient'
 import { answerTo } from '../../core/sheets/access'
@@ -54,7 +54,7 @@ export const pageSetNotice = (api: ApiClient, msgid: unknown): NoticeSource => (
     return portalNotice(answer)
   },
   files: async () =>
-    downloadable(await NewGetFileInfoList(api, msgid, attachmentType), (file) => createDownload(api, file)),
+    downloadable(await getFileList(api, msgid, attachmentType), (file) => createDownload(api, file)),
 })
 
 /** The same notice for the grid-sheet pages. */

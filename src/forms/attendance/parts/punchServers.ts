@@ -2,7 +2,7 @@ import { attachmentOf, legacyPhotos, serviceFiles, filingErrorOf } from '../../.
 import { rowOf, rowsOf, type Row } from '../../../core/api/answers'
 import { callController } from '../../../core/legacy/server'
 import { formatDate } from '../../../core/utils/dates'
-import { NewGetFileInfoList, type FileInfo } from '../../../core/files/downloads'
+import { getFileList, NewGetFileInfoList, type FileInfo } from '../../../core/files/downloads'
 import { downloadLegacyFile } from '../../../core/legacy/files'
 import type { ApiClient } from '../../../core/api/apiClient'
 import type { Punch, PunchServer } from './punches'
@@ -28,7 +28,7 @@ export const attendanceService = (api: ApiClient): PunchServer => ({
       async list() {
         const record = hasAdded ? punch.mainID : punch.today[names.photos] && punch.today[names.mainID]
         if (!record) return []
-        const files = await NewGetFileInfoList(api, record, names.kind)
+        const files = await (hasAdded ? NewGetFileInfoList : getFileList)(api, record, names.kind)
         if (files && hasAdded) punch.sent = files
         return files?.map(attachmentOf)
       },
