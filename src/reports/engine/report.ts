@@ -159,6 +159,8 @@ export function useReport(definition: ReportDefinition, source: Source) {
         ),
       ),
     ),
+    /** Whether the user has submitted criteria, even if all were left empty. */
+    hasSearched: computed(() => !!chosenTexts.value),
     criteriaTexts: computed(() =>
       (chosenTexts.value ?? definition.describeCriteria?.(state) ?? []).map(textOf).filter(Boolean),
     ),

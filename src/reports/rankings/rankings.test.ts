@@ -161,6 +161,17 @@ test.each<[ResponseMode, string]>([
   expect(listed()).toHaveLength(5)
 })
 
+test('a search with empty criteria counts as a search, with or without results', async () => {
+  const it = await open('views/qelreport/myxsje', 3)
+  for (const found of [[{ order_no: 1, object_name: '甲', je: 5 }], []]) {
+    it.treat('function/list2', rows(found))
+    await search()
+    expect(user.screenText()).toContain('未指定条件 修改')
+    expect(user.screenText()).not.toContain('选择查询条件')
+  }
+  expect(user.screenText()).toContain('这一页没有排名')
+})
+
 test('a ranking of ten columns starts without its departments, and keeps the choice of columns', async () => {
   const it = await open('views/qelreport/myxsjdseasongrid', 6)
   const row = { order_no: 1, object_name: '<b>甲</b>', dep_name: '杭州', up_dep: '浙江', je: 3000, jd: 0.5 }
