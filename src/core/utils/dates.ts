@@ -2,15 +2,17 @@ const padded = (value: number, token: string) =>
   token.length > 1 ? String(value).padStart(2, '0') : String(value)
 
 /** Parses a date as local time, even a string without a time of day. */
-const localDate = (value: string | number | Date) =>
-  new Date(
-    typeof value === 'string'
-      ? value
-          .replace(/^\d{4}-\d\d$/, '$&-01')
-          .replaceAll('T', ' ')
-          .replaceAll('-', '/')
-      : value,
-  )
+function localDate(value: string | number | Date) {
+  if (typeof value !== 'string') return new Date(value)
+  // Safari can't parse a fraction of a second in a date with slashes.
+  const [, fraction = ''] = /:\d\d(\.\d+)/.exec(value) ?? []
+  const text = value
+    .replace(fraction, '')
+    .replace(/^\d{4}-\d\d$/, '$&-01')
+    .replaceAll('T', ' ')
+    .replaceAll('-', '/')
+  return new Date(Date.parse(text) + Math.floor(Number(fraction) * 1000))
+}
 
 /** Formats a date with a pattern such as "yyyy-MM-dd hh:mm:ss"; q is the quarter, S the milliseconds. */
 export function formatDate(value: string | number | Date | null | undefined, pattern: string): string {
