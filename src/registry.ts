@@ -1,8 +1,13 @@
 // Every page but the login comes through here, and needs the icons.
 import 'virtual:icon-font.css'
+import { reloadAfter } from './core/sheets/reloads'
+import { afterBack } from './pages/back'
 import type { PageFamily } from './pages/family'
 import type { PageView } from './pages/pages'
 import { shellPages } from './shell/pages'
+
+// Set here rather than at start-up, because the login page has no use for it.
+afterBack(reloadAfter)
 
 const files = import.meta.glob<{ default: PageFamily }>([
   './{forms,pickers,reports}/*/*.ts',

@@ -5,6 +5,7 @@ import type { PickerItem } from '../core/api/lookups'
 import { isSameValue, textOf } from '../core/utils/values'
 import { stack, type Page } from '../pages/pages'
 import { choose, confirm, during } from '../platform/dialogs'
+import { onScreen } from '../platform/screen'
 import Box from './Box.vue'
 import { field, labelOf, type Control, type FieldOptions } from './field'
 import type { FormState } from './formState'
@@ -90,8 +91,10 @@ export function choice<Sets extends string = never>(
 
   function render(control: Control) {
     if (control.readonly) return h(Box, { control, mode: 'read' })
-    // Prefetch, so that the list opens at once.
-    listFor(control.formState)
+    // Prefetch, so that the list opens at once. Sending takes time, so it waits for the paint, unless the
+    // render has to track `dependsOn`.
+    if (dependsOn) listFor(control.formState)
+    else void onScreen().then(() => listFor(control.formState))
     return h(Box, { control, mode: 'tapped', onClick: () => pick(control) })
   }
 

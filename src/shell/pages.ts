@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import LoginPage from './login/LoginPage.vue'
 
 type Load = () => Promise<{ default: Component }>
 
@@ -31,7 +32,8 @@ const publishedNotices: Load = () => import('./notices/PublishedNotices.vue')
 /** The shell's pages by path. A component shared by both page sets takes its set from the path. */
 export const shellPages: Record<string, Load> = {
   index: async () => ({ default: { render: () => null } }),
-  'jqviews/xlogin': () => import('./login/LoginPage.vue'),
+  // Already in the entry chunk; `import()` would make start-up fetch the bundler's runtime as well.
+  'jqviews/xlogin': async () => ({ default: LoginPage }),
   'jqviews/qel_main': () => import('./frame/SheetFrame.vue'),
   'jqviews/qel_mainsubpage': () => import('./home/HomePortal.vue'),
   'jqviews/qel_myflowportal': () => import('./todo/FlowPortal.vue'),

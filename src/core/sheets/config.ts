@@ -1,11 +1,8 @@
-import type { Page } from '../../pages/pages'
 import { alert } from '../../platform/dialogs'
 import { storage, stored } from '../../platform/storage'
 import { messageOf, rowsOf } from '../api/answers'
-import { getToken } from '../auth/logins'
 import { newest } from '../async/newest'
-import { apiClients, type ApiClient } from '../api/apiClient'
-import { reloadsOnBack } from './reloads'
+import type { ApiClient } from '../api/apiClient'
 
 /** For a flow version whose form has moved: the page to open instead. */
 interface SheetTransCfg {
@@ -30,13 +27,6 @@ export function getsheetranscfg(api: ApiClient): Promise<void> {
     if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
   })
   return reloading
-}
-
-/** Going back from some pages reloads the configuration, so that the list below opens the right form. */
-export function reloadAfter({ path, set }: Page) {
-  // The start menu of `views` works with the other back end.
-  const api = set === 'views_wf2' || path === 'views/NewallApp' ? apiClients.views_wf2 : apiClients.views
-  if (getToken() && reloadsOnBack(path)) void getsheetranscfg(api)
 }
 
 /** Looks up the page configured for a flow version; `isnew` is whether there is one. */

@@ -1,3 +1,8 @@
+import type { Page } from '../../pages/pages'
+import { apiClients } from '../api/apiClient'
+import { getToken } from '../auth/logins'
+import { getsheetranscfg } from './config'
+
 /** Page paths within a page set, as one pattern. A folder stands for all of its pages. */
 const pages = (names: string) => new RegExp(`^(${names.trim().split(/\s+/).join('|')})(/|$)`)
 
@@ -27,8 +32,15 @@ const reloading: Record<string, { include: RegExp; exclude: RegExp }> = {
   },
 }
 
-export function reloadsOnBack(path: string): boolean {
+function reloadsOnBack(path: string): boolean {
   const [set = '', ...rest] = path.split('/')
   const [rule, name] = [reloading[set], rest.join('/')]
   return !!rule && rule.include.test(name) && !rule.exclude.test(name)
+}
+
+/** Going back from some pages reloads the configuration, so that the list below opens the right form. */
+export function reloadAfter({ path, set }: Page) {
+  // The start menu of `views` works with the other back end.
+  const api = set === 'views_wf2' || path === 'views/NewallApp' ? apiClients.views_wf2 : apiClients.views
+  if (getToken() && reloadsOnBack(path)) void getsheetranscfg(api)
 }
