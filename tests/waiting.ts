@@ -2,6 +2,8 @@ import { vi } from 'vitest'
 
 /** Waits on the app's activity instead of fixed delays, so that tests don't depend on the machine's speed. */
 
+const nextFrame = requestAnimationFrame.bind(globalThis)
+
 const pause = () => new Promise((resolve) => setTimeout(resolve))
 
 /** The current test's number of pending requests, and how often it has changed. */
@@ -26,6 +28,11 @@ export function tracked(
         own.changes++
       }
     }
+  // Some requests are sent after the next paint.
+  globalThis.requestAnimationFrame = (callback) => {
+    void counted(1)(new Promise(nextFrame))
+    return nextFrame(callback)
+  }
   return async (input, init) => {
     const response = await counted(1)(send(input, init, counted(-1)))
     const json = response.json.bind(response)

@@ -18,6 +18,7 @@ import { initialValues, savedNames, valuesOf } from '../../fields/field'
 import { createFormState, type FormState } from '../../fields/formState'
 import { usePage, type Page } from '../../pages/pages'
 import { alert, confirm, during } from '../../platform/dialogs'
+import { onScreen } from '../../platform/screen'
 import { confirmDiscard, useRowList, type RowOwner, type Rows } from '../../rows/rowList'
 import { isOwnOpinion } from '../../workflow/opinion'
 import type { GuardPoint, PageDefinition } from './definition'
@@ -170,7 +171,8 @@ export function useForm(
   let loading: Promise<boolean>
   const open = once(async () => {
     phase.value = 'loading'
-    loading = store.read()
+    // A new form is usable before its applicant has loaded, so it is painted first.
+    loading = isNew.value ? onScreen().then(store.read) : store.read()
     phase.value = (await loading) ? 'ready' : 'failed'
     if (phase.value !== 'ready') return
     if (!isNew.value) loadLists()
