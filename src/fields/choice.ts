@@ -94,7 +94,7 @@ export function choice<Sets extends string = never>(
     // Prefetch, so that the list opens at once. Sending takes time, so it waits for the paint, unless the
     // render has to track `dependsOn`.
     if (dependsOn) listFor(control.formState)
-    else void onScreen().then(() => listFor(control.formState))
+    else if (!cache.has(control.formState.page)) void onScreen().then(() => listFor(control.formState))
     return h(Box, { control, mode: 'tapped', onClick: () => pick(control) })
   }
 

@@ -91,9 +91,12 @@ export const hidden = <V>(initial: V, options?: FieldOptions<V>) => field('', in
 export const hiddenKey = (initial: string | number = '', options?: FieldOptions<string | number>) =>
   hidden(initial, options)
 
+/** The same fields, each with further options. */
+export const withOptions = <F extends Fields>(fields: F, options: Partial<Field>) =>
+  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, ...options }])) as F
+
 /** Puts fields on a card of their own, under a heading. */
-export const group = <F extends Fields>(heading: string, fields: F) =>
-  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, group: heading }])) as F
+export const group = <F extends Fields>(heading: string, fields: F) => withOptions(fields, { group: heading })
 
 export const initialValues = <F extends Fields>(fields: F) =>
   Object.fromEntries(

@@ -7,6 +7,7 @@ export {
   hidden,
   hiddenKey,
   valuesOf,
+  withOptions,
   type Control,
   type Field,
   type Fields,

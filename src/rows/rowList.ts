@@ -3,7 +3,7 @@ import type { Row } from '../core/api/answers'
 import { useResource } from '../core/async/resource'
 import { deferErrors, silently } from '../core/api/networkErrors'
 import type { ApiClient } from '../core/api/apiClient'
-import { once } from '../core/async/once'
+import { once, singleFlight } from '../core/async/once'
 import { isSameValue, textOf } from '../core/utils/values'
 import { allChecks, validationErrors, reportValidity, type Check } from '../fields/checks'
 import { initialValues, valuesOf, type Consistent, type Fields, type Values } from '../fields/field'
@@ -251,8 +251,6 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     return fresh.length > count && new Set(fresh).size < fresh.length && '有重复的明细，请核对后再提交'
   }
 
-  let saving: Promise<boolean> | undefined
-
   const self: Rows = {
     ...list,
     definition,
@@ -295,7 +293,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       if (editing.value?.wasSent) void list.load()
       editing.value = undefined
     },
-    save: () => (saving ??= save().finally(() => (saving = undefined))),
+    save: singleFlight(save),
     remove: once(async (row: Row) => {
       if (confirmRemove && !(await confirm(confirmRemove))) return
       // An earlier attempt may already have deleted it.

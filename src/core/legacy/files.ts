@@ -2,7 +2,7 @@ import { base64 } from '../../platform/files'
 import { timeoutSignal } from '../../platform/network'
 import { listOf } from '../api/answers'
 import { auth, legacyAuthorization, getMyInfo, getServerUrl } from './server'
-import { download } from '../files/downloads'
+import { download, downloadLimit } from '../files/downloads'
 import { send } from '../api/transport'
 
 /** An attachment on the legacy server. */
@@ -55,7 +55,7 @@ export async function legacyPictureOf(id: LegacyFile['file_ID']): Promise<string
   try {
     const response = await fetch(urlOf(pathOf(id)), {
       headers: { Authorization },
-      signal: timeoutSignal(60_000),
+      signal: timeoutSignal(downloadLimit),
     })
     if (response.ok) return `data:image/jpeg;base64,${await base64(await response.blob())}`
   } catch {

@@ -6,6 +6,7 @@ import {
   group,
   text,
   checkbox,
+  withOptions,
   type Fields,
   type Form,
 } from '../../engine'
@@ -31,9 +32,7 @@ const approversFields = {
 }
 
 /** The approvers' fields are hidden from the applicant, but still sent with each save. */
-export const hiddenFromApplicant: Fields = Object.fromEntries(
-  Object.entries(approversFields).map(([name, field]) => [name, { ...field, visible: () => false }]),
-)
+export const hiddenFromApplicant: Fields = withOptions(approversFields, { visible: () => false })
 
 /** Shared by resignation (离职) and dismissal (辞退): one table, in which `leave_class` tells them apart. */
 export function leaving(kind: '离职' | '辞退') {

@@ -15,16 +15,13 @@ import {
   custom,
   rowList,
   text,
-  type Field,
+  withOptions,
   type Fields,
   type RowOwner,
 } from '../../engine'
 import SaveAndEnd from './SaveAndEnd.vue'
 import { saveTask, taskFields, taskParameters } from './task'
 import TaskStatus from './TaskStatus.vue'
-
-const withOptions = (fields: Fields, options: Partial<Field>): Fields =>
-  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, ...options }]))
 
 const isStored = (row: Row) => !row.isNew
 
