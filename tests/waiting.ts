@@ -44,7 +44,8 @@ async function waitForIdle(hasTime: () => boolean): Promise<boolean> {
   for (let rounds = 0; rounds < 2;) {
     if (!hasTime()) return false
     const { changes } = work
-    await pause()
+    // In every round, since a response or a paint can lead to an import, and that to the next request.
+    await vi.dynamicImportSettled()
     rounds = work.running || work.changes !== changes ? 0 : rounds + 1
   }
   return true
@@ -59,7 +60,6 @@ const timeout = 15_000
 
 /** Waits until no code is being loaded and no request is under way, except those that the test holds back. */
 export async function quiet() {
-  await vi.dynamicImportSettled()
   if (!(await waitForIdle(within(timeout)))) throw new Error('The app does not stop sending requests')
 }
 
