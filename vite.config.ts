@@ -53,7 +53,13 @@ const iconFont: Plugin = {
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: true }), iconFont, office],
+  plugins: [
+    // Neither the app nor the Vant components that it uses need the Options API.
+    vue({ features: { optionsAPI: false } }),
+    components({ dirs: [], resolvers: [VantResolver()], dts: true }),
+    iconFont,
+    office,
+  ],
   build: { target, chunkSizeWarningLimit: 1000 },
   worker: { format: 'es' },
   // Vant's styles are listed up front: discovering one later would reload the page.

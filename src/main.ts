@@ -5,14 +5,14 @@ import { reportUncaughtErrors } from './core/failures'
 import { getToken } from './core/auth/logins'
 import { loadSettings } from './core/settings'
 import { followHistory } from './pages/back'
-import { openPage, setPageSource, stack, type PageView } from './pages/pages'
+import { loadedViews, openPage, setPageSource, stack } from './pages/pages'
 import LoginPage from './shell/login/LoginPage.vue'
 import { openFirstPages } from './start'
 import './style.css'
 
-/** The login page renders without waiting for the settings or the page registry. */
-setPageSource(async (path): Promise<PageView | undefined> => {
-  if (path === launchPage) return { component: LoginPage }
+// The login page renders without waiting for the settings or the page registry.
+loadedViews.set(launchPage, { component: LoginPage })
+setPageSource(async (path) => {
   const [{ viewOf }] = await Promise.all([import('./registry'), loadSettings()])
   return viewOf(path)
 })

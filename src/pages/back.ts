@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { dismissDialog } from '../platform/dialogs'
+import { onScreen } from '../platform/screen'
 import { closePage, stack, type Page } from './pages'
 
 let leaving = false
@@ -46,5 +47,9 @@ export function followHistory() {
     if (byUser && depth() < stack.length - 1) await goBack()
     syncHistory()
   })
-  watch(() => stack.length, syncHistory)
+  // Adding an entry is slow, so a new page is painted first.
+  watch(
+    () => stack.length,
+    () => onScreen().then(syncHistory),
+  )
 }

@@ -123,11 +123,11 @@ export function setPageSource(load: typeof source) {
   source = load
 }
 
-const views = new Map<string, PageView>()
+/** The views whose code is present, by path. Their pages render at once. */
+export const loadedViews = new Map<string, PageView>()
 
-/** Loads the view for a path. Views are cached, so that a reopened page renders in the next frame. */
 export async function loadView(path: string): Promise<PageView | undefined> {
-  const view = views.get(path) ?? (await source(path))
-  if (view) views.set(path, view)
+  const view = loadedViews.get(path) ?? (await source(path))
+  if (view) loadedViews.set(path, view)
   return view
 }
