@@ -7,13 +7,17 @@ declare global {
   var appending: number[][]
 }
 
-/** The builds are measured in turns, so that other load on the machine affects all alike. */
+/**
+ * A single time can be half or twice the median, so there are many rounds. The builds are measured in turns, so
+ * that other load on the machine affects all alike.
+ */
+const rounds = 51
 const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN
 
 /** How long the first button of each build takes to appear. */
 export async function showing(browser: Browser, builds: Record<'bare' | 'app' | 'grown', string>) {
   const times = { bare: [] as number[], app: [] as number[], grown: [] as number[] }
-  for (let round = 0; round < 31; round++) {
+  for (let round = 0; round < rounds; round++) {
     for (const name of ['bare', 'app', 'grown'] as const) {
       const page = await openPhone(browser, builds[name])
       times[name].push(await page.evaluate(() => firstButton))
@@ -59,7 +63,7 @@ export async function opening(browser: Browser, { app, bare }: { app: string; ba
 
   const form: number[] = []
   const mount: number[] = []
-  for (let round = 0; round < 21; round++) {
+  for (let round = 0; round < rounds; round++) {
     await page.reload()
     const toggle = page.getByRole('button')
     await toggle.click()
@@ -69,10 +73,10 @@ export async function opening(browser: Browser, { app, bare }: { app: string; ba
     // The app is reloaded as well, and the first opening loads the code.
     await menu.reload()
     await tap(tile, field)
-    // Leaving a form reloads the configuration, which the next opening would wait for.
-    const read = menu.waitForResponse('**/sheet/config')
+    // Leaving a form reloads the configuration from both servers. The next opening would wait for the later one.
+    const read = menu.waitForResponse('**/views_wf2/sheet/config')
     await menu.getByRole('button', { name: '返回' }).click()
-    await read
+    await (await read).finished()
     await menu.locator(field).first().waitFor({ state: 'detached' })
     form.push((await tap(tile, field)).time)
   }
