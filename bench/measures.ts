@@ -111,7 +111,10 @@ async function readOn(pages: number) {
   await painted('.rows', pages)
 }
 
-/** How long the to-do portal takes to append the first page to its lists, and the hundredth. */
+/**
+ * How long the to-do portal takes to append a page to a short list, and to one of nearly a hundred pages. Each
+ * figure covers ten pages in a row, since the portal's few lists would give too few samples of one.
+ */
 export async function appendingRows(browser: Browser, app: string) {
   const portal = await signedIn(browser, app, 'jqviews/qel_myflowportal')
   await portal.locator('.rows').waitFor()
@@ -121,5 +124,5 @@ export async function appendingRows(browser: Browser, app: string) {
     await portal.evaluate(readOn, 100)
   }
   const times = await portal.evaluate(() => appending)
-  return { first: median(times[0] ?? []), hundredth: median(times[99] ?? []) }
+  return { first: median(times.slice(1, 11).flat()), hundredth: median(times.slice(90, 100).flat()) }
 }
