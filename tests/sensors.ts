@@ -1,3 +1,5 @@
+import { pending } from './waiting'
+
 /** Fake camera and geolocation. They replace browser APIs, so the app's own code runs. */
 
 /** A small picture, as a camera would give it. */
@@ -22,7 +24,7 @@ export const sensors = { ...defaults }
 export const resetSensors = () => Object.assign(sensors, defaults)
 
 async function answerFileDialog(input: HTMLInputElement) {
-  const photo = await sensors.photo()
+  const photo = await pending(sensors.photo())
   const chosen = new DataTransfer()
   if (photo) chosen.items.add(photo)
   input.files = chosen.files

@@ -6,8 +6,21 @@ const nextFrame = requestAnimationFrame.bind(globalThis)
 
 const pause = () => new Promise((resolve) => setTimeout(resolve))
 
-/** The current test's number of pending requests, and how often it has changed. */
+/** The current test's amount of pending work, and how often it has changed. */
 let work = { running: 0, changes: 0 }
+
+async function counted<T>(wait: T | Promise<T>, weight = 1, own = work): Promise<T> {
+  own.running += weight
+  try {
+    return await wait
+  } finally {
+    own.running -= weight
+    own.changes++
+  }
+}
+
+/** Makes `quiet` wait for work other than a request. */
+export const pending = <T>(wait: Promise<T>) => counted(wait)
 
 /** Excludes a promise from the count, because the test decides when it settles. */
 type Untracked = <T>(wait: T | Promise<T>) => Promise<T>
@@ -17,26 +30,19 @@ export function tracked(
   send: (input: RequestInfo | URL, init: RequestInit | undefined, untracked: Untracked) => Promise<Response>,
 ): typeof fetch {
   const own = (work = { running: 0, changes: 0 })
-  const counted =
-    (weight: number): Untracked =>
-    async (wait) => {
-      own.running += weight
-      try {
-        return await wait
-      } finally {
-        own.running -= weight
-        own.changes++
-      }
-    }
   // Some requests are sent after the next paint.
   globalThis.requestAnimationFrame = (callback) => {
-    void counted(1)(new Promise(nextFrame))
+    void pending(new Promise(nextFrame))
     return nextFrame(callback)
   }
   return async (input, init) => {
-    const response = await counted(1)(send(input, init, counted(-1)))
+    const response = await counted(
+      send(input, init, (wait) => counted(wait, -1, own)),
+      1,
+      own,
+    )
     const json = response.json.bind(response)
-    return Object.assign(response, { json: () => counted(1)(json()) })
+    return Object.assign(response, { json: () => counted(json(), 1, own) })
   }
 }
 
