@@ -142,7 +142,7 @@ const parseBuzJson = (key: string, value: unknown): unknown =>
   key === 'BuzJSON' ? JSON.parse(String(value)) : value
 
 /** Normalizes a request for comparison. Of a flow start, only the form's own data is kept. */
-export function asArrived({ service, body }: Sent): Sent {
+export function asReceived({ service, body }: Sent): Sent {
   const { buzjsonstring, FuncExecData } = body as Start
   if (service === 'flow/start' && FuncExecData)
     return sentTo(service, { parameters: FuncExecData[0]?.fucParms })

@@ -3,32 +3,33 @@ import { flow_attach_savetype } from '../backend/server/workflow/versions'
 import { waiting } from '../backend/server/workflow/instance'
 import { stack, type Extras } from '../src/pages/pages'
 import { viewOf } from '../src/registry'
-import { asArrived, isWrite, resolved, updated } from './expectedRequests'
+import { asReceived, isWrite, resolved, updated } from './expectedRequests'
 import * as user from './userActions'
 import { phone, type Phone, type Sent } from './harness'
 import { flowOf, toDoExtras } from './requests'
-import { quiet } from './waiting'
+import { settled } from './waiting'
 
 /** Helpers for form tests. See `src/forms/attendance/saves.test.ts` for examples. */
 export * from './expectedRequests'
 export * from './userActions'
 export { here, sensors } from './sensors'
-export { quiet } from './waiting'
+export { settled } from './waiting'
 
 /** One save, of the record or under a tab. */
 interface SaveStep {
   /** Fill every field, each with a value of its own: one that stays empty can be lost unnoticed. */
-  fills: user.Values
+  input: user.Values
   /** The name or label of the button, where it isn't the usual one. */
   button?: string
   /** All expected write requests, in order. */
-  arrives: Sent | Sent[]
+  expected: Sent | Sent[]
   /** Overrides or adds to the values that the approver must see; false skips one. */
-  sees?: Record<string, string | false>
+  expectedText?: Record<string, string | false>
 }
 
-/** A row that is added (`adds: tab`), one that is changed (`edits: [tab, its text]`), or fields under a `tab` of their own. */
-type Later = SaveStep & ({ adds: string } | { edits: readonly [tab: string, row: string] } | { tab: string })
+/** A row that is added (`addRow: tab`), one that is changed (`editRow: [tab, its text]`), or fields under a `tab` of their own. */
+type TabStep = SaveStep &
+  ({ addRow: string } | { editRow: readonly [tab: string, row: string] } | { tab: string })
 
 type Action = (it: Phone) => unknown
 
@@ -40,13 +41,13 @@ export interface Entry extends SaveStep {
   /** Page extras in addition to those of its flow. */
   extras?: Extras
   /** What a second save writes. A record that started a flow is expected to update its table; false leaves that out. */
-  again?: Sent | Sent[] | false
+  secondSave?: Sent | Sent[] | false
   /** What the user does after the first save. */
-  later?: readonly (Later | Action)[]
+  steps?: readonly (TabStep | Action)[]
   /** Submits the request, by default with 下一步 to the first person offered; false if saving submits it. */
-  sends?: Action | false
+  submit?: Action | false
   /** For a record without a flow: the page and extras that reopen it. */
-  reopens?: readonly [page: string, extras: Extras]
+  reopen?: readonly [page: string, extras: Extras]
 }
 
 /** Opens a form for a new request of its flow. */
@@ -54,7 +55,7 @@ export async function openNew(it: Phone, path: string, extras: Extras = {}) {
   const flow = flowOf(it.backend, path)
   const start = flow && !flow.isLegacy && { flow_versionid: flow.version.id, flow_attach_savetype }
   const page = it.open(path, { ...start, ...extras })
-  await quiet()
+  await settled()
   return page
 }
 
@@ -65,30 +66,30 @@ export async function openAsHandler(it: Phone, path: string, page?: string) {
   await it.signIn(waiting(instance)[0]!.person.employee_no)
   stack.splice(0)
   it.open(`${path.split('/')[0]}/${page ?? approves}`, toDoExtras(it.backend, instance))
-  await quiet()
+  await settled()
   return instance
 }
 
 /** Runs an action and compares all write requests that it sends. */
-export async function expectWrites(it: Phone, arrives: Sent | Sent[], action: () => Promise<unknown>) {
+export async function expectWrites(it: Phone, expected: Sent | Sent[], action: () => Promise<unknown>) {
   const scene = { it, set: stack.at(-1)?.set ?? '' }
-  const expected = resolved([arrives].flat(), 'before', scene)
+  const writes = resolved([expected].flat(), 'before', scene)
   const from = it.sent.length
   await action()
-  const others = new Set(expected.filter((sent) => !isWrite(sent)).map(({ service }) => service))
+  const others = new Set(writes.filter((sent) => !isWrite(sent)).map(({ service }) => service))
   const counts = (sent: Sent) => isWrite(sent) || others.has(sent.service)
-  expect(it.sent.slice(from).filter(counts).map(asArrived)).toEqual(resolved(expected, 'after', scene))
+  expect(it.sent.slice(from).filter(counts).map(asReceived)).toEqual(resolved(writes, 'after', scene))
 }
 
-async function saveLater(later: Later) {
-  if ('adds' in later) return user.addRow(later.adds, later.fills, later.button)
-  if ('edits' in later) return user.editRow(...later.edits, later.fills)
-  await user.openTab(later.tab)
-  await user.saveNew(later.fills, later.button)
+async function saveInTab(step: TabStep) {
+  if ('addRow' in step) return user.addRow(step.addRow, step.input, step.button)
+  if ('editRow' in step) return user.editRow(...step.editRow, step.input)
+  await user.openTab(step.tab)
+  await user.saveNew(step.input, step.button)
 }
 
-function expectedTexts({ fills, sees }: SaveStep): [name: string, text: string][] {
-  return Object.entries({ ...fills, ...sees }).flatMap(([name, value]) => {
+function expectedTexts({ input, expectedText }: SaveStep): [name: string, text: string][] {
+  return Object.entries({ ...input, ...expectedText }).flatMap(([name, value]) => {
     const text = typeof value === 'function' ? (value as { text?: string }).text : value
     return text ? [[name, text]] : []
   })
@@ -103,37 +104,38 @@ async function expectFields(step: SaveStep) {
     .toEqual(Object.fromEntries(wanted.map(([name, text]) => [name, expect.stringContaining(text)])))
 }
 
-async function expectLater(later: Later) {
-  await user.openTab('adds' in later ? later.adds : 'edits' in later ? later.edits[0] : later.tab)
-  if ('tab' in later) return expectFields(later)
-  for (const [, text] of expectedTexts(later)) await expect.poll(user.screenText, polled).toContain(text)
+async function expectInTab(step: TabStep) {
+  await user.openTab('addRow' in step ? step.addRow : 'editRow' in step ? step.editRow[0] : step.tab)
+  if ('tab' in step) return expectFields(step)
+  for (const [, text] of expectedTexts(step)) await expect.poll(user.screenText, polled).toContain(text)
 }
 
 async function walk(path: string, entry: Entry) {
-  const { account, given, extras, fills, button, arrives, later = [], sends, reopens } = entry
+  const { account, given, extras, input, button, expected, steps = [], submit, reopen } = entry
   const it = await phone({ account })
   const scene = { it, set: path.split('/')[0]! }
   await given?.(it)
   const flow = flowOf(it.backend, path)
   await openNew(it, path, resolved(extras, 'after', scene))
-  await expectWrites(it, arrives, () => user.saveNew(fills, button))
+  await expectWrites(it, expected, () => user.saveNew(input, button))
 
-  const { record } = [arrives].flat()[0]!.body as { record?: Record<string, unknown> }
-  const again = entry.again ?? (flow && record && updated([flow.version.table, flow.version.key], record))
-  if (again) await expectWrites(it, again, () => user.save(button))
-  for (const next of later) {
-    await (typeof next === 'function' ? next(it) : expectWrites(it, next.arrives, () => saveLater(next)))
+  const { record } = [expected].flat()[0]!.body as { record?: Record<string, unknown> }
+  const secondSave =
+    entry.secondSave ?? (flow && record && updated([flow.version.table, flow.version.key], record))
+  if (secondSave) await expectWrites(it, secondSave, () => user.save(button))
+  for (const next of steps) {
+    await (typeof next === 'function' ? next(it) : expectWrites(it, next.expected, () => saveInTab(next)))
   }
 
-  if (reopens) {
+  if (reopen) {
     stack.splice(0)
-    it.open(`${scene.set}/${reopens[0]}`, resolved(reopens[1], 'after', scene))
+    it.open(`${scene.set}/${reopen[0]}`, resolved(reopen[1], 'after', scene))
   } else if (flow) {
-    if (sends !== false) await (sends ? sends(it) : user.sendOn())
+    if (submit !== false) await (submit ? submit(it) : user.sendOn())
     await openAsHandler(it, path)
   } else return expect(it.bodies('flow/start'), 'a flow that names no page').toEqual([])
   await expectFields(entry)
-  for (const next of later) if (typeof next !== 'function') await expectLater(next)
+  for (const next of steps) if (typeof next !== 'function') await expectInTab(next)
 }
 
 /**

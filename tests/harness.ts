@@ -15,7 +15,7 @@ import { viewOf } from '../src/registry'
 import '../src/style.css'
 import { resetSensors } from './sensors'
 import { toDoExtras } from './requests'
-import { calm, tracked } from './waiting'
+import { drain, tracked } from './waiting'
 
 export { picture } from './sensors'
 
@@ -37,7 +37,7 @@ export interface Phone {
   /** The bodies sent to one service. */
   bodies(service: string): unknown[]
   /** Sets how a service responds from now on; "*" stands for all services. */
-  treat(service: string, mode: ResponseMode): void
+  setResponse(service: string, mode: ResponseMode): void
   /** Holds back all responses until the returned function is called. */
   hold(): () => void
   open(path: string, extras?: Extras): Page
@@ -81,7 +81,7 @@ export async function phone({
     sent.push(entry)
     if (held) await untracked(held)
     const mode = modes.get(service) ?? modes.get('*') ?? 'answer'
-    // `quiet` doesn't wait for a custom handler, which may stay pending.
+    // `settled` doesn't wait for a custom handler, which may stay pending.
     return typeof mode === 'function' ? untracked(mode(entry)) : answerTo(request, mode)
   })
 
@@ -97,7 +97,7 @@ export async function phone({
     backend,
     sent,
     bodies: (service) => sent.filter((request) => request.service === service).map(({ body }) => body),
-    treat: (service, mode) => modes.set(service, mode),
+    setResponse: (service, mode) => modes.set(service, mode),
     hold() {
       const { promise, resolve } = Promise.withResolvers<void>()
       held = promise
@@ -154,7 +154,7 @@ afterEach(async () => {
   stack.splice(0)
   app?.unmount()
   app = undefined
-  await calm()
+  await drain()
   document.querySelector('#app')?.remove()
   Object.assign(shown, { dialogs: [], waiting: [], toast: '' })
   localStorage.clear()

@@ -10,7 +10,7 @@ import { openFlow } from '../src/shell/openFlow'
 import { legacyPages } from '../src/shell/todo/legacyPages'
 import { visibleElements } from './userActions'
 import { phone } from './harness'
-import { quiet, until } from './waiting'
+import { settled, until } from './waiting'
 
 const sets = ['views', 'views_wf2'] as const
 const registered = new Set(await allPaths())
@@ -44,7 +44,7 @@ async function tapAll(): Promise<string[]> {
   const tapped = new Set<HTMLElement>()
   for (const tab of [undefined, ...visibleElements('[role=tab]').slice(1)]) {
     tab?.click()
-    await quiet()
+    await settled()
     for (const entry of visibleElements('.tiles button, .menu .van-cell, .notice')) {
       if (tapped.has(entry) || entry.matches(notLinks)) continue
       tapped.add(entry)
@@ -70,7 +70,7 @@ test.each(menus)('every entry of %s leads to a page', async (menu) => {
   // A manager also sees the reports on their department.
   const it = await phone({ account: menu.endsWith('report') ? 'A002' : 'A001' })
   const { set } = it.open(menu)
-  await quiet()
+  await settled()
   const paths = await tapAll()
   expect(paths).not.toEqual([])
   const expected = deadEnds[menu.slice(set.length + 1)] ?? []

@@ -7,7 +7,7 @@ import { stack } from '../src/pages/pages'
 import { shown } from '../src/platform/dialogs'
 import type { Network } from './badNetwork'
 import { inReach, rowWith, screenText, visibleElements, tickable, typeInto, valueShown } from './userActions'
-import { quiet, until } from './waiting'
+import { settled, until } from './waiting'
 
 /** A simulated user who follows the screen and retries until the app reports success. */
 
@@ -83,7 +83,7 @@ export function retryingUser(network: Network) {
   /** Repeats a move until the condition holds. */
   async function repeatUntil(move: Move, isDone: () => unknown) {
     for (let moves = 0; moves < 200; moves++) {
-      await quiet()
+      await settled()
       // A delayed response arrives only after a few more moves.
       if (moves % 4 === 3 && network.catchUp()) continue
       const next = await until(

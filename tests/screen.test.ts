@@ -18,7 +18,7 @@ test('a message shown during a loading overlay can be read and answered', async 
 test('a covered page is not rendered, and keeps its scroll position', async () => {
   const it = await phone()
   const executedModel = Array.from({ length: 50 }, (_, row) => ({ cp_name: `产品${row}`, cp_jc: row }))
-  it.treat('*', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('*', () => Response.json({ isSucceed: true, executedModel }))
   const below = it.open('views/qelselect/xs_hd_tgcpxz')
   await screen.getByRole('checkbox').nth(40).click()
   const list = document.querySelector('main')!

@@ -6,7 +6,7 @@ import { shown } from '../src/platform/dialogs'
 import { openFlow } from '../src/shell/openFlow'
 import { press, reply, visibleElements } from './userActions'
 import { phone, type Phone } from './harness'
-import { quiet, until } from './waiting'
+import { settled, until } from './waiting'
 
 /** User actions on grid sheets. */
 
@@ -32,7 +32,7 @@ const ready = async () => {
     () => visibleElements('[role=tab]').length,
     () => 'The sheet has not opened',
   )
-  await quiet()
+  await settled()
 }
 
 /** Opens the newest sheet from its current handler's to-do list, or from the query list of `account`. */
@@ -51,7 +51,7 @@ export async function tick(text: string) {
     () => `There is no row ${text}`,
   )
   if (!row.querySelector(':checked')) row.click()
-  await quiet()
+  await settled()
 }
 
 /** A value for `fill` that is picked on a grid picker. */

@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { stack } from '../src/pages/pages'
 import { shown } from '../src/platform/dialogs'
-import { quiet, until } from './waiting'
+import { settled, until } from './waiting'
 
 /** User actions. Each waits until it is possible, dispatches DOM events, and waits for the app to settle. */
 
@@ -59,7 +59,7 @@ async function click(what: string, look: () => HTMLElement | undefined) {
     return found && !found.matches(':disabled') && found
   })
   element.click()
-  await quiet()
+  await settled()
 }
 
 /** The control with this name or the button with this label, where the user can tap it now. */
@@ -69,7 +69,7 @@ export const inReach = (name: string) =>
 /** Taps the control with this name or the button with this label, also behind 更多. */
 export async function press(name: string) {
   const look = () => named(name) ?? labelled(name)
-  await quiet()
+  await settled()
   if (!look() && labelled('更多')) await click('更多', () => labelled('更多'))
   await click(`control ${name}`, look)
 }
@@ -110,7 +110,7 @@ export const tickable = 'label:has([type=radio], [type=checkbox])'
 
 async function pickRows(texts: readonly string[], search: Values) {
   const picker = stack.at(-1)
-  await quiet()
+  await settled()
   await fill(search)
   const hasToSearch = Object.keys(search).length > 0 || !reachable(tickable).length
   if (hasToSearch && named('seach')) await press('seach')
@@ -159,7 +159,7 @@ export async function fill(values: Values) {
       if (valueShown(name) !== value) await press(name)
     } else if (isBox(field) && field.matches(':read-write')) {
       typeInto(field, value)
-      await quiet()
+      await settled()
     } else if ((await opened(name)) === 'list') await chooseRow(value)
     else await pickRows([value], {})
   }
@@ -177,7 +177,7 @@ async function succeeded() {
 /** Saves with the usual button, or the one named, and expects a success message. */
 export async function save(button?: string) {
   shown.toast = ''
-  await quiet()
+  await settled()
   await press(button ?? (named('saveinfobtn') || !labelled('保存') ? 'saveinfobtn' : '保存'))
   await find('message after the save', () => shown.dialogs.length > 0 || shown.toast.includes('成功'))
   await succeeded()
@@ -244,7 +244,7 @@ interface StepChoices {
 /** Completes a step page and dismisses its final message. */
 export async function finishStep({ step, person = [], says = '成功' }: StepChoices = {}) {
   await find('button that ends a step', () => named('done') ?? named('finish'))
-  await quiet()
+  await settled()
   if (step) await choose('bzpicker', step)
   for (const name of [person].flat()) {
     const row = await find(`person ${name}`, () => rowWith(name, tickable))

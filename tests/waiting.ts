@@ -19,7 +19,7 @@ async function counted<T>(wait: T | Promise<T>, weight = 1, own = work): Promise
   }
 }
 
-/** Makes `quiet` wait for work other than a request. */
+/** Makes `settled` wait for work other than a request. */
 export const pending = <T>(wait: Promise<T>) => counted(wait)
 
 /** Excludes a promise from the count, because the test decides when it settles. */
@@ -65,12 +65,12 @@ const within = (milliseconds: number) => {
 const timeout = 15_000
 
 /** Waits until no code is being loaded and no request is under way, except those that the test holds back. */
-export async function quiet() {
+export async function settled() {
   if (!(await waitForIdle(within(timeout)))) throw new Error('The app does not stop sending requests')
 }
 
 /** Lets leftover requests finish before the next test. */
-export const calm = () => waitForIdle(within(1000))
+export const drain = () => waitForIdle(within(1000))
 
 /** Polls until `find` returns a value; `describeFailure` gives the timeout message. */
 export async function until<T>(

@@ -3,7 +3,7 @@ import { createBackend } from '../backend'
 import { isEnded, isFinished, nextSteps, type Instance } from '../backend/server/workflow/instance'
 import { stack } from '../src/pages/pages'
 import { badNetwork } from './badNetwork'
-import { inReach, openAsHandler, openNew, quiet, rowWith } from './forms'
+import { inReach, openAsHandler, openNew, settled, rowWith } from './forms'
 import { phone, type Phone } from './harness'
 import { retryingUser, tap, type RetryingUser } from './retryingUser'
 import { flowOf } from './requests'
@@ -195,7 +195,7 @@ describe.each(Object.entries(scenarios))('%s', (_, scenario) => {
       // Only a test that fails shows what it has logged.
       console.log(user.transcript())
       // The next walk must not wait for a response of this one.
-      while (network.catchUp()) await quiet()
+      while (network.catchUp()) await settled()
     }
   })
 })

@@ -10,7 +10,7 @@ test('only the list that follows an upload is requested at its own address', asy
   onTestFinished(() => void Object.assign(views, { newdgetfileserverurl }))
   views.newdgetfileserverurl = '/office/views/file/uploaded'
   const executedModel = [{ file_id: 1, file_realname: '病假条.jpg' }]
-  it.treat('file/uploaded', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('file/uploaded', () => Response.json({ isSucceed: true, executedModel }))
 
   await user.openNew(it, 'views/qelsqxj/Apply')
   await user.saveNew({ xzxj: '病假' })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { screenText } from '../../tests/userActions'
 import { phone, takeErrors } from '../../tests/harness'
-import { quiet } from '../../tests/waiting'
+import { settled } from '../../tests/waiting'
 import { NetworkError } from '../platform/network'
 import { setPageSource } from './pages'
 
@@ -14,6 +14,6 @@ test.each([
   setPageSource(() => Promise.reject(error))
   it.open('views/qelwcsq/Apply')
   await expect.poll(screenText).toContain(message)
-  await quiet()
+  await settled()
   expect(takeErrors()).toHaveLength(uncaught)
 })

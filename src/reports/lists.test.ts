@@ -284,8 +284,8 @@ test.each([
   const it = await phone()
   const months = ['2022年10月', '2022年4月', '2022年3月', '2021年12月', '年终']
   it.open(`${set}/qelreport/mysalary`)
-  await user.quiet()
-  it.treat('function/list2', answering(months.map((monthname) => ({ monthname, pay_detail_id: 7 }))))
+  await user.settled()
+  it.setResponse('function/list2', answering(months.map((monthname) => ({ monthname, pay_detail_id: 7 }))))
   await user.press('search')
   const offering = user.visibleElements('article').filter((card) => card.innerText.includes('奖金明细'))
   expect(offering.map((card) => card.querySelector('h3')!.innerText)).toEqual(withBonus)
@@ -296,7 +296,7 @@ test.each([
 test("the user's requests are loaded only by the button", async () => {
   const it = await phone()
   it.open('views/report/mysq')
-  await user.quiet()
+  await user.settled()
   expect(it.bodies('WebAPI/api/mybf/GetMyOASQInfo')).toEqual([])
   await user.press('search')
   expect(it.bodies('WebAPI/api/mybf/GetMyOASQInfo')).toEqual([{}])
@@ -332,7 +332,10 @@ test.each([
   ['views_wf2', 'int', 'varchar'],
 ])("in %s a distributor's remark and flag travel as text, also unchanged", async (set, integer, text) => {
   const it = await phone()
-  it.treat('function/list2', answering([{ comp_name: '康宁', comp_id: 7, beizhu: null, is_complete: 1 }]))
+  it.setResponse(
+    'function/list2',
+    answering([{ comp_name: '康宁', comp_id: 7, beizhu: null, is_complete: 1 }]),
+  )
   it.open(`${set}/qelreport/lxcjreport`)
   await user.press('编辑')
   expect(user.valueShown('is_complete')).toBe('结束')
@@ -351,7 +354,7 @@ test.each([
 
 test('a refused list of distributors is requested three times', async () => {
   const it = await phone()
-  it.treat('function/list2', 'refuse')
+  it.setResponse('function/list2', 'refuse')
   it.open('views/qelreport/sylxcj')
   await expect.poll(user.screenText).toContain('服务器拒绝')
   expect(it.bodies('function/list2')).toHaveLength(3)
@@ -393,7 +396,7 @@ test("plans default to the user's department and are then filtered by the given 
   const it = await phone()
   const own: [string, string, string, string] = ['employee_deptname', 'Contains', '浙江省区', 'text']
   it.open('views/qelreport/rcjhbb')
-  await user.quiet()
+  await user.settled()
   await expect.poll(() => user.visibleElements('article')).toHaveLength(12)
   hasSent(it, query('oa_plan_2021_v', own))
   const { period_id, period_name } = it.backend.tables.get('pub_period', 'period_class', '月')

@@ -22,21 +22,21 @@ const chain = '百姓缘大药房武林店'
 const [from, to] = ['2027-03-01', '2027-03-31']
 const anId = expect.stringMatching(/^\d+$/)
 
-interface Road {
+interface Scenario {
   title: string
   room: [code: string, name: string]
-  fills: Values
+  input: Values
   record: object
   line?: { tab: string; table: string; field: string; value: string }
   /** The buttons that its handlers tap in turn, each with the people chosen. */
   steps: [button: string, ...people: string[]][]
 }
 
-const roads: Record<string, Road> = {
+const scenarios: Record<string, Scenario> = {
   oa_cw_mddxjdx: {
     title: '门店动销奖兑现',
     room: ['10202', '财务档案室'],
-    fills: {
+    input: {
       unit_id_mc: terminal(chain),
       hdkssj: from,
       hdjssj: to,
@@ -66,14 +66,14 @@ const roads: Record<string, Road> = {
   oa_plan_ejdkh: {
     title: 'KPI考核责任书',
     room: ['103', '考核档案室'],
-    fills: { period_id: '季度', memo: '已签字' },
+    input: { period_id: '季度', memo: '已签字' },
     record: { period_id: anId, period_id_mc: expect.stringContaining('季度'), memo: '已签字' },
     steps: [['btnNext', '王建国'], ['btnNext', '李静'], ['btnFlowOver']],
   },
   oa_xs_dxhdxb: {
     title: '动销活动',
     room: ['101', '营销档案室'],
-    fills: {
+    input: {
       unit_id_mc: terminal(chain),
       jzsdjsfzc: '否',
       hd_kssj: from,
@@ -99,19 +99,19 @@ const roads: Record<string, Road> = {
   oa_xs_lsfxhd: {
     title: '连锁分销活动',
     room: ['101', '营销档案室'],
-    fills: { hzls_id_mc: terminal(chain), jmdsl: '12', hdkssj: to, hdjssj: from },
+    input: { hzls_id_mc: terminal(chain), jmdsl: '12', hdkssj: to, hdjssj: from },
     record: { hzls_id_mc: chain, lslx_id_mc: '连锁', jmdsl: '12', hdkssj: to, hdjssj: from },
     line: { tab: '明细', table: 'oa_xs_lsfxhd_dtl', field: 'cxzc', value: '满百减十' },
     steps: [['btnNext', '王建国'], ['btnNext', '李静'], ['btnFlowOver']],
   },
 }
 
-test.each(Object.entries(roads))(
+test.each(Object.entries(scenarios))(
   '%s goes from its first save to its end',
-  async (table, { title, room, fills, record, line, steps }) => {
+  async (table, { title, room, input, record, line, steps }) => {
     const it = await begin(`kaw_${table}`)
     expect(screenText()).toContain(`${title}申请表`)
-    await fill(fills)
+    await fill(input)
     await saveSheet()
     expect(shown.toast).toBe('暂存成功,请注意点击[转下一步]按钮提交流程')
     expect(it.bodies('gWorkflowCommon/GetFlowFileNo')).toEqual([{ flow_fileno: title }])
@@ -216,7 +216,7 @@ test('the validation errors of a payout are shown beside its fields, and nothing
   expect(shown.dialogs).toEqual([])
   expect(it.bodies('flow/start')).toEqual([])
 
-  await fill({ ...roads.oa_cw_mddxjdx!.fills, hdkssj: '', hdjssj: '' })
+  await fill({ ...scenarios.oa_cw_mddxjdx!.input, hdkssj: '', hdjssj: '' })
   await saveSheet()
 })
 
@@ -261,7 +261,7 @@ test('a chain without a type keeps the type in a promotion, and clears it in a d
 
   await begin('kaw_oa_xs_lsfxhd', it)
   await fill({ hzls_id_mc: terminal(chain) })
-  it.treat('function/salesdata', () =>
+  it.setResponse('function/salesdata', () =>
     Response.json({ isSucceed: true, executedModel: [{ unit_name: '无类型' }] }),
   )
   await fill({ hzls_id_mc: terminal('无类型') })
@@ -271,7 +271,7 @@ test('a chain without a type keeps the type in a promotion, and clears it in a d
 
 test('the chain of a distribution is read-only once the sheet is reopened; a stored 0 and a stored key change nothing', async () => {
   const it = await begin('kaw_oa_xs_lsfxhd')
-  await fill(roads.oa_xs_lsfxhd!.fills)
+  await fill(scenarios.oa_xs_lsfxhd!.input)
   await saveSheet()
   expect(visibleElements('#ctr_hzls_id_mc_search')).toHaveLength(1)
   const stored = it.backend.tables.rows('oa_xs_lsfxhd').at(-1)!

@@ -5,7 +5,7 @@ import { dismissDialog, shown } from '../../src/platform/dialogs'
 import { allPaths } from '../../src/registry'
 import { screenText, visibleElements, typeInto } from '../userActions'
 import { phone, type Phone, type ResponseMode } from '../harness'
-import { quiet, until } from '../waiting'
+import { settled, until } from '../waiting'
 import { openingsOf, type Opening } from './openings'
 
 /** The main frames only hold other pages. */
@@ -35,7 +35,7 @@ function typeAll(word: string) {
 async function settle() {
   do {
     while (shown.dialogs.length) dismissDialog()
-    await quiet()
+    await settled()
   } while (shown.dialogs.length)
   await until(
     () => !shown.waiting.length,
@@ -53,23 +53,23 @@ const retryButtons = () =>
   visibleElements('button').filter((button) => /^(重新加载|重试)$/.test(button.innerText.trim()))
 
 async function visit(it: Phone, path: string, { extras }: Opening, mode: ResponseMode) {
-  it.treat('*', mode)
+  it.setResponse('*', mode)
   const release = it.hold()
   const page = it.open(path, extras)
-  await quiet()
+  await settled()
   const expectEarly = typeAll('先填写')
   release()
   await settle()
   expectEarly('after the responses', true)
 
-  it.treat('*', 'answer')
+  it.setResponse('*', 'answer')
   for (const button of retryButtons()) await tap(button)
   if (stack.at(-1) !== page) return
   expectEarly('after 重新加载')
   expect(screenText(), `opened with ${JSON.stringify(extras)}`).not.toMatch(/(单据|页面)没有加载成功/)
 
   // The page has loaded; now the failures start again.
-  it.treat('*', mode)
+  it.setResponse('*', mode)
   if (mode === 'refuse' || mode === 'lose') {
     const expectLate = typeAll('后填写')
     await tap(visibleElements('#saveinfobtn')[0])
@@ -89,7 +89,7 @@ export async function sweep(mode: ResponseMode) {
   test.each(paths)(`%s opens and keeps what was typed (${String(mode)})`, async (path) => {
     const it = await phone({ backend })
     // The PDF engine can leave an unhandled rejection. Its page has its own tests.
-    it.treat('report/bbapi248/api/PdfViewer/ViewByPortalMsgID', () => new Promise(() => {}))
+    it.setResponse('report/bbapi248/api/PdfViewer/ViewByPortalMsgID', () => new Promise(() => {}))
     for (const opening of openingsOf(backend, path)) {
       stack.splice(0)
       if (opening.account) await it.signIn(opening.account)

@@ -56,9 +56,9 @@ test.each([
 test("another user's login closes the pages at once, even if it gets no further", async () => {
   const it = await phone()
   await fillIn(it, 'views/qelwcsq/Apply')
-  it.treat('user/info', () => new Response('', { status: 401 }))
+  it.setResponse('user/info', () => new Response('', { status: 401 }))
   await apiClients.views.newauth('getuserinfo_url')
-  it.treat('sheet/config', 'refuse')
+  it.setResponse('sheet/config', 'refuse')
   await signIn('a002')
   await expect.element(screen.getByText('服务器拒绝')).toBeVisible()
   expect(paths()).toEqual(['jqviews/xlogin'])

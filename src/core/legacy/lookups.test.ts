@@ -20,7 +20,7 @@ test.each<[string, object, (request: Record<string, unknown>) => Promise<unknown
   ['SendGoods/GetClassInfo', { in_flag: 'UNIT|LX' }, dwlxGetClassInfo, classes, items],
 ])('%s is asked with %j', async (path, body, ask, answer, result) => {
   const it = await phone()
-  it.treat(`WebAPI/api/${path}`, () => Response.json(answer))
+  it.setResponse(`WebAPI/api/${path}`, () => Response.json(answer))
   expect(await ask({ dep_id: 3 })).toEqual(result)
   expect(it.bodies(`WebAPI/api/${path}`)).toEqual([body])
 })

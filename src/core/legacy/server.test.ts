@@ -30,10 +30,10 @@ test.each([
   ['a token that the server rejects', 'WebAPI/api/Common/GetMyInfo', 401],
 ])('%s leads to the login, after which everything works again', async (_, service, status) => {
   const it = await phone()
-  it.treat(service, () => Response.json({ error_description: '已过期' }, { status }))
+  it.setResponse(service, () => Response.json({ error_description: '已过期' }, { status }))
   it.open('views/wcsq/Apply')
   await expect.element(screen.getByText('登录超时，请重新登录！')).toBeVisible()
-  it.treat(service, 'answer')
+  it.setResponse(service, 'answer')
   await control('ctr_userName').fill('A001')
   await control('ctr_pwd').fill('123456')
   await screen.getByRole('button', { name: '登录' }).click()
@@ -62,16 +62,16 @@ test('after a restart the token is renewed, and used even if its expiry is unrea
   expect(it.bodies(renewals)).toMatchObject([{ grant_type: 'password' }, { grant_type: 'refresh_token' }])
 
   localStorage.setItem(legacyServer.token, JSON.stringify(login))
-  it.treat(renewals, () => Response.json(login))
+  it.setResponse(renewals, () => Response.json(login))
   expect(await fetchUser()).toBe('accepted')
 })
 
 test('after a restart without a token, a user request opens the login but a background request does not', async () => {
   const it = await phone()
-  it.treat(renewals, 'lose')
+  it.setResponse(renewals, 'lose')
   await fetchUser(true)
   restartApp()
-  it.treat('flow/counts', 'refuse')
+  it.setResponse('flow/counts', 'refuse')
   expect([await GetunProessCount('views'), stack.length, shown.toast]).toEqual([undefined, 0, ''])
   await fetchUser()
   await expect.element(control('ctr_pwd')).toBeVisible()
@@ -79,14 +79,14 @@ test('after a restart without a token, a user request opens the login but a back
 
 test('a refused password is tried once; without a token requests are dropped quietly', async () => {
   const it = await phone()
-  it.treat(renewals, () => Response.json({ error_description: '没有此用户' }, { status: 400 }))
+  it.setResponse(renewals, () => Response.json({ error_description: '没有此用户' }, { status: 400 }))
   expect([await fetchUser(true), await fetchUser()]).toEqual(['lost', 'lost'])
   expect([it.sent.length, stack.length, shown.toast]).toEqual([1, 0, ''])
 })
 
 test('a refused count shows no toast', async () => {
   const it = await phone()
-  it.treat('flow/counts', 'refuse')
+  it.setResponse('flow/counts', 'refuse')
   expect([await GetunProessCount('views'), shown.toast]).toEqual([undefined, ''])
   expect(it.bodies('flow/counts')).toHaveLength(1)
 })
@@ -101,7 +101,7 @@ test('only a response with a true flag counts as saved', async () => {
   })) {
     await control(name).fill(value)
   }
-  it.treat('WebAPI/api/wcsq/addMainInfo', () => Response.json({ executedModel: { oa_hr_out_id: 7 } }))
+  it.setResponse('WebAPI/api/wcsq/addMainInfo', () => Response.json({ executedModel: { oa_hr_out_id: 7 } }))
   await control('saveinfobtn').click()
   await answer('服务器拒绝了此操作')
   await control('nextbtn').click()

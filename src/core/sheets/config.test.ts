@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { phone } from '../../../tests/harness'
-import { calm } from '../../../tests/waiting'
+import { drain } from '../../../tests/waiting'
 import { goBack } from '../../pages/back'
 import { checkOpenView } from './config'
 
@@ -26,7 +26,7 @@ test.each([
   ['jqviews/qel_changepwd', false],
 ])('after leaving %s the next form opens with a fresh configuration: %s', async (path, isnew) => {
   const it = await phone()
-  it.treat('sheet/config', moved)
+  it.setResponse('sheet/config', moved)
   it.open(path)
   await goBack()
   expect(await checkOpenView('12', false)).toEqual({ isnew, nurl: isnew ? 'other/Apply' : '' })
@@ -34,7 +34,7 @@ test.each([
 
 test('cancelling the back navigation does not reload the configuration', async () => {
   const it = await phone()
-  it.treat('sheet/config', moved)
+  it.setResponse('sheet/config', moved)
   it.open('views/mytmpsave').beforeBack(() => false)
   await goBack()
   expect((await checkOpenView(12, false)).isnew).toBe(false)
@@ -68,10 +68,10 @@ test('the start menu keeps its configuration when the reload after leaving a for
   await expect.element(screen.getByText('没有暂存的单据')).toBeVisible()
   const late = Promise.withResolvers<Response>()
   const responses = [late.promise]
-  it.treat('sheet/config', () => responses.pop() ?? moved())
+  it.setResponse('sheet/config', () => responses.pop() ?? moved())
   await goBack()
   await expect.poll(() => checkOpenView(12, false)).toMatchObject({ isnew: true })
   late.resolve(Response.json({ isSucceed: true, executedModel: [] }))
-  await calm()
+  await drain()
   expect((await checkOpenView(12, false)).isnew).toBe(true)
 })

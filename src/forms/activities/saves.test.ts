@@ -42,22 +42,22 @@ function storeActivity(table: string, in_lx: string, values: Values, computed = 
   const parent = { [`${table}_id`]: newest(table) }
   const line = { mc: '展架', dj: '0.7', sl: '3' }
   return {
-    fills: {
+    input: {
       ...filing,
       ...store,
       ...values,
       ...('hxr' in values && { hxr: picked(values.hxr!, { in_employee_name: values.hxr! }) }),
     },
-    sees: { zzl: '25.00' },
-    arrives: [
+    expectedText: { zzl: '25.00' },
+    expected: [
       started({ ...store, ...values, zdmc_id: '', hdcp_id: '', zzl: '25.00', ...computed }),
       called('pro_oa_hdsq_dtl', { 'in_id ': ['int', newest(table)], in_lx: ['varchar', in_lx] }),
     ],
-    later: [
+    steps: [
       {
-        adds: '费用明细',
-        fills: line,
-        arrives: added(`${table}_dtl`, { [`${table}_dtl_id`]: 0, ...parent, ...line, je: 2.1 }),
+        addRow: '费用明细',
+        input: line,
+        expected: added(`${table}_dtl`, { [`${table}_dtl_id`]: 0, ...parent, ...line, je: 2.1 }),
       },
     ],
   }
@@ -127,9 +127,9 @@ function legacyActivity([add, update]: [string, string], values: Values, keys = 
   const model = { ...typed, ...promoted, ...keys, in_arch_code }
   const saved = { crm_active_id, in_sp_id: newest('oa_crm_active', 'in_sp_id'), isNew: false }
   return {
-    fills: { ...typed, ration_cp: twoProducts },
-    arrives: member(add, legacyModel({ ...model, crm_active_id: noKey })),
-    again: member(update, legacyModel({ ...model, ...saved })),
+    input: { ...typed, ration_cp: twoProducts },
+    expected: member(add, legacyModel({ ...model, crm_active_id: noKey })),
+    secondSave: member(update, legacyModel({ ...model, ...saved })),
   }
 }
 
@@ -155,30 +155,30 @@ testSaves({
     { lszzl: '33.33', hxr_id: mine('employee_id') },
   ),
   'qelxcphd/Apply': {
-    fills: request,
-    arrives: started(request),
-    later: [
+    input: request,
+    expected: started(request),
+    steps: [
       {
-        adds: '费用明细',
-        fills: { ...fee, spfy: '54.18' },
-        arrives: added('oa_fee_xcphd_dtl', { ...feeOf('oa_fee_xcphd'), sqfy: 54.18, spfy: '54.18' }),
+        addRow: '费用明细',
+        input: { ...fee, spfy: '54.18' },
+        expected: added('oa_fee_xcphd_dtl', { ...feeOf('oa_fee_xcphd'), sqfy: 54.18, spfy: '54.18' }),
       },
     ],
   },
   'qelxcpfb/Apply': {
-    fills: writeOff,
-    sees: { dhl: '125' },
-    arrives: started({ ...writeOff, hxr_id: '', dhl: 125 }),
-    later: [
+    input: writeOff,
+    expectedText: { dhl: '125' },
+    expected: started({ ...writeOff, hxr_id: '', dhl: 125 }),
+    steps: [
       {
-        adds: '费用明细',
-        fills: { ...fee, bz: '半天' },
-        arrives: added('oa_fee_xcpfb_dtl', { ...feeOf('oa_fee_xcpfb'), je: 54.18, bz: '半天' }),
+        addRow: '费用明细',
+        input: { ...fee, bz: '半天' },
+        expected: added('oa_fee_xcpfb_dtl', { ...feeOf('oa_fee_xcpfb'), je: 54.18, bz: '半天' }),
       },
     ],
   },
   'qelkshdsq/Apply': {
-    fills: {
+    input: {
       ...filing,
       ...occasion,
       unit_name: hospital,
@@ -187,7 +187,7 @@ testSaves({
       cw_period_name: period,
       cw_budget_name: '浙江省区',
     },
-    arrives: started({
+    expected: started({
       ...unitOf(hospital),
       ...occasion,
       ...promoted,
@@ -197,7 +197,7 @@ testSaves({
       active_lx: '科室活动',
       dep_station_id: mine('station_id'),
     }),
-    later: [
+    steps: [
       (it) =>
         expectWrites(
           it,
@@ -215,9 +215,9 @@ testSaves({
           },
         ),
       {
-        adds: '费用明细',
-        fills: { km_name: '会议费', apply_num: '2', apply_dj: '400.5', apply_je: '790.5', mx_memo: '茶歇' },
-        arrives: called('pro_oa_fee_apply_dtl_edit', {
+        addRow: '费用明细',
+        input: { km_name: '会议费', apply_num: '2', apply_dj: '400.5', apply_je: '790.5', mx_memo: '茶歇' },
+        expected: called('pro_oa_fee_apply_dtl_edit', {
           in_oa_fee_apply_id: ['int', crm_active_id],
           in_oa_fee_apply_dtl_id: ['int', newest('oa_fee_apply_dtl')],
           in_cw_budget_dtl_id: ['int', subject('cw_budget_dtl_id')],
@@ -230,24 +230,24 @@ testSaves({
         }),
       },
       {
-        adds: '科室明细',
-        fills: ward,
-        arrives: added(
+        addRow: '科室明细',
+        input: ward,
+        expected: added(
           ['oa_crm_active_ks_dtl', 'crm_active_ks_dtl_id'],
           { crm_active_id, ...ward },
           anonymous,
         ),
       },
       {
-        adds: '活动方案',
-        fills: planLine,
-        sees: { fzr: false },
-        arrives: added(planTable, { crm_active_id, ...planLine }, anonymous),
+        addRow: '活动方案',
+        input: planLine,
+        expectedText: { fzr: false },
+        expected: added(planTable, { crm_active_id, ...planLine }, anonymous),
       },
       {
-        edits: ['活动方案', '病例讨论'],
-        fills: { fzr: '赵敏' },
-        arrives: updated(planTable, { crm_active_id, ...planLine, fzr: '赵敏' }),
+        editRow: ['活动方案', '病例讨论'],
+        input: { fzr: '赵敏' },
+        expected: updated(planTable, { crm_active_id, ...planLine, fzr: '赵敏' }),
       },
     ],
   },
@@ -259,22 +259,22 @@ testSaves({
       active_date_txt2: '覆盖两个科室',
       active_other: '达标奖五百',
     }),
-    later: [
+    steps: [
       {
-        adds: '活动明细',
-        fills: slot,
-        arrives: member('xshd/XSHuoDongDetailsNew', { crm_active_dtl_id: 0, crm_active_id, ...slot }),
+        addRow: '活动明细',
+        input: slot,
+        expected: member('xshd/XSHuoDongDetailsNew', { crm_active_dtl_id: 0, crm_active_id, ...slot }),
       },
       {
-        adds: '费用明细',
-        fills: { cw_budget_dtl_id: `会议费（${period}）`, ...amounts },
-        sees: { sp_je: false },
-        arrives: member('xshd/XSFeiYongDetailsNew', { in_xshd_dtl1_id: 0, ...eventFee }),
+        addRow: '费用明细',
+        input: { cw_budget_dtl_id: `会议费（${period}）`, ...amounts },
+        expectedText: { sp_je: false },
+        expected: member('xshd/XSFeiYongDetailsNew', { in_xshd_dtl1_id: 0, ...eventFee }),
       },
       {
-        edits: ['费用明细', '茶歇'],
-        fills: { sp_je: '650' },
-        arrives: member('xshd/XSFeiYongDetailsEdit', {
+        editRow: ['费用明细', '茶歇'],
+        input: { sp_je: '650' },
+        expected: member('xshd/XSFeiYongDetailsEdit', {
           ...eventFee,
           in_xshd_dtl1_id: newest('oa_xshd_dtl1', 'in_xshd_dtl1_id'),
           sp_je: '650',

@@ -89,37 +89,37 @@ const photo = () => user.photo()
 
 user.testSaves({
   'qelphhdqy/Apply': {
-    fills: { ...filing, ...stocking },
-    arrives: started({ ...stocking, ...unseen, client_id }),
-    later: [photo],
+    input: { ...filing, ...stocking },
+    expected: started({ ...stocking, ...unseen, client_id }),
+    steps: [photo],
   },
   'phhdqy/Apply': {
-    fills: { ...legacyFiling, ...reversed },
-    arrives: member('phhdqy/AddMainInfo', legacyStocking),
-    again: member('phhdqy/UpdateMainInfo', {
+    input: { ...legacyFiling, ...reversed },
+    expected: member('phhdqy/AddMainInfo', legacyStocking),
+    secondSave: member('phhdqy/UpdateMainInfo', {
       ...legacyStocking,
       oa_client_qy_id: newest('oa_client_qy'),
       in_sp_id: newest('oa_client_qy', 'in_sp_id'),
       isNew: false,
     }),
-    later: [photo],
+    steps: [photo],
   },
   'qelfxhdqy/Apply': {
-    fills: { ...filing, ...agreement },
-    arrives: started({ ...agreement, ...post, client_id }),
-    later: [photo],
+    input: { ...filing, ...agreement },
+    expected: started({ ...agreement, ...post, client_id }),
+    steps: [photo],
   },
   'qelfxhdqy2019/Apply': (set) =>
     set === 'views'
       ? {
-          fills: { ...filing, ...activity, other_memo: '无' },
-          arrives: started({ ...activityRecord, other_memo: '无', cp_ids: '', cp_names: '' }),
-          sees: { fqycxzc: '每盒奖励0.5元' },
-          later: [
+          input: { ...filing, ...activity, other_memo: '无' },
+          expected: started({ ...activityRecord, other_memo: '无', cp_ids: '', cp_names: '' }),
+          expectedText: { fqycxzc: '每盒奖励0.5元' },
+          steps: [
             {
-              adds: '销量目标',
-              fills: target,
-              arrives: added('oa_fxhd_qysq_cx_dtl', {
+              addRow: '销量目标',
+              input: target,
+              expected: added('oa_fxhd_qysq_cx_dtl', {
                 oa_fxhd_qysq_cx_dtl_id: 0,
                 ...ofActivity,
                 product_id: asText(cp_id),
@@ -129,18 +129,18 @@ user.testSaves({
           ],
         }
       : {
-          fills: { ...filing, ...activity, cp_names: cp_jc },
-          arrives: started({
+          input: { ...filing, ...activity, cp_names: cp_jc },
+          expected: started({
             ...activityRecord,
             other_memo: '单次进货10盒—300盒,每进10盒送1盒。',
             cp_ids: asText(cp_id),
             cp_names: cp_jc,
           }),
-          later: [
+          steps: [
             {
-              edits: ['促销奖励', cp_jc],
-              fills: reward,
-              arrives: updated('oa_fxhd_qysq_dtl', {
+              editRow: ['促销奖励', cp_jc],
+              input: reward,
+              expected: updated('oa_fxhd_qysq_dtl', {
                 oa_fxhd_qysq_dtl_id: newest('oa_fxhd_qysq_dtl'),
                 ...ofActivity,
                 cp_id,
@@ -153,13 +153,13 @@ user.testSaves({
           ],
         },
   'qelclwlzsxy/Apply': {
-    fills: { ...filing, ...display },
-    arrives: started({ ...display, zdid: client_id, cpid: asText(cp_id) }),
-    later: [
+    input: { ...filing, ...display },
+    expected: started({ ...display, zdid: client_id, cpid: asText(cp_id) }),
+    steps: [
       {
-        adds: '进货额约定',
-        fills: quarters,
-        arrives: added('oa_xs_wlzshxy_jhje', {
+        addRow: '进货额约定',
+        input: quarters,
+        expected: added('oa_xs_wlzshxy_jhje', {
           oa_xs_wlzshxy_jhje_id: 0,
           oa_xs_wlzshxy_id: newest('oa_xs_wlzshxy'),
           ...quarters,

@@ -17,13 +17,13 @@ const line = { item_memo: '社区义诊', apply_fee: '120.1', approve_fee: '80' 
 
 user.testSaves({
   'qelpqtjjj/Apply': {
-    fills: { ...filing, zsr: '王建国' },
-    arrives: started({ zsr: '王建国' }),
-    later: [
+    input: { ...filing, zsr: '王建国' },
+    expected: started({ zsr: '王建国' }),
+    steps: [
       {
-        adds: '费用明细',
-        fills: use,
-        arrives: added('oa_fee_pqtj_dtl', {
+        addRow: '费用明细',
+        input: use,
+        expected: added('oa_fee_pqtj_dtl', {
           oa_fee_pqtj_dtl_id: 0,
           oa_fee_pqtj_id: newest('oa_fee_pqtj'),
           ...use,
@@ -32,19 +32,19 @@ user.testSaves({
     ],
   },
   'qelsctzfy/Apply': {
-    fills: { period_name },
-    arrives: started({
+    input: { period_name },
+    expected: started({
       period_name,
       period_id: stored('cw_period', 'cw_period_id', { period_name }),
       sum_applied_fee: 0,
       sum_approve_fee: 0,
     }),
-    sees: { fee_je: '5000', apply_jee: '120.1', sp_je: '80', rest_fee: '4879.9' },
-    later: [
+    expectedText: { fee_je: '5000', apply_jee: '120.1', sp_je: '80', rest_fee: '4879.9' },
+    steps: [
       {
-        adds: '费用明细',
-        fills: line,
-        arrives: added('oa_fee_marketing_dtl', {
+        addRow: '费用明细',
+        input: line,
+        expected: added('oa_fee_marketing_dtl', {
           oa_fee_marketing_dtl_id: 0,
           oa_fee_marketing_id: newest('oa_fee_marketing'),
           ...line,
@@ -147,7 +147,7 @@ test('a save waits for the quota of the period that was chosen last', async () =
   const answers: ((response: Response) => void)[] = []
   const answer = (at: number, apply_jee: number) =>
     answers[at]!(Response.json({ isSucceed: true, executedModel: [{ fee_je: 500, apply_jee, sp_je: 80 }] }))
-  it.treat('function/list', () => new Promise((resolve) => answers.push(resolve)))
+  it.setResponse('function/list', () => new Promise((resolve) => answers.push(resolve)))
   await user.fill({ period_name: unreleased })
   await user.fill({ period_name })
   await user.press('saveinfobtn')
@@ -155,7 +155,7 @@ test('a save waits for the quota of the period that was chosen last', async () =
   answer(1, 120)
   await user.reply('保存数据成功')
   answer(0, 499)
-  await user.quiet()
+  await user.settled()
   await expectFigures('500 120 80 380')
   expect(it.backend.tables.rows('oa_fee_marketing')).toMatchObject([{ period_name, sum_applied_fee: 120 }])
 })
@@ -173,7 +173,7 @@ test('a period without a quota is not saved with the sums of another', async () 
 test('a period that is chosen before the applicant has loaded gets the quota of their post', async () => {
   const it = await phone()
   const applicant = Promise.withResolvers<Response>()
-  it.treat('user/info', () => applicant.promise)
+  it.setResponse('user/info', () => applicant.promise)
   await user.openNew(it, 'views/qelsctzfy/Apply')
   await user.fill({ period_name })
   applicant.resolve(Response.json({ isSucceed: true, executedModel: { employeeStationID: 77 } }))
@@ -184,11 +184,11 @@ test('a period that is chosen before the applicant has loaded gets the quota of 
 test('a save retries a lost quota request, and the same period keeps its figures until then', async () => {
   const { it, request } = await withLine('views')
   await expectFigures('5000 120.1 80 4879.9')
-  it.treat('function/list', 'lose')
+  it.setResponse('function/list', 'lose')
   await user.fill({ period_name })
-  await user.quiet()
+  await user.settled()
   await expectFigures('5000 120.1 80 4879.9')
-  it.treat('function/list', 'answer')
+  it.setResponse('function/list', 'answer')
   it.backend.tables.rows('oa_fee_marketing_dtl')[0]!.apply_fee = 200
   await user.save()
   expect(request).toMatchObject({ sum_applied_fee: 200, sum_approve_fee: 80 })

@@ -55,7 +55,7 @@ function agreement(
   qy_class: string,
   suffix: string,
   filled: Texts,
-  ...later: NonNullable<Entry['later']>
+  ...steps: NonNullable<Entry['steps']>
 ): Entry {
   const empty = [...Object.keys(partyC), 'xs_zkl', 'xs_zkl1', 'zx_xh'].map((name) => [name, ''])
   const model = legacyModel({
@@ -75,43 +75,48 @@ function agreement(
   })
   const saved = { oa_client_qy_id, in_sp_id: newest('oa_client_qy', 'in_sp_id'), isNew: false }
   return {
-    fills: { ...filing, ...filled },
-    arrives: member(`qysq/SaveMainInfo${suffix}`, model),
-    again: member(`qysq/UpdateMainInfo${suffix}`, { ...model, ...saved }),
-    later: [...later, () => photo()],
+    input: { ...filing, ...filled },
+    expected: member(`qysq/SaveMainInfo${suffix}`, model),
+    secondSave: member(`qysq/UpdateMainInfo${suffix}`, { ...model, ...saved }),
+    steps: [...steps, () => photo()],
   }
 }
 
 const cp_jc = '复方丹参片'
 const cp_id = stored('xs_cp', 'cp_id', { cp_jc })
 
-function adds(tab: string, kind: string, fills: Texts, extra: object = {}) {
-  const row = { [`oa_client_qy_${kind}_id`]: 0, oa_client_qy_id, ...fills, ...extra }
-  return { adds: tab, fills, arrives: member(`qysq/add${kind}Info`, row) }
+function addRow(tab: string, kind: string, input: Texts, extra: object = {}) {
+  const row = { [`oa_client_qy_${kind}_id`]: 0, oa_client_qy_id, ...input, ...extra }
+  return { addRow: tab, input, expected: member(`qysq/add${kind}Info`, row) }
 }
 
-function edits(tab: string, kind: string, fills: Texts) {
+function editRow(tab: string, kind: string, input: Texts) {
   const table = `oa_client_qy_${kind.toLowerCase()}`
-  const row = { [`${table}_id`]: newest(table), oa_client_qy_id, cp_id, cp_jc, ...fills }
-  return { edits: [tab, cp_jc] as const, fills, arrives: member(`qysq/update${kind}Info`, row) }
+  const row = { [`${table}_id`]: newest(table), oa_client_qy_id, cp_id, cp_jc, ...input }
+  return { editRow: [tab, cp_jc] as const, input, expected: member(`qysq/update${kind}Info`, row) }
 }
 
 const plan = (year_jh: unknown) =>
-  adds(
+  addRow(
     '进货计划',
     'jh',
     { cp_jc, jh1: '0.1', jh2: '0.2', jh3: '0', jh4: '40' },
     { cp_id: asText(cp_id), year_jh },
   )
-const recommendation = adds(
+const recommendation = addRow(
   '推荐奖励',
   'tj',
   { cp_jc, tj_level: '首推', jl_num: '1.5' },
   { cp_id: asText(cp_id) },
 )
-const price = edits('价格', 'JG', { kp_dj: '15.5', zk_j: '' })
-const stock = edits('库存约定', 'kc', { kc_yd: '360' })
-const discount = adds('销售折扣', 'xszk', { hk_fs: '承兑', xkhh_num: '4', xszk7_num: '2.5', xszk30_num: '0' })
+const price = editRow('价格', 'JG', { kp_dj: '15.5', zk_j: '' })
+const stock = editRow('库存约定', 'kc', { kc_yd: '360' })
+const discount = addRow('销售折扣', 'xszk', {
+  hk_fs: '承兑',
+  xkhh_num: '4',
+  xszk7_num: '2.5',
+  xszk30_num: '0',
+})
 
 testSaves({
   'qydkhqy/Apply': agreement('区县大客户合作协议书', '4', chain, plan(''), recommendation),
@@ -142,7 +147,7 @@ test('an agreement is submitted once it is saved, has a photo and has passed the
   await stopsWith('协议书照片未上传，请通过附件上传协议书照片！')
   await photo()
   await stopsWith('康寿堂大药房城西店已有')
-  it.treat('WebAPI/api/crmCommon/GetOAClientQYCheck', 'refuse')
+  it.setResponse('WebAPI/api/crmCommon/GetOAClientQYCheck', 'refuse')
   await stopsWith('服务器拒绝')
 })
 

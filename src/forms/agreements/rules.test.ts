@@ -108,7 +108,7 @@ test.each([
 test('a save fails if any success flag of its response is false', async () => {
   const it = await saved('qelzglsqy2019')
   const answer = { isSucceed: false, IsSucceed: true, errorMsg: '错误', errorMsgTxt: '协议已锁定' }
-  it.treat('function/procedure', () => Response.json(answer))
+  it.setResponse('function/procedure', () => Response.json(answer))
   await user.fill({ other_memo: '半年对账一次' })
   await user.press('nextbtn')
   await user.reply('协议已锁定')
@@ -160,12 +160,12 @@ test('an agreement is submitted only if the server check passes', async () => {
     [verdicts([]), '没有得到协议的检查结果'],
     [verdicts([{ out_result: '0', out_memo: null }]), '协议没有通过检查'],
   ] as const) {
-    it.treat('function/list', mode)
+    it.setResponse('function/list', mode)
     await user.press('nextbtn')
     await user.reply(message)
     expect(stack).toHaveLength(1)
   }
-  it.treat('function/list', verdicts([{ out_result: 2 }]))
+  it.setResponse('function/list', verdicts([{ out_result: 2 }]))
   await user.press('nextbtn')
   await expect.poll(() => stack.length).toBe(2)
 })
@@ -233,9 +233,9 @@ async function openIn(page: string, flow_status_name: string, handlers: string[]
     flow_title: '合作',
     flow_archno: 'DA01',
   }
-  it.treat('flow/info', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('flow/info', () => Response.json({ isSucceed: true, executedModel }))
   it.open(`views/${page}`, { flow_instanceid: instanceid, buzPKID: buzpkid })
-  await user.quiet()
+  await user.settled()
 }
 
 async function editableParts(tab: string) {

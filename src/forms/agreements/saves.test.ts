@@ -59,11 +59,11 @@ function parameters(key: unknown, kind: string, filled: Texts): Parameters {
 
 const saves =
   (last: Parameters) =>
-  (kind: string, filled: Texts, ...later: NonNullable<Entry['later']>): Entry => ({
-    fills: { flow_archname: '浙江档案室', flow_title: '明年的合作', ...filled },
-    arrives: startedWith({ ...parameters(0, kind, filled), ...last }),
-    again: called('pro_oa_client_qy_edit', { ...parameters(agreementKey, kind, filled), ...last }),
-    later,
+  (kind: string, filled: Texts, ...steps: NonNullable<Entry['steps']>): Entry => ({
+    input: { flow_archname: '浙江档案室', flow_title: '明年的合作', ...filled },
+    expected: startedWith({ ...parameters(0, kind, filled), ...last }),
+    secondSave: called('pro_oa_client_qy_edit', { ...parameters(agreementKey, kind, filled), ...last }),
+    steps,
   })
 
 const contract = saves({})
@@ -96,18 +96,18 @@ const subDistributor = {
   client_qy_man1: '何平',
 }
 
-function adds(tab: string, kind: string, fills: Texts, extra: object = {}) {
+function addRow(tab: string, kind: string, input: Texts, extra: object = {}) {
   const table = `oa_client_qy_${kind}`
-  const product = fills.cp_jc && { cp_id: asText(productKey(fills.cp_jc)) }
-  const row = { [`${table}_id`]: 0, oa_client_qy_id: agreementKey, ...product, ...fills, ...extra }
-  return { adds: tab, fills, arrives: added(table, row) }
+  const product = input.cp_jc && { cp_id: asText(productKey(input.cp_jc)) }
+  const row = { [`${table}_id`]: 0, oa_client_qy_id: agreementKey, ...product, ...input, ...extra }
+  return { addRow: tab, input, expected: added(table, row) }
 }
 
 /** Changes the last of the rows that the server has created. */
-function edits(tab: string, kind: string, rowText: string, fills: Texts, extra: object) {
+function editRow(tab: string, kind: string, rowText: string, input: Texts, extra: object) {
   const table = `oa_client_qy_${kind}`
-  const row = { [`${table}_id`]: newest(table), oa_client_qy_id: agreementKey, ...extra, ...fills }
-  return { edits: [tab, rowText] as const, fills, arrives: updated(table, row) }
+  const row = { [`${table}_id`]: newest(table), oa_client_qy_id: agreementKey, ...extra, ...input }
+  return { editRow: [tab, rowText] as const, input, expected: updated(table, row) }
 }
 
 const cp_jc = '复方丹参片'
@@ -115,15 +115,15 @@ const terms = { hk_fs: '银行汇票', xkhh_num: '4', xszk7_num: '2.5', xszk30_n
 const quarters = { jh1: '0.1', jh2: '0.2', jh3: '0', jh4: '40' }
 const year = { year_jh: 40.3 }
 
-const stock = edits('库存约定', 'kc', cp_jc, { kc_yd: '360' }, { cp_id: productKey(cp_jc), cp_jc })
-const stockAmount = adds('库存金额', 'kcje', { kcydje: '50000' })
-const stocking = adds('铺底货', 'ph', { cp_jc, ph_js: '12' })
-const plan = (extra = {}) => adds('进货计划', 'jh', { cp_jc, ...quarters }, { ...year, ...extra })
+const stock = editRow('库存约定', 'kc', cp_jc, { kc_yd: '360' }, { cp_id: productKey(cp_jc), cp_jc })
+const stockAmount = addRow('库存金额', 'kcje', { kcydje: '50000' })
+const stocking = addRow('铺底货', 'ph', { cp_jc, ph_js: '12' })
+const plan = (extra = {}) => addRow('进货计划', 'jh', { cp_jc, ...quarters }, { ...year, ...extra })
 const boxPlan = plan({ dw: '盒' })
-const planAmount = adds('进货额约定', 'jhje', quarters, year)
-const recommendation = adds('推荐奖励', 'tj', { cp_jc, tj_level: '首推', jl_num: '1.5' })
-const reward = adds('产品奖励', 'xcf', { cp_jc, jl_num: '13.8' })
-const standard = adds('折扣标准', 'zkjf', { cp_jc, zkjf_bz: '满百盒返三个点' })
+const planAmount = addRow('进货额约定', 'jhje', quarters, year)
+const recommendation = addRow('推荐奖励', 'tj', { cp_jc, tj_level: '首推', jl_num: '1.5' })
+const reward = addRow('产品奖励', 'xcf', { cp_jc, jl_num: '13.8' })
+const standard = addRow('折扣标准', 'zkjf', { cp_jc, zkjf_bz: '满百盒返三个点' })
 
 const store = saves({
   in_cp_ids: ['varchar', asText(productKey(cp_jc))],
@@ -135,7 +135,7 @@ testSaves({
     '经销商合作协议书',
     signedDistributor,
     stock,
-    adds('销售折扣', 'xszk', terms),
+    addRow('销售折扣', 'xszk', terms),
     stocking,
   ),
   'qelfxshzqy/Apply': proposal('分销商合作申请', subDistributor, stock, stockAmount),
@@ -146,7 +146,7 @@ testSaves({
     '浙江经销商合作协议书',
     { ...signedDistributor, end_date: '2026-12-31' },
     stock,
-    edits('销售折扣', 'xszk', '银行汇票', terms, {}),
+    editRow('销售折扣', 'xszk', '银行汇票', terms, {}),
   ),
   'qelzjjxshzqy2019/Apply': proposal('浙江经销商合作申请', distributor, stock, stockAmount),
   'qelqydkhqy/Apply': contract('区县大客户合作协议书', signedChain, plan(), recommendation),
@@ -160,12 +160,12 @@ testSaves({
     boxPlan,
     recommendation,
     reward,
-    adds('价格', 'jg', { cp_jc, kp_dj: '15.2', zk_j: '14.4' }),
+    addRow('价格', 'jg', { cp_jc, kp_dj: '15.2', zk_j: '14.4' }),
   ),
   'qellshzsq2020/Apply': proposal(
     '连锁合作申请',
     chain,
-    adds(
+    addRow(
       '进货计划',
       'jh',
       { ...quarters, tj_level: '主推', dj: '0.7' },

@@ -19,7 +19,7 @@ test('a day before the start of its period is refused, and its field is empty ag
 
   // The server returns its dates with a time.
   const dates = { trip_date: '2026-03-04T00:00:00', trip_end_date: '2026-03-06T00:00:00' }
-  it.treat('record/single', () => Response.json({ isSucceed: true, executedModel: dates }))
+  it.setResponse('record/single', () => Response.json({ isSucceed: true, executedModel: dates }))
   await handle(it, 'views', 'qelccsq/Examine')
   await control('trip_end_date').fill('2026-03-04')
   await expect.element(control('trip_day_num')).toHaveValue('1')

@@ -52,32 +52,32 @@ const explained = (column: string) => newest('oa_work_inout', column, { report_m
 
 testSaves({
   'qelwcsq/Apply': {
-    fills: { ...out, refreshaddr: press },
-    arrives: started({ ...out, ...position }),
-    sees: { back_gps_address: here.address },
+    input: { ...out, refreshaddr: press },
+    expected: started({ ...out, ...position }),
+    expectedText: { back_gps_address: here.address },
   },
   'qelbfkqss/Apply': {
-    fills: { bf_rq: '2026-12-24', lx_memo: '手机没有信号', flow_archname: '人事档案室' },
-    arrives: started({ bf_rq: '2026-12-24', lx_memo: '手机没有信号' }),
+    input: { bf_rq: '2026-12-24', lx_memo: '手机没有信号', flow_archname: '人事档案室' },
+    expected: started({ bf_rq: '2026-12-24', lx_memo: '手机没有信号' }),
   },
   'qelccsq/Apply': {
-    fills: trip,
-    arrives: started({ ...trip, trip_day_num: 3 }),
-    sees: { trip_day_num: '3' },
+    input: trip,
+    expected: started({ ...trip, trip_day_num: 3 }),
+    expectedText: { trip_day_num: '3' },
   },
   'qelbfxfss/Apply': {
-    fills: visits,
-    arrives: started(appeal),
-    sees: { flow_title: '陈晓雯拜访异常(2026-12-24)' },
+    input: visits,
+    expected: started(appeal),
+    expectedText: { flow_title: '陈晓雯拜访异常(2026-12-24)' },
   },
   'qelhr/kqssApply': {
-    fills: { sskssj: from, ssjssj: to, flow_archname: '人事档案室' },
-    arrives: started({ sskssj: from, ssjssj: to }),
-    later: [
+    input: { sskssj: from, ssjssj: to, flow_archname: '人事档案室' },
+    expected: started({ sskssj: from, ssjssj: to }),
+    steps: [
       {
-        edits: ['考勤记录', '迟到'],
-        fills: { report_memo: '忘记打卡' },
-        arrives: updated(
+        editRow: ['考勤记录', '迟到'],
+        input: { report_memo: '忘记打卡' },
+        expected: updated(
           'oa_work_inout',
           {
             oa_work_inout_id: explained('oa_work_inout_id'),
@@ -92,34 +92,34 @@ testSaves({
     ],
   },
   'qelxjsq/Apply': {
-    fills: { ...leave, starttype: '下午', endtype: '上午' },
-    arrives: started({ ...leave, starttype: '下午', endtype: '上午', ...counted }),
-    sees: { rest_day_num: '2' },
+    input: { ...leave, starttype: '下午', endtype: '上午' },
+    expected: started({ ...leave, starttype: '下午', endtype: '上午', ...counted }),
+    expectedText: { rest_day_num: '2' },
   },
   'qelsqxj/Apply': {
-    fills: { oa_hr_rest_id: '病假', bz: '已痊愈' },
-    arrives: started({
+    input: { oa_hr_rest_id: '病假', bz: '已痊愈' },
+    expected: started({
       oa_hr_rest_id: stored('oa_hr_rest', 'oa_hr_rest_id', { rest_lx: '病假', approvestatus: 6 }),
       bz: '已痊愈',
     }),
-    later: [() => photo()],
+    steps: [() => photo()],
   },
   'wcsq/Apply': {
-    fills: { ...outAt, refreshaddr: press },
-    arrives: member('wcsq/addMainInfo', legacyModel({ ...outAt, ...position, oa_hr_out_id: 0 })),
-    again: member(
+    input: { ...outAt, refreshaddr: press },
+    expected: member('wcsq/addMainInfo', legacyModel({ ...outAt, ...position, oa_hr_out_id: 0 })),
+    secondSave: member(
       'wcsq/updateMainInfo',
       legacyModel({ ...outAt, ...position, ...savedBefore('oa_hr_out', 'oa_hr_out_id') }),
     ),
-    sees: { back_gps_address: here.address },
+    expectedText: { back_gps_address: here.address },
   },
   'xjsq/Apply': {
-    fills: legacyLeave,
-    arrives: member(
+    input: legacyLeave,
+    expected: member(
       'xjsq/addMainInfo',
       legacyModel({ ...legacyLeave, rest_lx_text: '病假', ...counted, buzPKID: 0 }),
     ),
-    again: member(
+    secondSave: member(
       'xjsq/updateMainInfo',
       legacyModel({
         ...legacyLeave,
@@ -130,14 +130,14 @@ testSaves({
     ),
   },
   'hr/kqssApply': {
-    fills: {
+    input: {
       SSKSSJ: from,
       SSJSSJ: to,
       in_sp_caption: '考勤申诉',
       in_arch_name: '人事档案室',
       in_sp_man: '李静',
     },
-    arrives: member(
+    expected: member(
       'hr/AddKQSS',
       legacyModel({
         SSKSSJ: from,
@@ -149,11 +149,11 @@ testSaves({
         buzPKID: noKey,
       }),
     ),
-    later: [
+    steps: [
       {
-        edits: ['考勤异常信息', '迟到'],
-        fills: { report_memo: '忘记打卡' },
-        arrives: member('hr/UpdateKQSSMX', {
+        editRow: ['考勤异常信息', '迟到'],
+        input: { report_memo: '忘记打卡' },
+        expected: member('hr/UpdateKQSSMX', {
           oa_work_inout_id: explained('oa_work_inout_id'),
           report_memo: '忘记打卡',
         }),

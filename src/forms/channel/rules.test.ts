@@ -12,7 +12,7 @@ import {
   openNew,
   openTab,
   press,
-  quiet,
+  settled,
   reply,
   save,
   saveNew,
@@ -66,7 +66,7 @@ const dismiss = async () => shown.dialogs.length && reply('')
 
 async function scanned(...codes: string[]) {
   call(stack.at(-1), 'smFinishCallBack', JSON.stringify(codes.map((text) => ({ text }))))
-  await quiet()
+  await settled()
 }
 
 const callsOf = (it: Phone, name: string) =>
@@ -116,7 +116,7 @@ describe('monthly stock', () => {
     await beginRow('产品明细', { cppicker: '感冒灵颗粒', gj_num: '9', dx_num: '2' })
     await openTab('基本信息')
     await fill({ month_text: monthsAgo(0) })
-    it.treat('function/list', 'refuse')
+    it.setResponse('function/list', 'refuse')
     await save()
     await openTab('产品明细')
     await refusesRow({}, '上上月库存量没有加载成功')
@@ -125,7 +125,7 @@ describe('monthly stock', () => {
     await reply('上上月库存量没有加载成功')
     expect(callsOf(it, 'pro_oa_xs_trade_jxc_dtl_edit')).toEqual([])
 
-    it.treat('function/list', 'answer')
+    it.setResponse('function/list', 'answer')
     await beginRow('产品明细', { cppicker: '感冒灵颗粒' })
     expect(valueShown('sykc_num')).toBe('40')
   })
@@ -143,11 +143,11 @@ describe('monthly stock', () => {
     const it = await phone()
     await openNew(it, 'views/qeltradejxc/Apply')
     await fill(stockReport())
-    it.treat('*', 'loseAnswer')
-    it.treat('function/procedure', 'answer')
+    it.setResponse('*', 'loseAnswer')
+    it.setResponse('function/procedure', 'answer')
     await press('saveinfobtn')
     await dismiss()
-    it.treat('*', 'answer')
+    it.setResponse('*', 'answer')
     await press('saveinfobtn')
     await reply('保存数据成功')
     expect([it.bodies('flow/start').length, callsOf(it, 'getishaveoaxstradejxc1').length]).toEqual([1, 2])
@@ -170,10 +170,10 @@ describe('deleting by procedure', () => {
   ] as const)('after %s went wrong (%s), only the flow is deleted again', async (service, mode) => {
     const it = await saved('qeltradejxc', stockReport())
     const { instanceid } = it.backend.flows.views.instances.at(-1)!
-    it.treat(service, mode)
+    it.setResponse(service, mode)
     await deletes()
     await dismiss()
-    it.treat(service, 'answer')
+    it.setResponse(service, 'answer')
     await deletes()
     await reply('办理成功！')
     expect(callsOf(it, 'pro_oa_xs_trade_jxc_del')).toHaveLength(1)
@@ -279,10 +279,10 @@ describe('cross-region selling', () => {
 
   test('the request is not submitted while scanned codes are unsent', async () => {
     const it = await saved('xsch', legacyReport)
-    it.treat('*', 'lose')
+    it.setResponse('*', 'lose')
     await scanned(code)
     await dismiss()
-    it.treat('*', 'answer')
+    it.setResponse('*', 'answer')
     await press('nextbtn')
     await reply('还有 1 个码没有上传')
     await press('继续上传')

@@ -66,41 +66,41 @@ const offer = {
 }
 const found = { cp_jc: '银黄颗粒', cp_ph: '260118', cp_num: '30', ch_dtl_memo: '外箱已拆' }
 
-function legacyRequest(table: string, [add, update]: [string, string], fills: object, extra: object) {
+function legacyRequest(table: string, [add, update]: [string, string], input: object, extra: object) {
   const model = legacyModel({
     ...legacyFiling,
     in_arch_code: stored('oa_arch', 'arch_code', { arch_name: '浙江档案室' }),
     [`${table}_id`]: 0,
     unit_id: 0,
-    ...fills,
+    ...input,
     ...extra,
   })
   const saved = { [`${table}_id`]: newest(table), in_sp_id: newest(table, 'in_sp_id'), isNew: false }
   return {
-    fills: { ...legacyFiling, ...fills },
-    arrives: member(add, model),
-    again: member(update, { ...model, ...saved, ...('buzPKID' in extra && { buzPKID: newest(table) }) }),
+    input: { ...legacyFiling, ...input },
+    expected: member(add, model),
+    secondSave: member(update, { ...model, ...saved, ...('buzPKID' in extra && { buzPKID: newest(table) }) }),
   }
 }
 
 testSaves({
   'qelzdjgzpmx/Apply': {
-    fills: {
+    input: {
       ...filing,
       trade_name: (name) => pick(name, '浙江华康', { in_unit_zjm: 'ZJHK' }),
       terminal_name: chain,
       md_num: '12',
     },
-    arrives: started({
+    expected: started({
       trade_name: '浙江华康医药有限公司',
       trade_id: unit('浙江华康医药有限公司'),
       terminal_name: chain,
       md_num: '12',
     }),
-    later: [
+    steps: [
       {
-        adds: '订单明细',
-        fills: {
+        addRow: '订单明细',
+        input: {
           cppicker: '银黄颗粒',
           zpxz: '六味地黄丸',
           buy_num: '300',
@@ -108,25 +108,25 @@ testSaves({
           rebate_je: '80',
           memo: '月底前送到',
         },
-        arrives: orderLine(0, '300'),
-        sees: { buy_num: false },
+        expected: orderLine(0, '300'),
+        expectedText: { buy_num: false },
       },
       {
-        edits: ['订单明细', '银黄颗粒'],
-        fills: { buy_num: '320' },
-        arrives: orderLine(newest('oa_xs_clientpurchase_dtl'), '320', true),
+        editRow: ['订单明细', '银黄颗粒'],
+        input: { buy_num: '320' },
+        expected: orderLine(newest('oa_xs_clientpurchase_dtl'), '320', true),
       },
     ],
   },
   'qeltradejxc/Apply': {
-    fills: { ...filing, trade_name: chain, month_text },
-    arrives: [duplicateCheck(0), started(stockReport)],
-    again: [duplicateCheck(newest('oa_xs_trade_jxc')), updated('oa_xs_trade_jxc', stockReport)],
-    later: [
+    input: { ...filing, trade_name: chain, month_text },
+    expected: [duplicateCheck(0), started(stockReport)],
+    secondSave: [duplicateCheck(newest('oa_xs_trade_jxc')), updated('oa_xs_trade_jxc', stockReport)],
+    steps: [
       {
-        adds: '产品明细',
-        fills: { cppicker: '感冒灵颗粒', gj_num: '50', dx_num: '73', memo: '换季' },
-        arrives: called('pro_oa_xs_trade_jxc_dtl_edit', {
+        addRow: '产品明细',
+        input: { cppicker: '感冒灵颗粒', gj_num: '50', dx_num: '73', memo: '换季' },
+        expected: called('pro_oa_xs_trade_jxc_dtl_edit', {
           in_oa_xs_trade_jxc_dtl_id: ['int', 0],
           in_oa_xs_trade_jxc_id: ['int', newest('oa_xs_trade_jxc')],
           in_buy_product_name: ['varchar', '感冒灵颗粒'],
@@ -141,13 +141,13 @@ testSaves({
     ],
   },
   'qellsjwg/Apply': {
-    fills: filing,
-    arrives: started({}),
-    later: [
+    input: filing,
+    expected: started({}),
+    steps: [
       {
-        adds: '违规明细',
-        fills: offer,
-        arrives: added('oa_xs_lsjwg_dtl', {
+        addRow: '违规明细',
+        input: offer,
+        expected: added('oa_xs_lsjwg_dtl', {
           ...offer,
           oa_xs_lsjwg_dtl_id: 0,
           oa_xs_lsjwg_id: newest('oa_xs_lsjwg'),
@@ -157,19 +157,19 @@ testSaves({
     ],
   },
   'qelxsch/Apply': {
-    fills: { ...filing, unit_address: '文三路90号', unit_name: chain, ch_memo: '来自江苏' },
-    arrives: started({
+    input: { ...filing, unit_address: '文三路90号', unit_name: chain, ch_memo: '来自江苏' },
+    expected: started({
       unit_id: unit(chain),
       unit_name: chain,
       unit_address: '文三路90号',
       ch_memo: '来自江苏',
       ch_status: 0,
     }),
-    later: [
+    steps: [
       {
-        adds: '窜货明细',
-        fills: found,
-        arrives: added('oa_xs_ch_dtl', {
+        addRow: '窜货明细',
+        input: found,
+        expected: added('oa_xs_ch_dtl', {
           ...found,
           oa_xs_ch_id: newest('oa_xs_ch'),
           cp_id: productId('银黄颗粒'),
@@ -178,14 +178,19 @@ testSaves({
     ],
   },
   'qelxsjgwg/Apply': {
-    fills: { ...filing, ...shop, jgwg_memo: '门口有海报' },
-    arrives: started({ unit_id: 0, ...shop, jgwg_memo: '门口有海报', jgwg_status: 0 }),
-    later: [
-      { adds: '违规明细', fills: price, arrives: added('oa_xs_jgwg_dtl', priceRow), sees: { ls_dj: false } },
+    input: { ...filing, ...shop, jgwg_memo: '门口有海报' },
+    expected: started({ unit_id: 0, ...shop, jgwg_memo: '门口有海报', jgwg_status: 0 }),
+    steps: [
       {
-        edits: ['违规明细', '银黄颗粒'],
-        fills: { ls_dj: '8.8' },
-        arrives: updated('oa_xs_jgwg_dtl', changedPrice),
+        addRow: '违规明细',
+        input: price,
+        expected: added('oa_xs_jgwg_dtl', priceRow),
+        expectedText: { ls_dj: false },
+      },
+      {
+        editRow: ['违规明细', '银黄颗粒'],
+        input: { ls_dj: '8.8' },
+        expected: updated('oa_xs_jgwg_dtl', changedPrice),
       },
     ],
   },
@@ -196,17 +201,17 @@ testSaves({
       { ...shop, jgwg_memo: '门口有海报' },
       { jgwg_status: 0, buzPKID: 0 },
     ),
-    later: [
+    steps: [
       {
-        adds: '违规明细',
-        fills: price,
-        arrives: member('xsjgwg/addDtlInfo', priceRow),
-        sees: { ls_dj: false },
+        addRow: '违规明细',
+        input: price,
+        expected: member('xsjgwg/addDtlInfo', priceRow),
+        expectedText: { ls_dj: false },
       },
       {
-        edits: ['违规明细', '银黄颗粒'],
-        fills: { ls_dj: '8.8' },
-        arrives: member('xsjgwg/updateDtlInfo', changedPrice),
+        editRow: ['违规明细', '银黄颗粒'],
+        input: { ls_dj: '8.8' },
+        expected: member('xsjgwg/updateDtlInfo', changedPrice),
       },
       (it) => expect(it.bodies('WebAPI/api/crmCommon/GetPrds')).toEqual([{ in_dep_station_id: '请选择' }]),
       () => photo(),

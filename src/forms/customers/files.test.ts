@@ -48,19 +48,19 @@ test.each([
   ],
 ])(
   '%s finds a first save whose response was lost, and adds what was changed since',
-  async (folder, adds, table, fills, change) => {
+  async (folder, adds, table, input, change) => {
     const it = await phone()
     const rows = () => it.backend.tables.rows(table)
     const before = rows().length
     await openNew(it, `${folder}/Apply`)
-    await fill(fills)
-    it.treat('*', 'lose')
-    it.treat(adds, 'loseAnswer')
+    await fill(input)
+    it.setResponse('*', 'lose')
+    it.setResponse(adds, 'loseAnswer')
     await press('saveinfobtn')
     expect(rows()).toHaveLength(before + 1)
     expect(screenText()).not.toContain('保存成功')
-    it.treat('*', 'answer')
-    it.treat(adds, 'answer')
+    it.setResponse('*', 'answer')
+    it.setResponse(adds, 'answer')
     await fill(change)
     await save()
     expect(rows().slice(before)).toMatchObject([change])
@@ -73,9 +73,9 @@ test('a save that never arrived is not mistaken for the profile of a namesake', 
   const before = structuredClone(customers())
   await openNew(it, 'views_wf2/qelkhzl/Apply')
   await fill({ ...newcomer, client_name: '林志远' })
-  it.treat('record/add', 'lose')
+  it.setResponse('record/add', 'lose')
   await press('saveinfobtn')
-  it.treat('record/add', 'answer')
+  it.setResponse('record/add', 'answer')
   await save()
   expect(customers()).toMatchObject([...before, { client_name: '林志远', unit_name: newcomer.unit_name }])
 })
@@ -158,10 +158,10 @@ test('a customer is deleted after confirmation, and only once their rows are del
     BuzData: [place('pub_client_family'), place('pub_client_work')],
   })
   await expectWrites(it, [], deletes('取消'))
-  it.treat('record/batchdelete', 'refuse')
+  it.setResponse('record/batchdelete', 'refuse')
   await expectWrites(it, rows, deletes('确认'))
   await reply('服务器拒绝')
-  it.treat('record/batchdelete', 'answer')
+  it.setResponse('record/batchdelete', 'answer')
   await expectWrites(it, [rows, sentTo('record/delete', place('pub_client'))], deletes('确认'))
   expect(valueShown('client_name')).toBe('')
 })

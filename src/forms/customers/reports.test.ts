@@ -56,10 +56,10 @@ test('a store goes to its applicant with what was typed last, and is then read-o
 test.each([
   ['qelkhdev', { ...development, unit_lx: '连锁' }],
   ['qelkhexpand', expansion],
-])('%s requires a picture first', async (folder, fills) => {
+])('%s requires a picture first', async (folder, input) => {
   const it = await phone()
   await openNew(it, `views_wf2/${folder}/Apply`)
-  await saveNew(fills)
+  await saveNew(input)
   await press('nextbtn')
   await reply('请上传确认图片！！')
   await photo()
@@ -78,7 +78,9 @@ test('an expansion shows how many customers the post has, reloads that after a r
   expect(valueShown('sum_num')).toBe(String(count))
   await saveNew(expansion)
   tables.insert('pub_client', 'client_id', { dep_station_id, client_name: '欧阳明月' })
-  it.treat('function/procedure', () => Response.json({ errorMsg: 'SQL 50000', errorMsgTxt: '客户已申报' }))
+  it.setResponse('function/procedure', () =>
+    Response.json({ errorMsg: 'SQL 50000', errorMsgTxt: '客户已申报' }),
+  )
   await press('saveinfobtn')
   await reply('客户已申报')
   expect(valueShown('sum_num')).toBe(String(count + 1))

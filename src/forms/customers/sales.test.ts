@@ -5,7 +5,7 @@ import {
   openNew,
   openTab,
   press,
-  quiet,
+  settled,
   reply,
   screenText,
   visibleElements,
@@ -46,7 +46,7 @@ test.each([
 
   expect(visibleElements('article')).toHaveLength(1)
   visibleElements('article')[0]!.click()
-  await quiet()
+  await settled()
   expect(stack.at(-1)).toMatchObject({ id: 'khxs1', path: `${set}/qelkhxs/Apply` })
   expect(valueShown('cp_jc')).toBe(sheet.cp_jc)
   stack.pop()

@@ -61,28 +61,33 @@ const [family, work] = [
 const anonymous = { NotSaveUserInfo: true }
 const owned = { dep_station_id: mine('station_id'), unit_id }
 
-function file(table: string, fills: Record<string, string>, extra = {}): Entry {
+function file(table: string, input: Record<string, string>, extra = {}): Entry {
   const client_id = newest(table, 'client_id')
-  const record = { ...owned, ...fills, ...extra }
+  const record = { ...owned, ...input, ...extra }
   return {
-    fills,
-    arrives: added([table, 'client_id'], { client_id: 0, ...record }, anonymous),
-    again: updated([table, 'client_id'], { client_id, ...record }),
-    later: [
+    input,
+    expected: added([table, 'client_id'], { client_id: 0, ...record }, anonymous),
+    secondSave: updated([table, 'client_id'], { client_id, ...record }),
+    steps: [
       {
-        adds: '家庭成员',
-        fills: relative,
-        arrives: added(family, { client_family_id: 0, client_id, ...relative }, anonymous),
+        addRow: '家庭成员',
+        input: relative,
+        expected: added(family, { client_family_id: 0, client_id, ...relative }, anonymous),
       },
       {
-        adds: '工作经历',
-        fills: job,
-        arrives: added(work, { client_work_id: 0, client_id, ...job }, anonymous),
+        addRow: '工作经历',
+        input: job,
+        expected: added(work, { client_work_id: 0, client_id, ...job }, anonymous),
       },
       {
-        edits: ['工作经历', '省儿童医院'],
-        fills: { work_memo: '主治医师' },
-        arrives: updated(work, { client_work_id: newest(...work), client_id, ...job, work_memo: '主治医师' }),
+        editRow: ['工作经历', '省儿童医院'],
+        input: { work_memo: '主治医师' },
+        expected: updated(work, {
+          client_work_id: newest(...work),
+          client_id,
+          ...job,
+          work_memo: '主治医师',
+        }),
       },
     ],
   }
@@ -117,7 +122,7 @@ const count = (key: unknown, sell_num: string) =>
     in_sell_num: ['integer', sell_num],
   })
 
-function report(table: string, fills: Entry['fills'], ownParameters: Parameters): Entry {
+function report(table: string, input: Entry['input'], ownParameters: Parameters): Entry {
   const parameters = (key: unknown): Parameters => ({
     [`in_${table}_id`]: ['integer', key],
     in_dep_station_id: ['integer', mine('station_id')],
@@ -132,34 +137,34 @@ function report(table: string, fills: Entry['fills'], ownParameters: Parameters)
     in_employee_no: ['varchar', 'A001'],
   })
   return {
-    fills: { unit_name, ...fills },
-    arrives: startedWith(parameters(0)),
-    again: called(`pro_${table}_edit`, parameters(newest(table))),
+    input: { unit_name, ...input },
+    expected: startedWith(parameters(0)),
+    secondSave: called(`pro_${table}_edit`, parameters(newest(table))),
     // Its only step ends the flow, so there is no approver to open it.
-    sends: false,
+    submit: false,
   }
 }
 
 testSaves({
   'qelkhxs/Apply': {
-    fills: { cp_jc: '复方丹参片', period_name: month },
-    arrives: sheet(0),
-    later: [
+    input: { cp_jc: '复方丹参片', period_name: month },
+    expected: sheet(0),
+    steps: [
       // A later save shows no message.
       (it) => expectWrites(it, sheet(newest('oa_client_sell')), () => press('saveinfobtn')),
       {
-        adds: '客户销量',
-        fills: { client_name: '何美玲', sell_num: '36' },
-        arrives: count(0, '36'),
-        sees: { sell_num: false },
+        addRow: '客户销量',
+        input: { client_name: '何美玲', sell_num: '36' },
+        expected: count(0, '36'),
+        expectedText: { sell_num: false },
       },
       {
-        edits: ['客户销量', '何美玲'],
-        fills: { sell_num: '48' },
-        arrives: count(newest('oa_client_sell_dtl'), '48'),
+        editRow: ['客户销量', '何美玲'],
+        input: { sell_num: '48' },
+        expected: count(newest('oa_client_sell_dtl'), '48'),
       },
     ],
-    reopens: ['qelkhxs/Apply', { appO_Id: newest('oa_client_sell') as never, viewflag: true }],
+    reopen: ['qelkhxs/Apply', { appO_Id: newest('oa_client_sell') as never, viewflag: true }],
   },
   'qelkhdev/Apply': report(
     'oa_client_dev',
@@ -205,24 +210,24 @@ testSaves({
       : file('pub_client', born),
   'qelvipkhzl/Apply': file('pub_client_vip', { ...born, ...chain, lastupdateman: '陈晓雯' }),
   'person/Apply': {
-    fills: person,
-    arrives: member('khzl/addMainInfo', { client_id: 0, ...profile, isNew: true }),
-    again: member('khzl/updateMainInfo', { client_id, ...profile, isNew: false }),
-    later: [
+    input: person,
+    expected: member('khzl/addMainInfo', { client_id: 0, ...profile, isNew: true }),
+    secondSave: member('khzl/updateMainInfo', { client_id, ...profile, isNew: false }),
+    steps: [
       {
-        adds: '家庭成员',
-        fills: relative,
-        arrives: member('khzl/addSubInfo', { client_family_id: 0, client_id, ...relative }),
+        addRow: '家庭成员',
+        input: relative,
+        expected: member('khzl/addSubInfo', { client_family_id: 0, client_id, ...relative }),
       },
       {
-        adds: '工作经历',
-        fills: job,
-        arrives: member('khzl/addWorkInfo', { client_work_id: 0, client_id, ...job }),
+        addRow: '工作经历',
+        input: job,
+        expected: member('khzl/addWorkInfo', { client_work_id: 0, client_id, ...job }),
       },
       {
-        edits: ['家庭成员', '欧阳小雨'],
-        fills: { memo: '四年级' },
-        arrives: member('khzl/updateSubInfo', {
+        editRow: ['家庭成员', '欧阳小雨'],
+        input: { memo: '四年级' },
+        expected: member('khzl/updateSubInfo', {
           client_family_id: newest(...family),
           client_id,
           ...relative,

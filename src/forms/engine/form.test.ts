@@ -86,7 +86,7 @@ test('nothing is written before the request has been read', async () => {
   const it = await phone()
   await savedRequest(it)
   const held = Promise.withResolvers<void>()
-  it.treat('record/single', async () => {
+  it.setResponse('record/single', async () => {
     await held.promise
     return Response.json({ isSucceed: false, errorMsgTxt: '暂时不能读取' })
   })
@@ -96,7 +96,7 @@ test('nothing is written before the request has been read', async () => {
   await answer('暂时不能读取')
   await expect.element(control('saveinfobtn')).not.toBeInTheDocument()
 
-  it.treat('record/single', 'answer')
+  it.setResponse('record/single', 'answer')
   await button('重新加载').click()
   await expect.element(control('out_area')).toHaveValue(out.out_area)
   expect(it.bodies('record/update')).toEqual([])
@@ -117,13 +117,13 @@ test.each<[ResponseMode, string]>([
   const it = await phone()
   it.open('views/qelwcsq/Apply', { flow_versionid: 101 })
   await fill()
-  it.treat('flow/start', mode)
+  it.setResponse('flow/start', mode)
   await control('saveinfobtn').click()
   await expect.element(screen.getByText(message)).toBeVisible()
   if (mode === 'refuse') await answer(message)
   await expect.element(control('out_memo')).toHaveValue(out.out_memo)
 
-  it.treat('flow/start', 'answer')
+  it.setResponse('flow/start', 'answer')
   await control('saveinfobtn').click()
   await answer('保存数据成功')
 })
@@ -147,7 +147,7 @@ test('a photo taken right after the first save is filed under the request', asyn
   ])
   expect(parts!.file_name).toMatch(/^\d{1,8}IMG\d{13}\.png$/)
 
-  it.treat('file/delete', 'refuse')
+  it.setResponse('file/delete', 'refuse')
   await screen.getByRole('button', { name: /^删除\d+IMG/ }).click()
   await answer('确定删除', '是')
   await answer('服务器拒绝')

@@ -11,7 +11,7 @@ function openStored(it: Phone, page: string, load: string, record: object) {
     'Common/GetFileInfoList': [{ file_ID: 5, file_Realname: '发票.jpg', file_ClientType: 2 }],
   }
   for (const [service, executedModel] of Object.entries(answers)) {
-    it.treat(`WebAPI/api/${service}`, () => Response.json({ isSucceed: true, executedModel }))
+    it.setResponse(`WebAPI/api/${service}`, () => Response.json({ isSucceed: true, executedModel }))
   }
   it.open(`views/${page}`, { appO_Id: 7, appid: 0, viewflag: true })
 }
@@ -19,7 +19,9 @@ function openStored(it: Phone, page: string, load: string, record: object) {
 test('a row or file stays listed if the server refuses to delete it', async () => {
   const it = await phone()
   for (const service of ['finance/DelZFDetails', 'SendGoods/DelFileInfo']) {
-    it.treat(`WebAPI/api/${service}`, () => Response.json({ isSucceed: false, errorMsgTxt: '不能删除' }))
+    it.setResponse(`WebAPI/api/${service}`, () =>
+      Response.json({ isSucceed: false, errorMsgTxt: '不能删除' }),
+    )
   }
   const payment = { oa_fee_wipe_pay_id: 1, oa_fee_wipe_id: 7 }
   openStored(it, 'finance/fybxApply', 'finance/getfybxinfo', { zfmxlist: [{ ...payment, pay_flag: '转账' }] })
@@ -56,7 +58,7 @@ test('an approver can edit the texts of a request, but not its times and photos'
   await control('out_memo').fill('拜访客户')
   await expect.element(control('out_date')).toHaveAttribute('readonly')
   await expect.element(control('refreshaddr')).not.toBeInTheDocument()
-  it.treat('WebAPI/api/wcsq/updateMainInfo', () => Response.json({ isSucceed: true }))
+  it.setResponse('WebAPI/api/wcsq/updateMainInfo', () => Response.json({ isSucceed: true }))
   await control('saveinfobtn').click()
   await expect.element(screen.getByText('保存成功')).toBeVisible()
   const saved = { ...outing, oa_hr_out_id: 7, out_memo: '拜访客户' }

@@ -19,7 +19,7 @@ test('a picker tapped before the applicant has loaded waits, then opens with the
 test('a new form is usable before its number has loaded, and its save waits for that same number', async () => {
   const it = await phone()
   const number = Promise.withResolvers<Response>()
-  it.treat('gWorkflowCommon/GetFlowFileNo', () => number.promise)
+  it.setResponse('gWorkflowCommon/GetFlowFileNo', () => number.promise)
   await openNew(it, 'views/qelwcsq/Apply')
   await screen.getByLabelText('外出时间').fill('2026-12-30')
   await fill({ out_area: '宁波', out_memo: '拜访' })

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import * as user from '../../../tests/forms'
-import { openAsHandler, openNew, quiet } from '../../../tests/forms'
+import { openAsHandler, openNew, settled } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
 import { signOut } from '../../core/auth/logins'
 import { goBack } from '../../pages/back'
@@ -21,7 +21,7 @@ async function saved(path = 'views/qelwcsq/Apply', values: user.Values = out) {
 
 async function back() {
   void goBack()
-  await quiet()
+  await settled()
 }
 
 test('an edit is validated and saved before a step, as by the save button', async () => {
@@ -33,10 +33,10 @@ test('an edit is validated and saved before a step, as by the save button', asyn
   expect(user.screenText()).toContain('请填写外出地点！')
 
   await user.fill({ out_area: '宁波' })
-  it.treat('record/update', 'lose')
+  it.setResponse('record/update', 'lose')
   await user.press('nextbtn')
   expect(stack).toHaveLength(1)
-  it.treat('record/update', 'answer')
+  it.setResponse('record/update', 'answer')
   await user.sendOn()
   expect(newest(it).out_area).toBe('宁波')
 })
@@ -102,11 +102,11 @@ test('an unconfirmed save is not mistaken for a concurrent edit, and is overwrit
     ['宁波', 'loseAnswer'],
     ['温州', 'lose'],
   ] as const) {
-    it.treat('record/update', mode)
+    it.setResponse('record/update', mode)
     await user.fill({ out_area })
     await user.press('saveinfobtn')
   }
-  it.treat('record/update', 'answer')
+  it.setResponse('record/update', 'answer')
   await user.fill({ out_area: '杭州' })
   await user.sendOn()
   expect(newest(it).out_area).toBe('杭州')
@@ -118,7 +118,7 @@ test('concurrent edits to a legacy header, which every save sends, are kept too'
     out_date: '2026-12-30 09:00',
     in_sp_caption: '去杭州',
   })
-  it.treat('WebAPI/api/wcsq/getdetail', () =>
+  it.setResponse('WebAPI/api/wcsq/getdetail', () =>
     Response.json({ isSucceed: true, executedModel: { in_sp_caption: '去杭州拜访' } }),
   )
   await user.press('saveinfobtn')
@@ -147,7 +147,7 @@ test('neither saving the record nor saving its section undoes a concurrent edit 
 
 test('back asks for confirmation only while a save is incomplete', async () => {
   const it = await phone()
-  it.treat('record/batchupdate', 'lose')
+  it.setResponse('record/batchupdate', 'lose')
   await openNew(it, 'views/qelfybx/Apply')
   await user.saveNew(claim, 'feiyongmingxibtn')
   await back()
@@ -155,7 +155,7 @@ test('back asks for confirmation only while a save is incomplete', async () => {
   await openAsHandler(it, 'views/qelfybx/Apply', 'qelfybx/Apply')
   await back()
   await user.reply('保存还没有完成', '否')
-  it.treat('record/batchupdate', 'answer')
+  it.setResponse('record/batchupdate', 'answer')
   await user.saveNew({ wipe_memo: '订货会' }, 'feiyongmingxibtn')
   await back()
   expect(stack).toHaveLength(0)
@@ -165,9 +165,9 @@ test('an immutable record does not report edits made after its lost first save a
   const it = await phone()
   await openNew(it, 'views/finance/fybxApply')
   await user.fill({ ...claim, wipe_memo: '订货会' })
-  it.treat('*', 'loseAnswer')
+  it.setResponse('*', 'loseAnswer')
   await user.press('saveinfobtn')
-  it.treat('*', 'answer')
+  it.setResponse('*', 'answer')
   await user.fill({ wipe_memo: '订货会和餐费' })
   await user.press('saveinfobtn')
   await user.reply('之后的修改不能再保存')
@@ -178,11 +178,11 @@ test('a title changed between two lost starts is kept if the second start got th
   const it = await phone()
   await openNew(it, 'views/qelwcsq/Apply')
   await user.fill({ ...out, flow_title: '去杭州' })
-  it.treat('flow/start', 'lose')
+  it.setResponse('flow/start', 'lose')
   await user.press('saveinfobtn')
-  await quiet()
+  await settled()
   await user.fill({ flow_title: '去宁波' })
-  it.treat('flow/start', 'loseAnswer')
+  it.setResponse('flow/start', 'loseAnswer')
   await user.press('saveinfobtn')
   await user.reply('保存数据成功')
   expect(user.valueShown('flow_title')).toBe('去宁波')
@@ -192,10 +192,10 @@ test('a title changed after a lost start is reverted, with a message', async () 
   const it = await phone()
   await openNew(it, 'views/qelwcsq/Apply')
   await user.fill({ ...out, flow_title: '去杭州' })
-  it.treat('*', 'loseAnswer')
+  it.setResponse('*', 'loseAnswer')
   await user.press('saveinfobtn')
-  await quiet()
-  it.treat('*', 'answer')
+  await settled()
+  it.setResponse('*', 'answer')
   await user.fill({ flow_title: '去宁波', flow_spman: '王总', out_area: '宁波' })
   await user.press('saveinfobtn')
   await user.reply('之后对标题、档案室和主送的修改不能再保存')
@@ -216,11 +216,11 @@ test.each([
     const before = it.backend.tables.rows('oa_hr_out').length
     await openNew(it, path)
     await user.fill(values)
-    it.treat('*', 'loseAnswer')
+    it.setResponse('*', 'loseAnswer')
     await user.press('saveinfobtn')
     await user.fill({ out_area: '宁波' })
     await user.press('saveinfobtn')
-    it.treat('*', 'answer')
+    it.setResponse('*', 'answer')
     await user.save()
     await user.sendOn()
     expect(it.bodies(service)).toHaveLength(1)
@@ -230,12 +230,12 @@ test.each([
 
 test('a number that could not be loaded is fetched again before the start', async () => {
   const it = await phone()
-  it.treat('gWorkflowCommon/GetFlowFileNo', 'lose')
+  it.setResponse('gWorkflowCommon/GetFlowFileNo', 'lose')
   await openNew(it, 'views/qelwcsq/Apply')
   await user.fill(out)
   await user.press('saveinfobtn')
   expect(it.bodies('flow/start')).toEqual([])
-  it.treat('gWorkflowCommon/GetFlowFileNo', 'answer')
+  it.setResponse('gWorkflowCommon/GetFlowFileNo', 'answer')
   await user.save()
   expect(it.bodies('flow/start')).toMatchObject([{ flow_fileno: expect.stringMatching(/\d/) }])
 })
@@ -245,7 +245,7 @@ async function uploading() {
   const it = await saved()
   await user.openTab('附件')
   const { promise, resolve } = Promise.withResolvers<Response>()
-  it.treat('file/upload', () => promise)
+  it.setResponse('file/upload', () => promise)
   await user.press('imageuploader')
   await user.press('拍照')
   await expect.poll(() => it.bodies('file/upload'), { timeout: 10_000 }).toHaveLength(1)
@@ -272,14 +272,14 @@ test('an upload that fails after sign-out is reported, and kept for the same use
   await user.reply('照片没有上传成功，重新登录后可以重试')
   await it.signIn('A002')
   stack.splice(0)
-  await quiet()
+  await settled()
   expect(shown.dialogs).toEqual([])
 
   signOut()
-  await quiet()
+  await settled()
   await it.signIn('A001')
   stack.splice(0)
-  it.treat('file/upload', 'answer')
+  it.setResponse('file/upload', 'answer')
   await user.reply('上传失败', '重试')
   await user.reply('上传成功')
 })
@@ -289,21 +289,21 @@ test('a row and a photo whose responses were lost are stored once', async () => 
   await user.openTab('费用明细')
   await user.press('新增')
   await user.fill({ fee_dep: '市场部' })
-  it.treat('*', 'loseAnswer')
+  it.setResponse('*', 'loseAnswer')
   await user.submitRow()
   await user.fill({ fee_je: '12' })
-  it.treat('*', 'answer')
+  it.setResponse('*', 'answer')
   await user.submitRow()
   expect(it.backend.tables.rows('oa_fee_sum_pay_dtl')).toMatchObject([{ fee_dep: '市场部', fee_je: '12' }])
 
   await user.openTab('附件')
-  it.treat('*', 'loseAnswer')
+  it.setResponse('*', 'loseAnswer')
   await user.press('imageuploader')
   await user.press('拍照')
   await user.reply('上传失败')
   await back()
   await user.reply('还有照片没有上传成功', '否')
-  it.treat('*', 'answer')
+  it.setResponse('*', 'answer')
   await user.press('重试')
   await user.reply('上传成功')
   expect(it.bodies('file/upload')).toHaveLength(1)
@@ -314,7 +314,7 @@ test.each([
   ['views/wcsq/Apply', 'WebAPI/api/WorkFlow/WorkFlowDeal', { ...out, out_date: '2026-12-30 09:00' }],
 ])('%s recognises a step whose answer was lost', async (path, service, values) => {
   const it = await saved(path, values)
-  it.treat(service, 'loseAnswer')
+  it.setResponse(service, 'loseAnswer')
   await user.sendOn()
   await openAsHandler(it, path)
   await user.takeStep('nextbtn', { step: '人事审批', person: '' })
@@ -339,7 +339,7 @@ test.each([
   'with %s treated as %s a new row is listed %i times, under "%s"',
   async (service, mode, rows, toast) => {
     const it = await paying()
-    it.treat(service, mode)
+    it.setResponse(service, mode)
     await user.submitRow()
     expect([user.visibleElements('article .delbtn').length, shown.toast]).toEqual([rows, toast])
   },
@@ -348,7 +348,7 @@ test.each([
 test('a row that the browser sent twice is shown twice, and the user does not wait for that', async () => {
   const it = await paying()
   const { promise: slow, resolve } = Promise.withResolvers<Response>()
-  it.treat('record/list', () => slow)
+  it.setResponse('record/list', () => slow)
   await user.submitRow()
   expect([user.visibleElements('article .delbtn').length, shown.waiting]).toEqual([1, []])
   const row = newest(it, 'oa_fee_sum_pay_dtl')
@@ -358,12 +358,12 @@ test('a row that the browser sent twice is shown twice, and the user does not wa
 
 test('a step waits for the reload after an add, and stops once for a duplicated row', async () => {
   const it = await paying()
-  it.treat('record/list', 'lose')
+  it.setResponse('record/list', 'lose')
   await user.submitRow()
   await user.press('nextbtn')
   await user.reply('明细没有加载成功')
 
-  it.treat('record/list', 'answer')
+  it.setResponse('record/list', 'answer')
   const table = 'oa_fee_sum_pay_dtl'
   it.backend.tables.rows(table).push({ ...newest(it, table), oa_fee_sum_pay_dtl_id: 9999 })
   await user.openTab('基本信息')
@@ -386,7 +386,7 @@ test('a lost deletion is recognised even if another request has the same number'
   const it = await saved()
   const { instances } = it.backend.flows.views
   instances.push({ ...instances.at(-1)!, instanceid: 9999 })
-  it.treat('flow/delete', 'loseAnswer')
+  it.setResponse('flow/delete', 'loseAnswer')
   await user.press('Delbtn')
   await user.reply('您确定删除吗?', '是')
   await user.reply('办理成功！')
@@ -401,10 +401,10 @@ test('the first step of a legacy request waits for the lookup of its draft', asy
     if (String(url).endsWith('getMyWFList')) await slow
     return serve(url, init)
   }
-  it.treat('WebAPI/api/WorkFlow/WorkFlowDeal', 'loseAnswer')
+  it.setResponse('WebAPI/api/WorkFlow/WorkFlowDeal', 'loseAnswer')
   const sending = user.sendOn()
   await expect.poll(() => shown.waiting[0]?.text, { timeout: 10_000 }).toBe('流程处理中...')
-  await quiet()
+  await settled()
   resolve()
   await sending
   expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toHaveLength(1)
@@ -427,8 +427,8 @@ test("a colleague's step on a legacy request is not mistaken for the user's", as
   await user.sendOn()
   await openAsHandler(it, 'views/wcsq/Apply')
   const wfDealtList = ['陈晓雯', '周敏'].map((appDuserName) => ({ appDuserName, appIdeaFlag: '6' }))
-  it.treat('WebAPI/api/WorkFlow/GetWFDetailInfoNew', () => Response.json({ wfDealtList }))
-  it.treat('WebAPI/api/WorkFlow/WorkFlowDeal', () => Response.json({ success: 0, mes: '已由他人办理' }))
+  it.setResponse('WebAPI/api/WorkFlow/GetWFDetailInfoNew', () => Response.json({ wfDealtList }))
+  it.setResponse('WebAPI/api/WorkFlow/WorkFlowDeal', () => Response.json({ success: 0, mes: '已由他人办理' }))
   await user.takeStep('nextbtn', { step: '人事审批', person: '', says: '已由他人办理' })
   expect(stack).toHaveLength(1)
 })
@@ -436,9 +436,9 @@ test("a colleague's step on a legacy request is not mistaken for the user's", as
 test('a deletion that is confirmed only later is reported then, and not repeated', async () => {
   const it = await saved()
   await user.press('Delbtn')
-  it.treat('*', 'loseAnswer')
+  it.setResponse('*', 'loseAnswer')
   await user.reply('您确定删除吗?', '是')
-  it.treat('*', 'answer')
+  it.setResponse('*', 'answer')
   await user.press('Delbtn')
   await user.reply('办理成功！')
   expect([stack.length, it.bodies('flow/delete').length]).toEqual([0, 1])
@@ -447,25 +447,25 @@ test('a deletion that is confirmed only later is reported then, and not repeated
 test('buttons and attachments that could not be loaded are fetched again, and never count as empty', async () => {
   const it = await saved('views/qelsqxj/Apply', { xzxj: '病假' })
   await user.photo()
-  it.treat('flow/buttons', 'lose')
-  it.treat('file/list', 'lose')
+  it.setResponse('flow/buttons', 'lose')
+  it.setResponse('file/list', 'lose')
   await openAsHandler(it, 'views/qelsqxj/Apply', 'qelsqxj/Apply')
-  it.treat('flow/buttons', 'answer')
+  it.setResponse('flow/buttons', 'answer')
   await user.press('重新加载')
   await user.press('nextbtn')
   await user.reply('附件没有加载成功')
   expect(user.visibleElements('[aria-selected=true]')[0]?.innerText).toBe('附件')
   expect(user.screenText()).not.toContain('还没有附件')
-  it.treat('file/list', 'answer')
+  it.setResponse('file/list', 'answer')
   await user.sendOn()
 })
 
 test('a choice list that could not be loaded offers a retry instead of showing no items', async () => {
   const it = await phone()
-  it.treat('record/list', 'lose')
+  it.setResponse('record/list', 'lose')
   await openNew(it, 'views/qelfysq/Apply')
   await user.press('cw_period_name')
-  it.treat('record/list', 'answer')
+  it.setResponse('record/list', 'answer')
   await user.reply('没有取得财务周期的可选项', '重试')
   expect(shown.dialogs).toMatchObject([{ kind: 'choice', rows: expect.arrayContaining([expect.anything()]) }])
 })

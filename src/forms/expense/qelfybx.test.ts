@@ -25,7 +25,7 @@ const saveRequest = () => control('feiyongmingxibtn').click()
 test('an application is claimed by the first save, retried until the server accepts, and released by the deletion', async () => {
   const it = await phone()
   await fill(it)
-  it.treat('record/batchupdate', 'refuse')
+  it.setResponse('record/batchupdate', 'refuse')
   await saveRequest()
   await answer('保存数据成功')
   await answer('服务器拒绝')
@@ -35,7 +35,7 @@ test('an application is claimed by the first save, retried until the server acce
   await control('nextbtn').click()
   await answer('服务器拒绝')
 
-  it.treat('record/batchupdate', 'answer')
+  it.setResponse('record/batchupdate', 'answer')
   await saveRequest()
   await expect.element(control('addfeiy')).toBeVisible()
   const { oa_fee_apply_id, approvestatus } = application(it)
@@ -58,7 +58,7 @@ test('an application is claimed by the first save, retried until the server acce
     ],
   })
 
-  it.treat('record/update', 'refuse')
+  it.setResponse('record/update', 'refuse')
   await press('Delbtn')
   await answer('是否删除？', '是')
   await answer('服务器拒绝')
@@ -68,7 +68,7 @@ test('an application is claimed by the first save, retried until the server acce
   await answer('服务器拒绝')
   await answer('相关的费用申请还没有释放，仍要离开吗？', '否')
 
-  it.treat('record/update', 'answer')
+  it.setResponse('record/update', 'answer')
   await press('Delbtn')
   await answer('删除成功！')
   expect(it.bodies('flow/delete')).toHaveLength(1)

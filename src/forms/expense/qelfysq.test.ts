@@ -68,11 +68,11 @@ test('a line is sent under one key until it is accepted', async () => {
   await answer('申请金额不能为0 且≤数量×单价')
   await fill({ apply_je: '2.1', khdw: '同春药店' })
 
-  it.treat('function/procedure', 'refuse')
+  it.setResponse('function/procedure', 'refuse')
   await control('save').click()
   await answer('没有取得明细编号，请稍后再保存')
   expect(calls(it, 'pro_oa_fee_apply_dtl_edit')).toEqual([])
-  it.treat('function/procedure', 'answer')
+  it.setResponse('function/procedure', 'answer')
   const line = it.backend.tables.find('cw_budget_dtl', 'km_name', '陈列费')!
   const { can_apply_je = null } = line
   line.can_apply_je = 2
@@ -115,10 +115,10 @@ test('an application with lines is deleted only after them', async () => {
   const columns = { oa_fee_apply_id: buzpkid, cw_budget_dtl_id, km_name: '差旅费', apply_je: 20.5 }
   tables.insert('oa_fee_apply_dtl', 'oa_fee_apply_dtl_id', columns)
   await screen.getByRole('tab', { name: '费用明细' }).click()
-  it.treat('record/list', 'refuse')
+  it.setResponse('record/list', 'refuse')
   await press('Delbtn')
   await answer('明细没有加载成功，请稍后重试')
-  it.treat('record/list', 'answer')
+  it.setResponse('record/list', 'answer')
   await button('重新加载').click()
   await press('Delbtn')
   await answer('请删除费用明细后再删除表单')

@@ -78,12 +78,12 @@ const loan = { yj_je: '800', ...purpose, memo: '下月归还', use_memo: '场地
 
 testSaves({
   'qelfysq/Apply': {
-    fills: budget,
-    arrives: started(savedBudget),
-    later: [
+    input: budget,
+    expected: started(savedBudget),
+    steps: [
       {
-        adds: '费用明细',
-        fills: {
+        addRow: '费用明细',
+        input: {
           km_name: '陈列费',
           apply_num: '3',
           apply_dj: '0.7',
@@ -91,7 +91,7 @@ testSaves({
           mx_memo: '端架',
           ...purpose,
         },
-        arrives: called('pro_oa_fee_apply_dtl_edit', {
+        expected: called('pro_oa_fee_apply_dtl_edit', {
           in_oa_fee_apply_id: ['int', newest('oa_fee_apply')],
           in_oa_fee_apply_dtl_id: ['int', newest('oa_fee_apply_dtl')],
           in_cw_budget_dtl_id: ['int', display('cw_budget_dtl_id')],
@@ -107,19 +107,19 @@ testSaves({
     ],
   },
   'qelfyft/Apply': {
-    fills: budget,
-    arrives: started(savedBudget),
-    later: [
+    input: budget,
+    expected: started(savedBudget),
+    steps: [
       {
-        adds: '分摊明细',
-        fills: {
+        addRow: '分摊明细',
+        input: {
           fee_dep_name: '市场部',
           cw_budget_dtl_name: '培训费',
           fee_ft_je: '105',
           ft_zy: '讲师费',
           ...purpose,
         },
-        arrives: called('pro_oa_fee_ft_dtl_edit', {
+        expected: called('pro_oa_fee_ft_dtl_edit', {
           in_oa_fee_ft_dtl_id: ['int', newest('oa_fee_ft_dtl')],
           in_oa_fee_ft_id: ['int', newest('oa_fee_ft')],
           in_cw_budget_dtl_id: ['int', training('cw_budget_dtl_id')],
@@ -139,24 +139,24 @@ testSaves({
     ],
   },
   'qelclfbx/Apply': {
-    fills: {
+    input: {
       ...budget,
       cw_budget_dtl_name: '差旅费',
       trip_no: 'BX-001',
       trip_memo: '宁波',
       flow_archname: '浙江档案室',
     },
-    arrives: started({
+    expected: started({
       ...savedBudget,
       cw_budget_dtl_id: travel('cw_budget_dtl_id'),
       cw_budget_dtl_name: '差旅费',
       trip_no: 'BX-001',
       trip_memo: '宁波',
     }),
-    later: [
+    steps: [
       {
-        adds: '行程明细',
-        fills: {
+        addRow: '行程明细',
+        input: {
           start_area_name: '杭州市',
           end_area_name: '宁波市',
           start_date: '2026-12-20',
@@ -168,7 +168,7 @@ testSaves({
           addi_fee: '30',
           dtl_zy: '巡店',
         },
-        arrives: called(
+        expected: called(
           'pro_oa_fee_trip_dtl_edit',
           {
             in_cw_budget_dtl_id: ['int', travel('cw_budget_dtl_id')],
@@ -192,9 +192,9 @@ testSaves({
         ),
       },
       {
-        adds: '支付明细',
-        fills: { ...payment, bank_name: picked('工商银行', { bank_kh_name: '陈晓雯' }), pay_status: '未付' },
-        arrives: added(['oa_fee_trip_pay_dtl', 'oa_fee_trip_pay_id'], {
+        addRow: '支付明细',
+        input: { ...payment, bank_name: picked('工商银行', { bank_kh_name: '陈晓雯' }), pay_status: '未付' },
+        expected: added(['oa_fee_trip_pay_dtl', 'oa_fee_trip_pay_id'], {
           oa_fee_trip_pay_id: 0,
           oa_fee_trip_id: newest('oa_fee_trip'),
           ...payment,
@@ -206,9 +206,9 @@ testSaves({
       },
       {
         tab: '其它',
-        fills: deduction,
+        input: deduction,
         button: 'updatekkbtn',
-        arrives: sentTo('record/update', {
+        expected: sentTo('record/update', {
           TableName: 'oa_fee_trip',
           PKFieldName: 'oa_fee_trip_id',
           buzpkid: newest('oa_fee_trip'),
@@ -218,13 +218,13 @@ testSaves({
     ],
   },
   'qelfeepay/Apply': {
-    fills: { flow_title: '十二月费用支付' },
-    arrives: started({}),
-    later: [
+    input: { flow_title: '十二月费用支付' },
+    expected: started({}),
+    steps: [
       {
-        adds: '费用明细',
-        fills: { fee_dep: '市场部', fee_item_name: '会议费', fee_je: '1200' },
-        arrives: added('oa_fee_sum_pay_dtl', {
+        addRow: '费用明细',
+        input: { fee_dep: '市场部', fee_item_name: '会议费', fee_je: '1200' },
+        expected: added('oa_fee_sum_pay_dtl', {
           oa_fee_sum_pay_dtl_id: 0,
           oa_fee_sum_pay_id: newest('oa_fee_sum_pay'),
           fee_dep: '市场部',
@@ -233,9 +233,9 @@ testSaves({
         }),
       },
       {
-        adds: '单据明细',
-        fills: { dj_lx: '合同', use_memo: '会议场地', ht_je: '3000.5' },
-        arrives: added('oa_fee_sum_pay_dj', {
+        addRow: '单据明细',
+        input: { dj_lx: '合同', use_memo: '会议场地', ht_je: '3000.5' },
+        expected: added('oa_fee_sum_pay_dj', {
           oa_fee_sum_pay_dj_id: 0,
           oa_fee_sum_pay_id: newest('oa_fee_sum_pay'),
           dj_lx: '合同',
@@ -246,8 +246,8 @@ testSaves({
     ],
   },
   'qelfybx/Apply': {
-    fills: claim,
-    arrives: [
+    input: claim,
+    expected: [
       startedWith(claimParameters(0)),
       sentTo('record/batchupdate', {
         BuzData: [
@@ -256,12 +256,12 @@ testSaves({
         ],
       }),
     ],
-    again: called('pro_oa_fee_wipe_save', claimParameters(newest('oa_fee_wipe'))),
-    later: [
+    secondSave: called('pro_oa_fee_wipe_save', claimParameters(newest('oa_fee_wipe'))),
+    steps: [
       {
-        edits: ['报销明细', '招待费'],
-        fills: { apply_wipe_je: '580', dtl_zy: '两次工作餐' },
-        arrives: called('pro_oa_fee_wipe_dtl_edit', {
+        editRow: ['报销明细', '招待费'],
+        input: { apply_wipe_je: '580', dtl_zy: '两次工作餐' },
+        expected: called('pro_oa_fee_wipe_dtl_edit', {
           in_oa_fee_wipe_dtl_id: ['integer', claimedLine('oa_fee_wipe_dtl_id')],
           in_oa_fee_wipe_id: ['integer', newest('oa_fee_wipe')],
           in_oa_fee_apply_dtl_id: [
@@ -278,25 +278,25 @@ testSaves({
         }),
       },
       {
-        adds: '支付明细',
-        fills: { ...payment, ...account },
-        arrives: added(
+        addRow: '支付明细',
+        input: { ...payment, ...account },
+        expected: added(
           ['oa_fee_wipe_pay_dtl', 'oa_fee_wipe_pay_id'],
           { oa_fee_wipe_id: newest('oa_fee_wipe'), ...payment, ...account },
           { NotSaveUserInfo: true },
         ),
       },
-      { tab: '其它', fills: deduction, button: 'edit-savebtn', arrives: updated('oa_fee_wipe', deduction) },
+      { tab: '其它', input: deduction, button: 'edit-savebtn', expected: updated('oa_fee_wipe', deduction) },
     ],
   },
   'qeljksq/Apply': {
-    fills: { yj_memo: '预借会议场地费' },
-    arrives: started({ yj_memo: '预借会议场地费' }),
-    later: [
+    input: { yj_memo: '预借会议场地费' },
+    expected: started({ yj_memo: '预借会议场地费' }),
+    steps: [
       {
-        adds: '借资明细',
-        fills: { ...loan, fyxm: picked('陈列费', budget) },
-        arrives: added('oa_fee_yj_dtl', {
+        addRow: '借资明细',
+        input: { ...loan, fyxm: picked('陈列费', budget) },
+        expected: added('oa_fee_yj_dtl', {
           oa_fee_yj_dtl_id: 0,
           oa_fee_yj_id: newest('oa_fee_yj'),
           ...loan,
@@ -309,24 +309,24 @@ testSaves({
     ],
   },
   'finance/fybxApply': {
-    fills: claim,
-    arrives: member(
+    input: claim,
+    expected: member(
       'finance/AddFYBX',
       legacyModel({ ...legacyClaim, buzPKID: noKey, deduct_je: '', use_memo: '' }),
     ),
-    later: [
+    steps: [
       {
-        edits: ['报销明细', '招待费'],
-        fills: firstLine,
-        arrives: member('finance/FYBXDetailsEdit', {
+        editRow: ['报销明细', '招待费'],
+        input: firstLine,
+        expected: member('finance/FYBXDetailsEdit', {
           oa_fee_wipe_dtl_id: claimedLine('oa_fee_wipe_dtl_id'),
           ...firstLine,
         }),
       },
       {
-        adds: '支付明细',
-        fills: { ...payment, ...account },
-        arrives: member('finance/AddZFDetails', {
+        addRow: '支付明细',
+        input: { ...payment, ...account },
+        expected: member('finance/AddZFDetails', {
           oa_fee_wipe_pay_id: noKey,
           oa_fee_wipe_id: newest('first_fybx', 'buzPKID'),
           ...payment,
@@ -335,9 +335,9 @@ testSaves({
       },
       {
         tab: '其它',
-        fills: deduction,
+        input: deduction,
         button: 'saveother',
-        arrives: member(
+        expected: member(
           'finance/UpdateZFInfo',
           legacyModel({
             ...legacyClaim,

@@ -50,20 +50,24 @@ const assessmentChecked = (key: unknown) =>
 
 testSaves({
   'qelmbzd/Apply': {
-    fills: {
+    input: {
       period_name: '半年度',
       kh_man: '王建国',
       dep_station_name: '宁波销售代表',
       mb_class: '岗位目标',
     },
-    sees: { period_name: '上半年', plan_lx: '半年度' },
-    arrives: [sheetChecked(0), startedWith(sheet(0))],
+    expectedText: { period_name: '上半年', plan_lx: '半年度' },
+    expected: [sheetChecked(0), startedWith(sheet(0))],
     // The server's name for the post is merged in, after which the checks run once more.
-    again: [sheetChecked(newSheet), sheetChecked(newSheet), called('pro_oa_hr_mbzl_update', sheet(newSheet))],
-    later: [
+    secondSave: [
+      sheetChecked(newSheet),
+      sheetChecked(newSheet),
+      called('pro_oa_hr_mbzl_update', sheet(newSheet)),
+    ],
+    steps: [
       {
-        edits: ['绩效目标', '销售额完成率'],
-        fills: {
+        editRow: ['绩效目标', '销售额完成率'],
+        input: {
           kh_item_name: '新开发终端数',
           item_qz: '12.5',
           item_goal: '30家',
@@ -72,7 +76,7 @@ testSaves({
           pre_fact_jg2: '22家',
           pre_fact_jg3: '23家',
         },
-        arrives: called(
+        expected: called(
           'pro_oa_hr_mbzl_dtl_edit_2022',
           {
             in_oa_hr_mbzl_dtl_id: ['int', goalKey('1', newSheet)],
@@ -119,18 +123,18 @@ testSaves({
       for (const goal of backend.tables.rows('oa_hr_mbzl_dtl'))
         Object.assign(goal, { pre_fact_jg1: '11', pre_fact_jg2: '12', pre_fact_jg3: '13' })
     },
-    fills: { period_name: '季度', kh_man: '周敏' },
-    sees: { dep_station_name: '杭州销售代表', sum_fs: '8.5' },
-    arrives: [assessmentChecked(0), startedWith(assessment(0))],
-    again: [
+    input: { period_name: '季度', kh_man: '周敏' },
+    expectedText: { dep_station_name: '杭州销售代表', sum_fs: '8.5' },
+    expected: [assessmentChecked(0), startedWith(assessment(0))],
+    secondSave: [
       assessmentChecked(newest('oa_hr_mbzl_kh')),
       called('pro_oa_hr_mbzl_kh_edit', assessment(newest('oa_hr_mbzl_kh'))),
     ],
-    later: [
+    steps: [
       {
-        edits: ['目标评估', '培训课时'],
-        fills: { cur_fact_jg: '14课时', wcl: '85.1', item_df: '8.5' },
-        arrives: called(
+        editRow: ['目标评估', '培训课时'],
+        input: { cur_fact_jg: '14课时', wcl: '85.1', item_df: '8.5' },
+        expected: called(
           'pro_oa_hr_mbzl_dtl_kh_update',
           {
             in_oa_hr_mbzl_dtl_id: ['int', goalKey('5', ownSheet('oa_hr_mbzl_id'))],

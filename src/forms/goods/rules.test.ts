@@ -68,7 +68,7 @@ async function backWithApplicant(folder: string, values: Values) {
   const it = await saved(`views/${folder}/Apply`, values)
   const flowIdeas = ['陈晓雯', '王建国', '陈晓雯'].map((name) => ({ approver_employee_name: name }))
   const executedModel = { flow_status_name: '审批中', creator_employee_name: '陈晓雯', flowIdeas }
-  it.treat('flow/info', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('flow/info', () => Response.json({ isSucceed: true, executedModel }))
   await openAsHandler(it, `views/${folder}/Apply`, `${folder}/Apply`)
 }
 
@@ -99,7 +99,7 @@ test('the list of products opens on the preset one, though it has another name t
     { cp_id: 7, cp_jc: '复方丹参片' },
     { cp_id: 381, cp_jc: '岚竹合剂' },
   ]
-  it.treat('function/salesdata', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('function/salesdata', () => Response.json({ isSucceed: true, executedModel }))
   await openTab('领用明细')
   await press('新增')
   await press('cppicker')

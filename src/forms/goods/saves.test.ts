@@ -28,20 +28,20 @@ const line = (table: string, key: unknown, values: object) => ({
   ...values,
 })
 
-const adds = (tab: string, table: string, fills: Texts, extra: object = {}) => ({
-  adds: tab,
-  fills,
-  arrives: added(`${table}_dtl`, line(table, 0, { ...fills, ...extra })),
+const addRow = (tab: string, table: string, input: Texts, extra: object = {}) => ({
+  addRow: tab,
+  input,
+  expected: added(`${table}_dtl`, line(table, 0, { ...input, ...extra })),
 })
 
-const request = (fills: Texts, extra: object, ...later: NonNullable<Entry['later']>): Entry => ({
-  fills: { ...filing, ...fills },
-  arrives: started({ ...fills, ...extra }),
-  later,
+const request = (input: Texts, extra: object, ...steps: NonNullable<Entry['steps']>): Entry => ({
+  input: { ...filing, ...input },
+  expected: started({ ...input, ...extra }),
+  steps,
 })
 
 const targets = { cp_name, mb_num1: '0.1', mb_num2: '0.2', mb_num3: '' }
-const targetLine = (table: string) => adds('产品目标', table, targets, { cp_id, mb_sum_num: 0.3 })
+const targetLine = (table: string) => addRow('产品目标', table, targets, { cp_id, mb_sum_num: 0.3 })
 const batch = { cp_name, ph: '260315', xq: '2027-03-14', num: '48' }
 const areaNo = (area_all_name: string) => stored('pub_area_admin', 'area_no', { area_all_name })
 const areas = { area1: '浙江省杭州市西湖区', area2: '浙江省杭州市滨江区', area3: '浙江省杭州市上城区' }
@@ -69,32 +69,32 @@ function purchaseLine(set: string) {
   const fyxm_id = stored('cw_budget_dtl', 'cw_budget_dtl_id', { cw_budget_id: fybm_id, km_name: '招待费' })
   const charged = { fybm: '市场部', fybm_id, fyxm: '招待费', fyxm_id, cpid: '' }
   return {
-    ...adds('请购明细', 'oa_wp_cg_sq', typed, charged),
-    fills: { ...typed, kmmxselect: subject },
-    sees: { fybm: '市场部', fyxm: '招待费', sjdj: false, sjje: false, dtl_memo: false } as const,
+    ...addRow('请购明细', 'oa_wp_cg_sq', typed, charged),
+    input: { ...typed, kmmxselect: subject },
+    expectedText: { fybm: '市场部', fyxm: '招待费', sjdj: false, sjje: false, dtl_memo: false } as const,
   }
 }
 
-function legacyRequest(controller: string, table: string, tab: string, fills: Texts, row: Texts): Entry {
-  const filled = { in_sp_caption: '一月的物品', ...fills }
+function legacyRequest(controller: string, table: string, tab: string, input: Texts, row: Texts): Entry {
+  const filled = { in_sp_caption: '一月的物品', ...input }
   const model = legacyModel({ ...filled, [`${table}_id`]: '' })
   const saved = { [`${table}_id`]: newest(table), in_sp_id: newest(table, 'in_sp_id'), isNew: false }
   const changed = { wp_mc: '海报' }
   return {
-    fills: filled,
-    arrives: member(`${controller}/addMainInfo`, model),
-    again: member(`${controller}/updateMainInfo`, { ...model, ...saved }),
-    later: [
+    input: filled,
+    expected: member(`${controller}/addMainInfo`, model),
+    secondSave: member(`${controller}/updateMainInfo`, { ...model, ...saved }),
+    steps: [
       {
-        adds: tab,
-        fills: row,
-        arrives: member(`${controller}/addSubInfo`, line(table, 0, row)),
-        sees: changed,
+        addRow: tab,
+        input: row,
+        expected: member(`${controller}/addSubInfo`, line(table, 0, row)),
+        expectedText: changed,
       },
       {
-        edits: [tab, row.wp_mc!],
-        fills: changed,
-        arrives: member(
+        editRow: [tab, row.wp_mc!],
+        input: changed,
+        expected: member(
           `${controller}/updateSubInfo`,
           line(table, newest(`${table}_dtl`), { ...row, ...changed }),
         ),
@@ -122,9 +122,9 @@ testSaves({
     { hzls_unit_id: unit_id, cx_cp_id: productId('感冒灵颗粒'), is_stj: 1 },
     targetLine('oa_xchd_qy'),
     {
-      edits: ['产品目标', cp_name],
-      fills: { mb_num3: '40' },
-      arrives: updated(
+      editRow: ['产品目标', cp_name],
+      input: { mb_num3: '40' },
+      expected: updated(
         'oa_xchd_qy_dtl',
         line('oa_xchd_qy', newest('oa_xchd_qy_dtl'), { ...targets, cp_id, mb_num3: '40', mb_sum_num: 40.3 }),
       ),
@@ -166,46 +166,46 @@ testSaves({
       zyqd: '随货',
     },
     { hzlx_unit_id: unit_id },
-    adds(
+    addRow(
       '核销明细',
       'oa_xchd_hx',
       { cp_name, pre_month_dx: '80', cur_month_dx: '140', zy_mc: '青岫安颗粒10＊3', hx_num: '70' },
       { cp_id, zy_id: 10380 },
     ),
-    adds(
+    addRow(
       '核销明细',
       'oa_xchd_hx',
       { cp_name },
       { cp_id, pre_month_dx: '', cur_month_dx: '', zy_mc: '请选择', zy_id: 0, hx_num: '' },
     ),
   ),
-  'qelwply/Apply': request(requisition, {}, adds('领用明细', 'oa_wp_ly', goods)),
+  'qelwply/Apply': request(requisition, {}, addRow('领用明细', 'oa_wp_ly', goods)),
   'qeldzyhpqg/Apply': (set) => request(purchase, {}, purchaseLine(set)),
   'qelvwzyly/Apply': request(
     { medic: '复方岚竹合剂10ml*18', memo: '春节前发出' },
     {},
-    adds('领用明细', 'oa_vwzyly', { lsmc: '百姓缘', jhsl: '600', zyzc: '十赠一', sqhs: '60' }, { sphs: 0 }),
+    addRow('领用明细', 'oa_vwzyly', { lsmc: '百姓缘', jhsl: '600', zyzc: '十赠一', sqhs: '60' }, { sphs: 0 }),
   ),
   'qelzyxhsqb/Apply': request(
     { memo: '已过期', unit_name: chain, xhdw: '绿源环保', xh_fee: '350.5' },
     { unit_id },
-    adds('销毁明细', 'oa_fee_zyxhfy', batch, { cp_id }),
+    addRow('销毁明细', 'oa_fee_zyxhfy', batch, { cp_id }),
   ),
   'qelthsqb/Apply': request(
     { memo: '包装破损', unit_name: chain },
     { unit_id },
-    adds('退货明细', 'oa_xs_thsq', batch, { cp_id }),
+    addRow('退货明细', 'oa_xs_thsq', batch, { cp_id }),
   ),
   'qelxchdcply/Apply': request(
     { fhdw: '杭州仓', fhdz: '杭州市武林路88号', shr: '孙立', lxfs: '13800000000' },
     {},
-    adds(
+    addRow(
       '领用明细',
       'oa_xchd_cp',
       { ly_num: '200', lsmc: '百姓缘', mdsl: '36' },
       { cp_id: 381, cp_name: '复方岚竹合剂（澄羽）10＊6' },
     ),
-    adds('领用明细', 'oa_xchd_cp', { cp_name, ly_num: '50', lsmc: '康寿堂', mdsl: '12' }, { cp_id }),
+    addRow('领用明细', 'oa_xchd_cp', { cp_name, ly_num: '50', lsmc: '康寿堂', mdsl: '12' }, { cp_id }),
   ),
   'wply/Apply': legacyRequest('wplysq', 'oa_wp_ly', '领用明细', requisition, goods),
   'wpcgsq/Apply': legacyRequest('wpcgsq', 'oa_wp_cg_sq', '请购明细', purchase, item),

@@ -11,7 +11,7 @@ async function openAs(
   calculation: (sent: Sent) => Response | Promise<Response> = () => rows({}),
 ) {
   const it = await phone()
-  it.treat('function/list2', (sent) =>
+  it.setResponse('function/list2', (sent) =>
     JSON.stringify(sent.body).includes('stationcheck')
       ? rows({ getcalcuebonusstationcheck: type })
       : calculation(sent),
@@ -77,6 +77,6 @@ test('a late response does not replace the results for newer figures', async () 
   await user.press('saveinfobtn')
   await expect.poll(() => user.valueShown('byjj')).toBe('15')
   first.resolve(rows({ sjje: 0 }))
-  await user.quiet()
+  await user.settled()
   expect(user.valueShown('byjj')).toBe('15')
 })

@@ -45,7 +45,7 @@ test.each(['views', 'views_wf2'])('rows belong to the chosen period, and go with
   })
   await expect.poll(user.screenText).toContain(lsmc)
 
-  it.treat('record/list', 'refuse')
+  it.setResponse('record/list', 'refuse')
   await user.choose('zqpicker', '本档期')
   await expect.poll(user.screenText).not.toContain(lsmc)
 })
@@ -101,7 +101,7 @@ test('a day is not saved without a key, and a refusal is shown', async () => {
   await user.press('saveinfobtn')
   await user.reply('保存失败请联系系统管理员')
 
-  it.treat('function/procedure', 'refuse')
+  it.setResponse('function/procedure', 'refuse')
   await expectWrites(it, [], async () => {
     await user.fill({ kssj: today() })
     await user.press('saveinfobtn')
@@ -129,12 +129,12 @@ test('a double tap saves one day, and a new row replaces no other', async () => 
   expect(it.bodies('function/procedure')).toHaveLength(2)
 
   const out_id = it.backend.tables.rows('oa_xs_jxc_dtl').at(-1)!.oa_xs_jxc_dtl_id
-  it.treat('function/procedure', () =>
+  it.setResponse('function/procedure', () =>
     Response.json({ isSucceed: true, executedModel: JSON.stringify({ out_id }) }),
   )
   await user.press('addchanp')
   await user.fill({ brkc: '771' })
-  it.treat('function/list', 'lose')
+  it.setResponse('function/list', 'lose')
   await user.press('save')
   expect(user.screenText()).toContain('板蓝根颗粒')
 })

@@ -41,7 +41,7 @@ test('a store has one result a day, with its growth', async () => {
   const changed = { ...row, oa_xs_vwcfmx_id: newest('oa_xs_vwcfmx'), hdqrj: '0', zzl: 0 }
   await expectWrites(it, updated('oa_xs_vwcfmx', changed), () => editLast({ hdqrj: '0' }))
 
-  it.treat('record/list', 'refuse')
+  it.setResponse('record/list', 'refuse')
   await user.fill({ datetime: yesterday })
   expect(user.screenText()).not.toContain('仁和药店')
   await user.press('addchanp')
@@ -79,7 +79,7 @@ test.each([
   'with the earliest allowed day (%s), choosing day %i shows day %i',
   async (mode, chosen, shown) => {
     const it = await phone()
-    it.treat('function/procedure', mode)
+    it.setResponse('function/procedure', mode)
     await user.openNew(it, 'views/qelvwhdtj/Apply')
     await user.fill({ datetime: dayText(inDays(chosen)) })
     expect(user.valueShown('datetime')).toBe(dayText(inDays(shown)))

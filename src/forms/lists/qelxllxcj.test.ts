@@ -27,7 +27,7 @@ test("a distributor's log is read by its name, and a new collection is requested
     log,
   ])
 
-  it.treat('function/salesdata', 'refuse')
+  it.setResponse('function/salesdata', 'refuse')
   await user.press('补采')
   await user.reply('服务器拒绝')
 })

@@ -7,7 +7,7 @@ import {
   photo,
   picked,
   press,
-  quiet,
+  settled,
   reply,
   save,
   saveNew,
@@ -37,11 +37,11 @@ async function end() {
 }
 
 /** A meeting has no approver: its organiser reopens it. */
-const meeting = (fills: Entry['fills'], record: Record<string, unknown>): Entry => ({
-  fills,
-  arrives: started({ ...record, approvestatus: 0 }),
-  again: updated('oa_meet_record', record),
-  sends: false,
+const meeting = (input: Entry['input'], record: Record<string, unknown>): Entry => ({
+  input,
+  expected: started({ ...record, approvestatus: 0 }),
+  secondSave: updated('oa_meet_record', record),
+  submit: false,
 })
 
 const routine = { meet_period_id: 0, meet_period_name: '无', ...held, meet_status: 2 }
@@ -168,7 +168,7 @@ test('a weekly record can be deleted; a monthly one, which is named after its pe
 
   await openNew(it, 'views/qelhyjy/Apply')
   await saveNew({ meet_period_name: '月', ...placed })
-  await quiet()
+  await settled()
   expect(requestOf(it).flow_title).toBe(`浙江省区${valueShown('meet_period_name')}会议记录`)
   expect(inReach('Delbtn')).toBeUndefined()
 })

@@ -30,15 +30,15 @@ const saved = (id: unknown) =>
   })
 
 /** A new row is sent with the entered values plus `extra`. */
-const adds = (tab: string, kind: string, fills: user.Values, extra: object = {}) => ({
-  adds: tab,
-  fills,
-  arrives: added(`oa_employee_${kind}`, {
+const addRow = (tab: string, kind: string, input: user.Values, extra: object = {}) => ({
+  addRow: tab,
+  input,
+  expected: added(`oa_employee_${kind}`, {
     [`oa_employee_${kind}_id`]: 0,
     [`employee_${kind}_id`]: 0,
     oa_employee_tax_info_id: declaration,
     employee_id,
-    ...fills,
+    ...input,
     ...extra,
   }),
 })
@@ -47,11 +47,11 @@ const chinese = { man_gj: '中国', man_cert_lx: '居民身份证' }
 
 testSaves({
   'qelmyarch/Examine': {
-    fills: { info_year: String(year), is_only: '否', ft_fs: '赡养人约定分摊', ft_je: '1500' },
-    arrives: saved(0),
-    again: saved(declaration),
-    later: [
-      adds(
+    input: { info_year: String(year), is_only: '否', ft_fs: '赡养人约定分摊', ft_je: '1500' },
+    expected: saved(0),
+    secondSave: saved(declaration),
+    steps: [
+      addRow(
         '子女教育',
         'child_edu',
         {
@@ -73,7 +73,7 @@ testSaves({
           man_borth_date: '2016-09-02',
         },
       ),
-      adds(
+      addRow(
         '住房租金',
         'rent',
         {
@@ -90,7 +90,7 @@ testSaves({
         },
         { rent_area_id: stored('pub_area_admin', 'area_admin_id', { area_admin_name: '宁波市' }) },
       ),
-      adds(
+      addRow(
         '住房贷款',
         'mortgage',
         {
@@ -111,24 +111,24 @@ testSaves({
         },
         { rent_area_id: 0, is_owner: 0, is_first: 1 },
       ),
-      adds(
+      addRow(
         '被赡养人',
         'support',
         { man_name: '陈国强' },
         { ...chinese, man_id_card: '330106195806210000', bort_date: '1958-06-21', family_relation: '父亲' },
       ),
-      adds(
+      addRow(
         '共同赡养人',
         'support_shared',
         { man_name: '陈晓峰', man_id_card: '33010619850101001X' },
         { ...chinese, family_relation: '' },
       ),
-      adds('学历继续教育', 'cont_edu', {
+      addRow('学历继续教育', 'cont_edu', {
         edu_level: '硕士研究生',
         edu_start: '2025-09-01',
         edu_end: '2028-06-30',
       }),
-      adds('职业资格继续教育', 'job_edu', {
+      addRow('职业资格继续教育', 'job_edu', {
         cert_name: '执业药师',
         job_edu_lx: '专业技术人员职业资格',
         job_edu_year: '2026',
@@ -206,10 +206,10 @@ describe('the deductions of a year', () => {
   test('cannot be overwritten before they have loaded', async () => {
     const it = await phone()
     await user.openNew(it, 'views/qelmyarch/Examine')
-    it.treat('record/list', 'lose')
+    it.setResponse('record/list', 'lose')
     await user.fill({ info_year: String(year) })
     expect(user.inReach('saveinfobtn')).toBeUndefined()
-    it.treat('record/list', 'answer')
+    it.setResponse('record/list', 'answer')
     await user.press('重新加载')
     expect(user.valueShown('info_year')).toBe(String(year))
   })
@@ -232,7 +232,7 @@ const saveRow = (opens: () => unknown, values: user.Values) => async () => {
 }
 const tapLast = (css: string) => async () => {
   user.visibleElements(css).at(-1)?.click()
-  await user.quiet()
+  await user.settled()
 }
 
 describe.each(['views', 'views_wf2'])('payment accounts in %s', (set) => {

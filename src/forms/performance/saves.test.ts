@@ -17,7 +17,7 @@ import {
 
 const weekly = '周绩效检查表'
 const week = (column: string) => stored('pub_period', column, { period_class: '周' })
-const periodChosen = { fills: { period_name: weekly }, sees: { period_name: '至' } }
+const periodChosen = { input: { period_name: weekly }, expectedText: { period_name: '至' } }
 
 const periodsListed = (FuncName: string) => sentTo('function/list2', { FuncName, FucParms: [] })
 
@@ -55,8 +55,8 @@ function sheetSaves(
     )
   return {
     ...periodChosen,
-    arrives: [periodsListed(periods), checked(0), startedWith(parameters(0))],
-    again: [checked(newest(table)), called(`pro_${table}_edit`, parameters(newest(table)))],
+    expected: [periodsListed(periods), checked(0), startedWith(parameters(0))],
+    secondSave: [checked(newest(table)), called(`pro_${table}_edit`, parameters(newest(table)))],
   }
 }
 
@@ -84,16 +84,16 @@ const target = {
 }
 const ofSheet = { oa_plan_zj_id: newest('oa_plan_zj') }
 
-const checkSheet = (more: NonNullable<Entry['later']> = []): Entry => ({
+const checkSheet = (more: NonNullable<Entry['steps']> = []): Entry => ({
   ...sheetSaves('oa_plan_zj', 'GetCurPubPeriodInfo', ['getishaveplanzj', 'in_plan_zj_id '], 'integer', {
     in_leader_flag: ['integer', 1],
   }),
-  fills: { ...periodChosen.fills, leader_flag: '1' },
-  later: [
+  input: { ...periodChosen.input, leader_flag: '1' },
+  steps: [
     {
-      edits: ['上期回顾', '销售回款'],
-      fills: review,
-      arrives: reviewed('oa_plan_zj_dtl', 'oa_plan_zj_id', {
+      editRow: ['上期回顾', '销售回款'],
+      input: review,
+      expected: reviewed('oa_plan_zj_dtl', 'oa_plan_zj_id', {
         pub_kh_item_id: 0,
         kh_item_name: '销售回款',
         item_qz: '60',
@@ -105,9 +105,9 @@ const checkSheet = (more: NonNullable<Entry['later']> = []): Entry => ({
       }),
     },
     {
-      adds: '本期目标',
-      fills: target,
-      arrives: added('oa_plan_zj_dtl', { oa_plan_zj_dtl_id: 0, ...ofSheet, pub_kh_item_id: 0, ...target }),
+      addRow: '本期目标',
+      input: target,
+      expected: added('oa_plan_zj_dtl', { oa_plan_zj_dtl_id: 0, ...ofSheet, pub_kh_item_id: 0, ...target }),
     },
     ...more,
   ],
@@ -133,9 +133,9 @@ const terminal = {
   change_memo: '重点跟进',
 }
 const terminalOf = (table: string) => ({
-  adds: '终端明细',
-  fills: terminal,
-  arrives: added('oa_hxzd_dtl', {
+  addRow: '终端明细',
+  input: terminal,
+  expected: added('oa_hxzd_dtl', {
     oa_hxzd_dtl_id: 0,
     [`${table}_id`]: newest(table),
     trade_id: 0,
@@ -149,9 +149,9 @@ testSaves({
   'qeljhzj/jhzjApply': checkSheet(),
   'qeljhzj1/jhzjApply': checkSheet([
     {
-      edits: ['上期活动', '店员培训'],
-      fills: done,
-      arrives: reviewed('oa_plan_zj_active', 'oa_plan_zj_id', {
+      editRow: ['上期活动', '店员培训'],
+      input: done,
+      expected: reviewed('oa_plan_zj_active', 'oa_plan_zj_id', {
         active_memo: '店员培训',
         plan_content: '三家连锁各一场',
         plan_time: '2天',
@@ -160,27 +160,27 @@ testSaves({
       }),
     },
     {
-      adds: '本期活动',
-      fills: activity,
-      arrives: added('oa_plan_zj_active', { oa_plan_zj_active_id: 0, ...ofSheet, ...activity }),
+      addRow: '本期活动',
+      input: activity,
+      expected: added('oa_plan_zj_active', { oa_plan_zj_active_id: 0, ...ofSheet, ...activity }),
     },
   ]),
   'qelrcxdjh/Apply': {
     ...sheetSaves('oa_plan_2021', 'GetCurPubPeriodInfo1', ['getishaveplan2021', 'in_plan_sum_id '], 'int'),
-    later: [
+    steps: [
       {
-        edits: ['上期回顾', '陈列检查'],
-        fills: closed,
-        arrives: reviewed('oa_plan_2021_dtl', 'oa_plan_2021_id', {
+        editRow: ['上期回顾', '陈列检查'],
+        input: closed,
+        expected: reviewed('oa_plan_2021_dtl', 'oa_plan_2021_id', {
           item_name: '陈列检查',
           item_zrr: '陈晓雯',
           ...closed,
         }),
       },
       {
-        adds: '本期目标',
-        fills: item,
-        arrives: added('oa_plan_2021_dtl', {
+        addRow: '本期目标',
+        input: item,
+        expected: added('oa_plan_2021_dtl', {
           oa_plan_2021_dtl_id: 0,
           oa_plan_2021_id: newest('oa_plan_2021'),
           ...item,
@@ -189,23 +189,23 @@ testSaves({
     ],
   },
   'qelejdkh/Apply': {
-    fills: { memo: '按区域分解' },
-    arrives: started({ memo: '按区域分解' }),
-    later: [terminalOf('oa_plan_ejdkh'), () => photo()],
+    input: { memo: '按区域分解' },
+    expected: started({ memo: '按区域分解' }),
+    steps: [terminalOf('oa_plan_ejdkh'), () => photo()],
   },
   'qelxdjhgz/Apply': {
     ...periodChosen,
-    arrives: started({
+    expected: started({
       plan_period_id: week('period_id'),
       plan_lx: weekly,
       period_name: week('period_name'),
     }),
-    later: [terminalOf('oa_hr_xdjhgz'), () => photo()],
+    steps: [terminalOf('oa_hr_xdjhgz'), () => photo()],
   },
   'qelhyssq/Apply': {
-    fills: {},
-    sees: { flow_title: '陈晓雯的会议室申请' },
-    arrives: started({}),
-    later: [terminalOf('oa_hxzd_sq')],
+    input: {},
+    expectedText: { flow_title: '陈晓雯的会议室申请' },
+    expected: started({}),
+    steps: [terminalOf('oa_hxzd_sq')],
   },
 })

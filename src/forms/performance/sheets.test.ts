@@ -9,7 +9,7 @@ import {
   openTab,
   photo,
   press,
-  quiet,
+  settled,
   reply,
   save,
   saveNew,
@@ -124,7 +124,7 @@ test('a sheet is not started if its period already has one, or if that check fai
   await press('savebtn')
   await reply('此数据已存在,请到我发起的界面查询')
   await fill({ period_name: monthly })
-  it.treat('function/list2', () => Response.json({ isSucceed: false, errorMsgTxt: '查询超时' }))
+  it.setResponse('function/list2', () => Response.json({ isSucceed: false, errorMsgTxt: '查询超时' }))
   await press('savebtn')
   await reply('查询超时')
   expect(it.bodies('flow/start')).toHaveLength(1)
@@ -134,12 +134,12 @@ test('a sheet whose start is unconfirmed is not its own duplicate', async () => 
   const it = await phone()
   await openNew(it, sheet)
   await fill({ period_name: weekly })
-  for (const service of ['flow/start', 'flow/own', 'function/list']) it.treat(service, 'loseAnswer')
+  for (const service of ['flow/start', 'flow/own', 'function/list']) it.setResponse(service, 'loseAnswer')
   await press('savebtn')
   await expect.poll(() => it.bodies('flow/start')).toHaveLength(1)
-  await quiet()
+  await settled()
   expect(screenText()).not.toContain('保存数据成功')
-  for (const service of ['flow/start', 'flow/own', 'function/list']) it.treat(service, 'answer')
+  for (const service of ['flow/start', 'flow/own', 'function/list']) it.setResponse(service, 'answer')
   await press('savebtn')
   await reply('保存数据成功')
   expect(it.bodies('flow/start')).toHaveLength(1)
@@ -149,12 +149,12 @@ test("the review is not shown as empty while the previous sheet's key has not lo
   const it = await phone()
   await openNew(it, sheet)
   await fill({ period_name: weekly })
-  it.treat('record/single', () => Response.json({ isSucceed: false, errorMsgTxt: '读取失败' }))
+  it.setResponse('record/single', () => Response.json({ isSucceed: false, errorMsgTxt: '读取失败' }))
   await press('savebtn')
   await reply('保存数据成功')
   await reply('读取失败')
   expect(screenText()).toContain('保存未完成')
-  it.treat('record/single', 'answer')
+  it.setResponse('record/single', 'answer')
   await save()
   await openTab('上期回顾')
   await expect.poll(screenText).toContain('销售回款')
@@ -169,7 +169,7 @@ test('a daily plan needs an item, which cannot be edited and shows in the report
   await addRow('本期目标', { item_name: '核对返利' })
   expect(inReach('编辑')).toBeUndefined()
   it.open('views/qelreport/rcjhbb')
-  await quiet()
+  await settled()
   await expect.poll(screenText).toContain('核对返利')
 })
 

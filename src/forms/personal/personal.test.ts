@@ -45,11 +45,11 @@ test('choosing an area clears the lower levels and leaves the other address alon
 test('submitting saves changes first, and stops if the save is refused', async () => {
   const it = await opened('views/qelmyarch/Apply')
   await user.fill({ weixin: 'chenxw' })
-  it.treat('record/update', 'refuse')
+  it.setResponse('record/update', 'refuse')
   await user.press('subbtn')
   await user.reply('保存主单数据失败,服务器拒绝')
   expect(fileOf(it).arch_status).toBe(0)
-  it.treat('record/update', 'answer')
+  it.setResponse('record/update', 'answer')
   await user.press('subbtn')
   expect(fileOf(it)).toMatchObject({ weixin: 'chenxw', arch_status: 1, hj_jd: '城东街道' })
   expect([stack.length, shown.toast]).toEqual([0, '提交成功'])
@@ -107,7 +107,7 @@ const newFile = {
 test('the legacy page creates one file despite a lost response, then offers rows and documents', async () => {
   const it = await opened('views/myarch/Apply', withoutFile)
   expect(user.inReach('imageuploader')).toBeUndefined()
-  it.treat('WebAPI/api/myarch/addMainInfo', 'loseAnswer')
+  it.setResponse('WebAPI/api/myarch/addMainInfo', 'loseAnswer')
   await user.saveNew(newFile)
   await user.saveNew({ qq: '10001' })
   expect(it.bodies('WebAPI/api/myarch/addMainInfo')).toHaveLength(1)
@@ -123,10 +123,12 @@ test('the legacy page creates one file despite a lost response, then offers rows
 test('a file is not added again after a lost response, even if the server filled in more columns', async () => {
   const it = await opened('views/myarch/Apply', (given) => {
     withoutFile(given)
-    given.treat('WebAPI/api/myarch/getdetail', () => Response.json({ isSucceed: true, executedModel: null }))
+    given.setResponse('WebAPI/api/myarch/getdetail', () =>
+      Response.json({ isSucceed: true, executedModel: null }),
+    )
   })
-  it.treat('WebAPI/api/myarch/getdetail', 'answer')
-  it.treat('WebAPI/api/myarch/addMainInfo', 'loseAnswer')
+  it.setResponse('WebAPI/api/myarch/getdetail', 'answer')
+  it.setResponse('WebAPI/api/myarch/addMainInfo', 'loseAnswer')
   await user.fill({ employee_name: '陈晓雯', ...newFile })
   await user.press('saveinfobtn')
   while (shown.dialogs.length) await user.reply('')
@@ -170,7 +172,7 @@ test('an exam needs its score and then a photo, and a refusal keeps the score', 
   await user.fill({ course_df: '88' })
   await refused('请上传考试照片！')
   await user.photo('imageuploader')
-  it.treat('function/procedure', 'refuse')
+  it.setResponse('function/procedure', 'refuse')
   await refused('保存失败请联系系统管理员')
   expect(user.valueShown('course_df')).toBe('88')
 })

@@ -101,7 +101,7 @@ const changedStudy = {
   employee_study_id: newest(...row('employee_study')),
   witness: '郑老师',
 }
-const editsStudy = { edits: ['学习经历', '丽水中学'], fills: { witness: '郑老师' } } as const
+const editsStudy = { editRow: ['学习经历', '丽水中学'], input: { witness: '郑老师' } } as const
 
 const legacyFile = { ...file, employee_id, employee_no: 'A001', employee_name: '陈小雯', isNew: false }
 
@@ -109,8 +109,8 @@ const exam = stored('train_course_ks', 'train_course_ks_id', { employee_name: '�
 
 testSaves({
   'qelmyarch/Apply': {
-    fills: { ...typed, ...areas, mobile_gk_flag: '1', seldep: (name) => fill({ [name]: '宁波市' }) },
-    arrives: updated(
+    input: { ...typed, ...areas, mobile_gk_flag: '1', seldep: (name) => fill({ [name]: '宁波市' }) },
+    expected: updated(
       ['oa_employee_arch', 'employee_arch_id'],
       {
         ...file,
@@ -120,15 +120,24 @@ testSaves({
       },
       employee_arch_id,
     ),
-    later: [
+    steps: [
       {
-        adds: '家庭成员',
-        fills: { ...relative, jl_id_card: '33010620200102001X' },
-        arrives: newRow('employee_family', { ...relative, jl_id_card: '33010620200102001X', man_gj: '中国' }),
+        addRow: '家庭成员',
+        input: { ...relative, jl_id_card: '33010620200102001X' },
+        expected: newRow('employee_family', {
+          ...relative,
+          jl_id_card: '33010620200102001X',
+          man_gj: '中国',
+        }),
       },
-      { adds: '工作经历', fills: work, arrives: newRow('employee_work', work) },
-      { adds: '学习经历', fills: study, arrives: newRow('employee_study', study), sees: { witness: false } },
-      { ...editsStudy, arrives: updated(row('employee_study'), changedStudy) },
+      { addRow: '工作经历', input: work, expected: newRow('employee_work', work) },
+      {
+        addRow: '学习经历',
+        input: study,
+        expected: newRow('employee_study', study),
+        expectedText: { witness: false },
+      },
+      { ...editsStudy, expected: updated(row('employee_study'), changedStudy) },
       (it) =>
         expectWrites(
           it,
@@ -139,50 +148,50 @@ testSaves({
           () => press('subbtn'),
         ),
     ],
-    reopens: ['qelmyarch/Apply', {}],
+    reopen: ['qelmyarch/Apply', {}],
   },
   'myarch/Apply': {
     // This page has no street fields and leaves them unchanged.
-    fills: { employee_name: '陈小雯', ...typed, mobile_gk_flag: '1', sb_area: '宁波市' },
-    arrives: member('myarch/updateMainInfo', legacyFile),
-    later: [
+    input: { employee_name: '陈小雯', ...typed, mobile_gk_flag: '1', sb_area: '宁波市' },
+    expected: member('myarch/updateMainInfo', legacyFile),
+    steps: [
       {
-        adds: '家庭成员',
-        fills: relative,
-        arrives: member('myarch/addSubInfo', { employee_family_id: 0, ...ofFile, ...relative }),
+        addRow: '家庭成员',
+        input: relative,
+        expected: member('myarch/addSubInfo', { employee_family_id: 0, ...ofFile, ...relative }),
       },
       {
-        adds: '工作经历',
-        fills: work,
-        arrives: member('myarch/addWorkInfo', { employee_work_id: 0, ...ofFile, ...work }),
+        addRow: '工作经历',
+        input: work,
+        expected: member('myarch/addWorkInfo', { employee_work_id: 0, ...ofFile, ...work }),
       },
       {
-        adds: '学习经历',
-        fills: study,
-        sees: { witness: false },
-        arrives: member('myarch/addStudyInfo', { employee_study_id: 0, ...ofFile, ...study }),
+        addRow: '学习经历',
+        input: study,
+        expectedText: { witness: false },
+        expected: member('myarch/addStudyInfo', { employee_study_id: 0, ...ofFile, ...study }),
       },
-      { ...editsStudy, arrives: member('myarch/updateStudyInfo', changedStudy) },
+      { ...editsStudy, expected: member('myarch/updateStudyInfo', changedStudy) },
       (it) =>
         expectWrites(it, member('myarch/main_submit', { ...legacyFile, subit_rq: '', sp_rq: '' }), () =>
           press('subbtn'),
         ),
     ],
-    reopens: ['myarch/Apply', {}],
+    reopen: ['myarch/Apply', {}],
   },
   'qelmycourseks/Apply': {
-    fills: { course_df: '92.5', imageuploader: photo },
-    arrives: called('pro_my_course_ks_edit', {
+    input: { course_df: '92.5', imageuploader: photo },
+    expected: called('pro_my_course_ks_edit', {
       in_course_ks_id: ['integer', exam],
       in_course_df: ['varchar', '92.5'],
     }),
-    sees: { course_name: '心血管用药基础' },
-    reopens: ['qelmycourseks/Apply', {}],
+    expectedText: { course_name: '心血管用药基础' },
+    reopen: ['qelmycourseks/Apply', {}],
   },
   'mycourseks/Apply': {
-    fills: { course_df: '优', imageuploader: photo },
-    arrives: member('myarch/updateKSInfo', { in_course_ks_id: exam, in_course_df: '优' }),
-    later: [() => expect([stack.length, shown.toast]).toEqual([0, '提交成功'])],
-    reopens: ['mycourseks/Apply', {}],
+    input: { course_df: '优', imageuploader: photo },
+    expected: member('myarch/updateKSInfo', { in_course_ks_id: exam, in_course_df: '优' }),
+    steps: [() => expect([stack.length, shown.toast]).toEqual([0, '提交成功'])],
+    reopen: ['mycourseks/Apply', {}],
   },
 })

@@ -6,7 +6,7 @@ import {
   openAsHandler,
   openNew,
   press,
-  quiet,
+  settled,
   reply,
   save,
   saveNew,
@@ -30,7 +30,7 @@ async function february(modes: Record<string, ResponseMode> = {}) {
   const it = await phone()
   await openNew(it, path)
   await fill({ jh_date: '2027-02' })
-  for (const [service, mode] of Object.entries(modes)) it.treat(service, mode)
+  for (const [service, mode] of Object.entries(modes)) it.setResponse(service, mode)
   await saveAnyhow()
   return it
 }
@@ -43,7 +43,7 @@ async function saveAnyhow() {
 
 async function edit(day: number) {
   cards()[day - 1]!.querySelector<HTMLElement>('.editbtn')!.click()
-  await quiet()
+  await settled()
 }
 
 test.each<[string, Record<string, ResponseMode>, boolean]>([
@@ -55,7 +55,7 @@ test.each<[string, Record<string, ResponseMode>, boolean]>([
   await saveAnyhow()
   expect(screenText().includes('保存未完成')).toBe(isUnfinished)
 
-  for (const service of Object.keys(modes)) it.treat(service, 'answer')
+  for (const service of Object.keys(modes)) it.setResponse(service, 'answer')
   await save()
   await save()
   expect(days(it)).toHaveLength(28)
@@ -69,10 +69,10 @@ test('leaving needs confirmation only until the days are created', async () => {
   void goBack()
   await reply('还有内容没有保存', '继续填写')
 
-  it.treat('function/procedure', 'answer')
+  it.setResponse('function/procedure', 'answer')
   await save()
   void goBack()
-  await quiet()
+  await settled()
   expect(stack).toEqual([])
 })
 
@@ -91,12 +91,12 @@ test("a day links to the next, suggests other days' units, and stays open if its
   await press('保存并填写下一天')
   await press('下一天')
   await press('市一医院、省中医院')
-  it.treat('record/update', 'refuse')
+  it.setResponse('record/update', 'refuse')
   await press('保存并填写下一天')
   await reply('服务器拒绝')
   expect(valueShown('day')).toBe('2027-02-03')
 
-  it.treat('record/update', 'answer')
+  it.setResponse('record/update', 'answer')
   await press('保存并填写下一天')
   expect(valueShown('day')).toBe('2027-02-04')
   expect(days(it).flatMap(({ day, unit }) => (unit ? [[day, unit]] : []))).toEqual([
@@ -112,19 +112,19 @@ test('a late list response does not overwrite a day that was filled meanwhile', 
   // Leaving a row after a failed save reloads the list.
   await edit(6)
   await fill({ unit: '省中医院' })
-  it.treat('*', 'refuse')
+  it.setResponse('*', 'refuse')
   await submitRow()
   await reply('服务器拒绝')
-  it.treat('*', () => late.promise)
+  it.setResponse('*', () => late.promise)
   await press('取消')
-  it.treat('*', 'answer')
+  it.setResponse('*', 'answer')
 
   await edit(1)
   await fill({ unit: '市一医院' })
   await submitRow()
   late.resolve(before)
   await expect.poll(() => before.bodyUsed).toBe(true)
-  await quiet()
+  await settled()
   expect(cards()[0]!.textContent).toContain('市一医院')
 })
 

@@ -19,7 +19,7 @@ import { stack } from '../../pages/pages'
 
 const room = '人事档案室'
 
-test.each<[module: string, button: string, message: string, fills: Values]>([
+test.each<[module: string, button: string, message: string, input: Values]>([
   ['qelrbfjh', 'saveinfobtn', '请填写拜访日期！', {}],
   ['qelybfjh', 'saveinfobtn', '请填写拜访日期！', {}],
   ['qelzbfjh', 'saveinfobtn', '请选择拜访周期！', { d1: '市一医院' }],
@@ -31,10 +31,10 @@ test.each<[module: string, button: string, message: string, fills: Values]>([
   ['zxfjh', 'saveinfobtn', '请选择档案室!', {}],
   ['zxfjh', 'saveinfobtn', '请填写请示标题!', { in_arch_name: room }],
   ['zxfjh', 'nextbtn', '请保存基本信息！', {}],
-])('on a new %s, %s shows %s and saves nothing', async (module, button, message, fills) => {
+])('on a new %s, %s shows %s and saves nothing', async (module, button, message, input) => {
   const it = await phone()
   await openNew(it, `views/${module}/Apply`)
-  await fill(fills)
+  await fill(input)
   await press(button)
   await reply(message)
   expect(it.sent.filter(({ service }) => /flow\/start$|addMainInfo$/.test(service))).toEqual([])

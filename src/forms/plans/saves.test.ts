@@ -40,8 +40,8 @@ const unsigned = { UseOAuthInfoToSave: false }
 
 /** A legacy plan is added, then updated with the keys it received. */
 const legacySaves = (module: string, table: string, fields: object, keys: Record<string, unknown>) => ({
-  arrives: member(`${module}/addMainInfo`, legacyModel({ ...fields, ...keys })),
-  again: member(
+  expected: member(`${module}/addMainInfo`, legacyModel({ ...fields, ...keys })),
+  secondSave: member(
     `${module}/updateMainInfo`,
     legacyModel({
       ...fields,
@@ -60,71 +60,71 @@ const filing = { in_sp_caption: '下周协访', in_arch_name: '人事档案室' 
 
 testSaves({
   'qelrbfjh/Apply': {
-    fills: { jh_date: '2026-12-30' },
-    arrives: started(day),
-    sees: { flow_title: dayTitle },
-    later: [
+    input: { jh_date: '2026-12-30' },
+    expected: started(day),
+    expectedText: { flow_title: dayTitle },
+    steps: [
       {
-        adds: '拜访明细',
-        fills: { ...visit, visit_way: '夜访' },
-        arrives: added('oa_day_visit_jh_dtl', { ...ofDay, ...visit, visit_way: '夜访' }, unsigned),
+        addRow: '拜访明细',
+        input: { ...visit, visit_way: '夜访' },
+        expected: added('oa_day_visit_jh_dtl', { ...ofDay, ...visit, visit_way: '夜访' }, unsigned),
       },
     ],
   },
   'qelybfjh/Apply': {
-    fills: { jh_date: '2028-02' },
-    arrives: [
+    input: { jh_date: '2028-02' },
+    expected: [
       started({ jh_date: '2028-02-01' }),
       called('pro_oa_sczbfjh', {
         in_id: ['integer', newest('oa_xs_ybfjh')],
         'period text': ['text', '2028-02-01'],
       }),
     ],
-    later: [
+    steps: [
       {
-        edits: ['每日计划', '2028-02-29'],
-        fills: { unit: '市一医院' },
-        arrives: updated(
+        editRow: ['每日计划', '2028-02-29'],
+        input: { unit: '市一医院' },
+        expected: updated(
           'oa_xs_ybfjh_dtl',
           { oa_xs_ybfjh_dtl_id: leapDay, ...ofMonth, day: '2028-02-29', weekday: '星期二', unit: '市一医院' },
           leapDay,
         ),
       },
       {
-        adds: '每日计划',
-        fills: extraDay,
-        arrives: added('oa_xs_ybfjh_dtl', { oa_xs_ybfjh_dtl_id: 0, ...ofMonth, ...extraDay }, unsigned),
+        addRow: '每日计划',
+        input: extraDay,
+        expected: added('oa_xs_ybfjh_dtl', { oa_xs_ybfjh_dtl_id: 0, ...ofMonth, ...extraDay }, unsigned),
       },
     ],
   },
   'qelzbfjh/Apply': {
-    fills: { periodname: chosenWeek, ...visits },
-    arrives: started({ ...week, ...visits }),
-    later: [expectNextShows('请上传附件后转下一步！'), () => photo()],
+    input: { periodname: chosenWeek, ...visits },
+    expected: started({ ...week, ...visits }),
+    steps: [expectNextShows('请上传附件后转下一步！'), () => photo()],
   },
   'qelzxfjh/Apply': {
-    fills: { periodname: chosenWeek, ...covisits, flow_archname: '人事档案室' },
-    arrives: started({ ...week, ...covisits }),
+    input: { periodname: chosenWeek, ...covisits, flow_archname: '人事档案室' },
+    expected: started({ ...week, ...covisits }),
   },
   'rbfjh/Apply': {
-    fills: { jh_date: '2026-12-30' },
+    input: { jh_date: '2026-12-30' },
     ...legacySaves(
       'rbfjh',
       'oa_day_visit_jh',
       { ...day, in_sp_caption: dayTitle },
       { oa_day_visit_jh_id: 0 },
     ),
-    later: [
+    steps: [
       expectNextShows('请填写目拜访明细！'),
-      { adds: '拜访明细', fills: visit, arrives: member('rbfjh/addSubInfo', { ...ofDay, ...visit }) },
+      { addRow: '拜访明细', input: visit, expected: member('rbfjh/addSubInfo', { ...ofDay, ...visit }) },
     ],
   },
   'zbfjh/Apply': {
-    fills: { periodName: chosenWeek, ...visits },
+    input: { periodName: chosenWeek, ...visits },
     ...legacySaves('zbfjh', 'first_zbfjh', { ...legacyWeek, ...visits }, { buzPKID: 0, zbfjhid: '' }),
   },
   'zxfjh/Apply': {
-    fills: { periodName: chosenWeek, ...covisits, ...filing },
+    input: { periodName: chosenWeek, ...covisits, ...filing },
     ...legacySaves(
       'zxfjh',
       'first_zxfjh',

@@ -202,12 +202,12 @@ test("the work history is the nominee's own, never a namesake's or the previous 
   await press('ryxm')
   await fill({ in_employee_name: '郑雅琴' })
   await press('seach')
-  it.treat('function/list', 'lose')
+  it.setResponse('function/list', 'lose')
   rowWith('郑雅琴', tickable)?.click()
   await press('done')
   await expect.poll(history).toContain('没有加载成功')
   expect(history()).not.toContain('宁波销售代表')
-  it.treat('function/list', 'answer')
+  it.setResponse('function/list', 'answer')
   await press('重新加载')
   expect(history()).toContain('温州销售代表')
 })
@@ -230,9 +230,9 @@ test.each(['views', 'views_wf2'])(
   'a transfer is announced once its new superior’s step is accepted, in %s',
   async (set) => {
     const it = await atNewSuperior(set)
-    it.treat('flow/process', 'refuse')
+    it.setResponse('flow/process', 'refuse')
     await expectWrites(it, [], () => takeStep('nextbtn', { person: '李静', says: '服务器拒绝' }))
-    it.treat('flow/process', 'answer')
+    it.setResponse('flow/process', 'answer')
     const announcement = called('pro_oa_hr_changestation_message_send', {
       in_dep_station_id: ['integer', mine('station_id', 'A013')],
       in_title: ['varchar', '调往南京'],
@@ -245,7 +245,7 @@ test.each(['views', 'views_wf2'])(
 
 test('a transfer is announced once when only the response to its approval was lost', async () => {
   const it = await atNewSuperior('views')
-  it.treat('flow/process', 'loseAnswer')
+  it.setResponse('flow/process', 'loseAnswer')
   await sendOn('李静')
   await expect.poll(() => it.bodies('function/procedure')).toHaveLength(1)
 })
@@ -255,7 +255,7 @@ test.each([
   ['lose', '转岗通知可能没有发出'],
 ] as const)('a failed announcement (%s) is reported, and the approval stands', async (mode, message) => {
   const it = await atNewSuperior('views')
-  it.treat('function/procedure', mode)
+  it.setResponse('function/procedure', mode)
   await sendOn('李静')
   await reply(message)
   expect(it.backend.flows.views.instances.at(-1)?.current.step.actname).toBe('人事审批')

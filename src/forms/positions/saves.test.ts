@@ -3,7 +3,7 @@ import { asText, mine, picked, started, testSaves } from '../../../tests/forms'
 import { today } from '../../core/utils/dates'
 
 const filing = { dnpicker: '人事档案室' }
-const sees = { dnpicker: false } as const
+const expectedText = { dnpicker: false } as const
 const named = (name: string) => picked(name, { in_employee_name: name })
 
 /** 吴俊杰, under the prefix of a table. */
@@ -20,9 +20,9 @@ const employee = (prefix: string) => ({
 
 const leave = { join_date: '2020-03-02', leave_reason: '回家乡发展', apply_date: '2027-01-31' }
 const leaving = (leave_class: string) => ({
-  fills: { ...filing, lz_employee_name: named('吴俊杰'), ...leave },
-  sees,
-  arrives: started({
+  input: { ...filing, lz_employee_name: named('吴俊杰'), ...leave },
+  expectedText,
+  expected: started({
     ...employee('lz'),
     ...leave,
     talk_man: '',
@@ -43,15 +43,15 @@ const leaving = (leave_class: string) => ({
 
 const terms = { tg_date: '三个月', tg_area: '宁波', tg_memo: '长期病假' }
 const hosting = (tgbz: number, dates = {}) => ({
-  fills: {
+  input: {
     ...filing,
     tgy_employee_name: named('吴俊杰'),
     tg_employee_name: named('郑雅琴'),
     ...dates,
     ...terms,
   },
-  sees,
-  arrives: started({
+  expectedText,
+  expected: started({
     ...employee('tgy'),
     tg_employee_id: mine('employee_id', 'A005'),
     tg_employee_no: 'A005',
@@ -105,18 +105,18 @@ testSaves({
     hosting(1, set === 'views' ? {} : { start_date: '2027-04-01', end_date: '2027-01-01' }),
   'qelhrqxhost/Apply': hosting(-1),
   'qelzgrm/Apply': {
-    fills: { ...filing, station_name: '南京销售代表', ...appointment },
-    sees,
-    arrives: started({ ...post, ...appointment }),
+    input: { ...filing, station_name: '南京销售代表', ...appointment },
+    expectedText,
+    expected: started({ ...post, ...appointment }),
   },
   'qeltransstation/Apply': {
-    fills: { ...filing, station_name: '南京销售代表', ...transfer },
-    sees,
-    arrives: started({ ...post, ...transfer }),
+    input: { ...filing, station_name: '南京销售代表', ...transfer },
+    expectedText,
+    expected: started({ ...post, ...transfer }),
   },
   'qelgbxb/Apply': {
-    fills: { tb_employee_name: named('吴俊杰'), ...nomination },
-    arrives: started({
+    input: { tb_employee_name: named('吴俊杰'), ...nomination },
+    expected: started({
       ...employee('tb'),
       tb_dep_code: asText(mine('dep_id', 'A004')),
       ...nomination,
@@ -126,8 +126,8 @@ testSaves({
     }),
   },
   'qelhrzz/Apply': {
-    fills: { ...filing, zz_employee_name: named('吴俊杰'), ...probation },
-    sees,
-    arrives: started({ ...employee('zz'), ...probation, test_date: `由2026-07-01至${today()}` }),
+    input: { ...filing, zz_employee_name: named('吴俊杰'), ...probation },
+    expectedText,
+    expected: started({ ...employee('zz'), ...probation, test_date: `由2026-07-01至${today()}` }),
   },
 })

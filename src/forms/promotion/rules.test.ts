@@ -7,7 +7,7 @@ import {
   openTab,
   pick,
   press,
-  quiet,
+  settled,
   reply,
   save,
   saveNew,
@@ -169,16 +169,16 @@ test('a refused target row is not mistaken for an older one that had not loaded'
   await openNew(it, 'views/qelnewdxhd/Apply')
   await saveNew({ ...filing, ...store, unit_lx: '连锁药店' })
   await addRow('产品目标', { product_name: '银黄颗粒', ...target })
-  it.treat('record/list', 'refuse')
+  it.setResponse('record/list', 'refuse')
   await openAsHandler(it, 'views/qelnewdxhd/Apply')
-  it.treat('record/list', 'answer')
+  it.setResponse('record/list', 'answer')
   await openTab('产品目标')
   await press('addtj')
   await fill({ product_name: '复方丹参片', ...target })
-  it.treat('record/add', 'refuse')
+  it.setResponse('record/add', 'refuse')
   await submitRow()
   await reply('服务器拒绝')
-  it.treat('record/add', 'answer')
+  it.setResponse('record/add', 'answer')
   await submitRow()
   const names = it.backend.tables.rows('oa_xs_dxhd_dtl').map(({ product_name }) => product_name)
   expect(names).toEqual(['银黄颗粒', '复方丹参片'])
@@ -282,7 +282,7 @@ test('the first picked request is linked, listed only for its own form, opened a
   await press('查看流程')
   expect([stack.at(-1)!.path, valueShown('rest_lx')]).toEqual(['views/qelxjsq/Apply', '病假'])
   stack.pop()
-  await quiet()
+  await settled()
   visibleElements('article .delbtn')[0]!.click()
   await reply('您确定删除此条数据?', '是')
   expect(it.bodies('record/delete')).toEqual([

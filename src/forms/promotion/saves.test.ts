@@ -54,9 +54,9 @@ function legacyActivity(values: Record<string, string>): Entry {
   }
   const keys = { oa_xs_dxhd_id: newest('oa_xs_dxhd'), in_sp_id: newest('oa_xs_dxhd', 'in_sp_id') }
   return {
-    fills: { ...typed, cp_jc: two, wx_flag: '1' },
-    arrives: member('dxhd/SaveMainInfo', legacyModel({ ...model, oa_xs_dxhd_id: noKey })),
-    again: member('dxhd/UpdateMainInfo', legacyModel({ ...model, ...keys, isNew: false })),
+    input: { ...typed, cp_jc: two, wx_flag: '1' },
+    expected: member('dxhd/SaveMainInfo', legacyModel({ ...model, oa_xs_dxhd_id: noKey })),
+    secondSave: member('dxhd/UpdateMainInfo', legacyModel({ ...model, ...keys, isNew: false })),
   }
 }
 
@@ -97,19 +97,19 @@ const payout = {
 function awardEntry(table: string, values: Record<string, string>, calculated: object): Entry {
   const fee = { [`${table}_id`]: newest(table), xm: '店员奖励', fee: '120.5' }
   return {
-    fills: { ...filing, unit_name, cp_name: two, ...values },
-    arrives: started({ ...unit, cp_id: twoIds, cp_name: twoNames, ...values, ...calculated }),
-    later: [
+    input: { ...filing, unit_name, cp_name: two, ...values },
+    expected: started({ ...unit, cp_id: twoIds, cp_name: twoNames, ...values, ...calculated }),
+    steps: [
       {
-        adds: '费用明细',
-        fills: { xm: '店员奖励', fee: '120.5' },
-        arrives: added(`${table}_dtl`, fee),
-        sees: { fee: false },
+        addRow: '费用明细',
+        input: { xm: '店员奖励', fee: '120.5' },
+        expected: added(`${table}_dtl`, fee),
+        expectedText: { fee: false },
       },
       {
-        edits: ['费用明细', '店员奖励'],
-        fills: { fee: '99' },
-        arrives: updated(`${table}_dtl`, { ...fee, fee: '99' }),
+        editRow: ['费用明细', '店员奖励'],
+        input: { fee: '99' },
+        expected: updated(`${table}_dtl`, { ...fee, fee: '99' }),
       },
     ],
   }
@@ -128,13 +128,13 @@ const chainFee = { fee_obj: '陈列费', amount: '600' }
 
 testSaves({
   'qelnewdxhd/Apply': (set) => ({
-    fills: { ...filing, ...selling },
-    arrives: started({ ...selling, ...unit, cp_id: 0, cp_jc: '', hd_status: 0, ...post }),
-    later: [
+    input: { ...filing, ...selling },
+    expected: started({ ...selling, ...unit, cp_id: 0, cp_jc: '', hd_status: 0, ...post }),
+    steps: [
       {
-        adds: '产品目标',
-        fills: { product_name: two, last_selnum: '30', goal_selnum: '90' },
-        arrives: added('oa_xs_dxhd_dtl', {
+        addRow: '产品目标',
+        input: { product_name: two, last_selnum: '30', goal_selnum: '90' },
+        expected: added('oa_xs_dxhd_dtl', {
           oa_xs_dxhd_id: newest('oa_xs_dxhd'),
           // Where only one can be chosen, the second takes the place of the first.
           product_id: set === 'views' ? twoIds : productId('复方丹参片'),
@@ -142,19 +142,19 @@ testSaves({
           last_selnum: '30',
           goal_selnum: '90',
         }),
-        sees: { product_name: '复方丹参片' },
+        expectedText: { product_name: '复方丹参片' },
       },
     ],
   }),
   'qelnewdxhd1/Apply': {
-    fills: { ...filing, ...promotion, cp_jc: two, wx_flag: '1' },
-    arrives: started({ ...promotion, ...savedGoal, yb_j: '', ...post }),
+    input: { ...filing, ...promotion, cp_jc: two, wx_flag: '1' },
+    expected: started({ ...promotion, ...savedGoal, yb_j: '', ...post }),
   },
   'newdxhd/Apply': legacyActivity(selling),
   'newdxhd1/Apply': legacyActivity({ ...promotion, unit_fl: '潜力' }),
   'qeldxhdxb/Apply': {
     ...awardEntry('oa_xs_dxhdxb', { ...award, ...further }, { zzl: 60.1 }),
-    sees: { zzl: '60.1%' },
+    expectedText: { zzl: '60.1%' },
   },
   // Neither the growth nor the end of the training is bounded here.
   'qelmddxjdh/Apply': awardEntry(
@@ -164,17 +164,17 @@ testSaves({
   ),
   'qelmdxjdx/Apply': {
     ...awardEntry('oa_cw_mddxjdx', payout, { zzl: 75, kdl: 2.5 }),
-    sees: { zzl: '75%', kdl: '2.5' },
+    expectedText: { zzl: '75%', kdl: '2.5' },
   },
-  'qeldxfasq/Apply': { fills: { ...filing, ...plan }, arrives: started({ ...plan, ...post }) },
+  'qeldxfasq/Apply': { input: { ...filing, ...plan }, expected: started({ ...plan, ...post }) },
   'qellsdxhd/Apply': {
-    fills: { ...filing, unit_name, active_month: '2月' },
-    arrives: started({ ...unit, active_month: 2 }),
-    later: [
+    input: { ...filing, unit_name, active_month: '2月' },
+    expected: started({ ...unit, active_month: 2 }),
+    steps: [
       {
-        adds: '产品目标',
-        fills: target,
-        arrives: added('oa_xs_lsdxhd_dtl', {
+        addRow: '产品目标',
+        input: target,
+        expected: added('oa_xs_lsdxhd_dtl', {
           oa_xs_lsdxhd_dtl_id: 0,
           ...chain,
           ...target,
@@ -184,15 +184,15 @@ testSaves({
         }),
       },
       {
-        adds: '费用项',
-        fills: chainFee,
-        arrives: added('oa_xs_lsdxhd_dtl_feeobj', { oa_xs_lsdxhd_dtl_feeobj_id: 0, ...chain, ...chainFee }),
-        sees: { amount: false },
+        addRow: '费用项',
+        input: chainFee,
+        expected: added('oa_xs_lsdxhd_dtl_feeobj', { oa_xs_lsdxhd_dtl_feeobj_id: 0, ...chain, ...chainFee }),
+        expectedText: { amount: false },
       },
       {
-        edits: ['费用项', '陈列费'],
-        fills: { amount: '0' },
-        arrives: updated('oa_xs_lsdxhd_dtl_feeobj', {
+        editRow: ['费用项', '陈列费'],
+        input: { amount: '0' },
+        expected: updated('oa_xs_lsdxhd_dtl_feeobj', {
           oa_xs_lsdxhd_dtl_feeobj_id: newest('oa_xs_lsdxhd_dtl_feeobj'),
           ...chain,
           ...chainFee,

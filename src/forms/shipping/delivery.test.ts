@@ -204,9 +204,9 @@ test('a first save whose response was lost creates one request', async () => {
   const it = await saved()
   await user.openNew(it, Apply)
   await user.fill({ ...basics, fhd_no: 'HT-8' })
-  it.treat('*', 'loseAnswer')
+  it.setResponse('*', 'loseAnswer')
   await user.press('fahuomingxibtn')
-  it.treat('*', 'answer')
+  it.setResponse('*', 'answer')
   await user.saveNew({ fhd_no: 'HT-9' }, 'fahuomingxibtn')
   expect(requests(it).map(({ fhd_no }) => fhd_no)).toEqual(['HT-7', 'HT-9'])
 })
@@ -230,11 +230,11 @@ test('a new request requires lines, an address and figures in range', async () =
 test('a line needs a picked batch and a confirmed hand-over to the ERP system', async () => {
   const it = await atCommerce()
   await user.openTab('发货')
-  it.treat(api('ccd/SendGoodsApprove'), 'lose')
+  it.setResponse(api('ccd/SendGoodsApprove'), 'lose')
   await user.press('addchanp')
   expect(user.inReach('cptym')).toBeUndefined()
-  it.treat(api('ccd/SendGoodsApprove'), 'answer')
-  it.treat(api('ccd/FactFaHuoDetailsAdd'), 'loseAnswer')
+  it.setResponse(api('ccd/SendGoodsApprove'), 'answer')
+  it.setResponse(api('ccd/FactFaHuoDetailsAdd'), 'loseAnswer')
   await ship('260101', '10')
   expect(await total()).toBe('128')
   await user.openTab('发货')
@@ -243,11 +243,11 @@ test('a line needs a picked batch and a confirmed hand-over to the ERP system', 
   await user.reply('请选择发货明细！')
   await user.press('concel')
 
-  it.treat(api('ccd/FactFaHuoDetailsDel'), 'refuse')
+  it.setResponse(api('ccd/FactFaHuoDetailsDel'), 'refuse')
   await user.press('删除')
   await user.reply('服务器拒绝')
   expect(it.backend.tables.rows('oa_fhd_fact_dtl')).toHaveLength(1)
-  it.treat(api('ccd/FactFaHuoDetailsDel'), 'answer')
+  it.setResponse(api('ccd/FactFaHuoDetailsDel'), 'answer')
   await user.press('删除')
   expect(user.screenText()).not.toContain('260101')
   expect(await total(), 'the last line leaves its total').toBe('128')
@@ -264,7 +264,7 @@ test('a clerk unknown to the ERP system sees a message', async () => {
 test('no workflow action is sent before the lines have loaded and the save has succeeded', async () => {
   const it = await atCommerce()
   Object.assign(requests(it)[0]!, { fh_je: 100, discountprice: 101, hk_addi_daynum: 7 })
-  it.treat(api('ccd/GetOAFhdFactMdInfoByID'), 'lose')
+  it.setResponse(api('ccd/GetOAFhdFactMdInfoByID'), 'lose')
   await user.openAsHandler(it, Examine)
   expect([user.valueShown('discountprice'), user.valueShown('hlyd')]).toEqual(['', ''])
   await user.fill({ discountprice: '100.5' })
@@ -273,8 +273,8 @@ test('no workflow action is sent before the lines have loaded and the save has s
   await user.press('nextbtn')
   await user.reply('明细没有加载成功')
 
-  it.treat(api('ccd/GetOAFhdFactMdInfoByID'), 'answer')
-  it.treat(api('ccd/SendGoodsApply'), 'refuse')
+  it.setResponse(api('ccd/GetOAFhdFactMdInfoByID'), 'answer')
+  it.setResponse(api('ccd/SendGoodsApply'), 'refuse')
   await user.takeStep('nextbtn', { person: '', says: '保存主单信息失败' })
   expect(it.bodies(api('WorkFlow/WorkFlowDeal'))).toHaveLength(2)
   void goBack()
@@ -295,7 +295,7 @@ test('a read-only viewer gets neither workflow actions nor batches', async () =>
 
 test('a photo is registered once under its path, and is deleted by its id', async () => {
   const it = await saved()
-  it.treat(api('SendGoods/savefileInfo'), 'loseAnswer')
+  it.setResponse(api('SendGoods/savefileInfo'), 'loseAnswer')
   await user.photo()
   const { file_id, file_realname } = it.backend.files.list().at(-1)!
   expect(it.bodies(api('SendGoods/savefileInfo'))).toEqual([

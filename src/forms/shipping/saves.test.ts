@@ -54,11 +54,11 @@ const line = {
 }
 
 /** The legacy row editor is cleared and stays open for the next line. */
-const addsLine = (arrives: Sent) => async (it: Phone) => {
+const addsLine = (expected: Sent) => async (it: Phone) => {
   await openTab('订货')
   await press('addchanp')
   await fill(order)
-  await expectWrites(it, arrives, submitRow)
+  await expectWrites(it, expected, submitRow)
   await expect.poll(() => [valueShown('t_cp_name'), valueShown('fh_sq_num')]).toEqual(['', ''])
   await press('concel')
 }
@@ -95,15 +95,15 @@ const application = {
 
 testSaves({
   'qelxsfh/Apply': {
-    fills: { ...typed, flow_archname: '公司档案室' },
+    input: { ...typed, flow_archname: '公司档案室' },
     button: 'SaveMainbtn',
-    arrives: started(record),
-    sees: { flow_title: '仁和药店的发货申请' },
-    later: [
+    expected: started(record),
+    expectedText: { flow_title: '仁和药店的发货申请' },
+    steps: [
       {
-        adds: '订货',
-        fills: order,
-        arrives: added('oa_fhd_dtl', {
+        addRow: '订货',
+        input: order,
+        expected: added('oa_fhd_dtl', {
           ...line,
           zkh_dj: 12.16,
           cp_main_code: 'CP0001',
@@ -114,22 +114,25 @@ testSaves({
     ],
   },
   'xsfh/Apply': {
-    fills: { ...typed, ...filing },
+    input: { ...typed, ...filing },
     button: 'SaveMainbtn',
-    arrives: member('xsfh/SaveMain', legacyModel({ ...xsfh, oa_fhd_id: 0 })),
-    again: member('xsfh/SaveMain', legacyModel({ ...xsfh, oa_fhd_id: key, in_sp_id: key, isNew: false })),
-    later: [
+    expected: member('xsfh/SaveMain', legacyModel({ ...xsfh, oa_fhd_id: 0 })),
+    secondSave: member(
+      'xsfh/SaveMain',
+      legacyModel({ ...xsfh, oa_fhd_id: key, in_sp_id: key, isNew: false }),
+    ),
+    steps: [
       addsLine(member('xsfh/AddDtl', { ...line, zkh_dj: '', ht_je: '', t_je: '', cp_main_code: 'CP0001' })),
     ],
     // Its approvers get the commercial delivery page.
-    sees: { fh_memo: false, in_sp_caption: false, sp_caption: '十二月发货' },
+    expectedText: { fh_memo: false, in_sp_caption: false, sp_caption: '十二月发货' },
   },
   'commercialdelivery/CommercialDeliveryApply': {
-    fills: { ...terms, unit_address: '文三路 8 号', in_fh_lxr_phone: '13900001001', ...filing },
+    input: { ...terms, unit_address: '文三路 8 号', in_fh_lxr_phone: '13900001001', ...filing },
     button: 'fahuomingxibtn',
-    arrives: member('ccd/SendGoodsApply', { ...application, in_sp_id: 0, oa_fhd_id: 0, fileid: 0 }),
-    again: member('ccd/SendGoodsApply', { ...application, in_sp_id: key, oa_fhd_id: key, fileid: key }),
-    later: [
+    expected: member('ccd/SendGoodsApply', { ...application, in_sp_id: 0, oa_fhd_id: 0, fileid: 0 }),
+    secondSave: member('ccd/SendGoodsApply', { ...application, in_sp_id: key, oa_fhd_id: key, fileid: key }),
+    steps: [
       addsLine(
         member('ccd/DingHuoDetailsEdit', {
           ...line,

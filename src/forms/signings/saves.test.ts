@@ -24,8 +24,8 @@ const typed = {
   fee_pay_fs: '每季度电汇',
 }
 const signing = (unit_name: string) => ({
-  fills: { dep_station_name: picked('姜海燕'), unit_name, ...typed },
-  arrives: {
+  input: { dep_station_name: picked('姜海燕'), unit_name, ...typed },
+  expected: {
     ...typed,
     unit_name,
     unit_id: stored('xs_unit', 'unit_id', { unit_name }),
@@ -54,9 +54,9 @@ const line = (goods_name: string, goodsstype: string) => ({
   ...amounts,
 })
 const addsLine = {
-  adds: '签约产品',
-  fills: { goods_name: '银黄颗粒', ...amounts },
-  arrives: added('oa_qy_dtl', line('银黄颗粒', '4g*12袋')),
+  addRow: '签约产品',
+  input: { goods_name: '银黄颗粒', ...amounts },
+  expected: added('oa_qy_dtl', line('银黄颗粒', '4g*12袋')),
 }
 
 const chain = { unit_name: '百姓缘连锁', jhdd: '总仓', md_num: '120', sq_memo: '续签' }
@@ -84,43 +84,43 @@ const shop = {
 
 testSaves({
   'qeljxsqy/Apply': {
-    fills: { ...ofApplicant.fills, ...terms },
-    arrives: started({ ...ofApplicant.arrives, ...terms }),
-    later: [
-      { ...addsLine, sees: { goods_name: false } },
+    input: { ...ofApplicant.input, ...terms },
+    expected: started({ ...ofApplicant.expected, ...terms }),
+    steps: [
+      { ...addsLine, expectedText: { goods_name: false } },
       {
-        edits: ['签约产品', '银黄颗粒'],
-        fills: { goods_name: '六味地黄丸' },
-        arrives: updated('oa_qy_dtl', { ...line('六味地黄丸', '200丸'), oa_qy_dtl_id: newest('oa_qy_dtl') }),
+        editRow: ['签约产品', '银黄颗粒'],
+        input: { goods_name: '六味地黄丸' },
+        expected: updated('oa_qy_dtl', { ...line('六味地黄丸', '200丸'), oa_qy_dtl_id: newest('oa_qy_dtl') }),
       },
     ],
   },
   'qelsales/DistributorsSign': {
-    fills: { ...filing, ...ofApplicant.fills },
+    input: { ...filing, ...ofApplicant.input },
     button: 'chanpinmingxibtn',
-    arrives: started(ofApplicant.arrives),
-    later: [addsLine],
+    expected: started(ofApplicant.expected),
+    steps: [addsLine],
   },
   'sales/DistributorsSign': {
-    fills: { in_sp_caption: '广济签约', ...ofRepresentative.fills },
+    input: { in_sp_caption: '广济签约', ...ofRepresentative.input },
     button: 'chanpinmingxibtn',
-    arrives: [
+    expected: [
       member(
         'fxsqy/AddFXSign',
-        legacyModel({ in_sp_caption: '广济签约', oa_qy_id: noKey, ...ofRepresentative.arrives }),
+        legacyModel({ in_sp_caption: '广济签约', oa_qy_id: noKey, ...ofRepresentative.expected }),
       ),
       member('fxsqy/GetCYSignPrdDetails', { oa_qy_id: newest('oa_qy') }),
     ],
-    later: [
+    steps: [
       {
-        adds: '签约产品',
-        fills: { ...addsLine.fills, goodsstype: '6g*12袋' },
-        arrives: member('fxsqy/SignPrdDetailsNew', line('银黄颗粒', '6g*12袋')),
+        addRow: '签约产品',
+        input: { ...addsLine.input, goodsstype: '6g*12袋' },
+        expected: member('fxsqy/SignPrdDetailsNew', line('银黄颗粒', '6g*12袋')),
       },
       {
-        edits: ['签约产品', '感冒灵颗粒'],
-        fills: amounts,
-        arrives: member('fxsqy/SignPrdDetailsEdit', {
+        editRow: ['签约产品', '感冒灵颗粒'],
+        input: amounts,
+        expected: member('fxsqy/SignPrdDetailsEdit', {
           ...line('感冒灵颗粒', '10g*9袋'),
           good_id: productKey('感冒灵颗粒'),
           oa_qy_dtl_id: stored('oa_qy_dtl', 'oa_qy_dtl_id', { goods_name: '感冒灵颗粒' }),
@@ -129,13 +129,13 @@ testSaves({
     ],
   },
   'qelkaqy/Apply': {
-    fills: { ...filing, ...chain },
-    arrives: started({ unit_id: '', ...chain }),
-    later: [
+    input: { ...filing, ...chain },
+    expected: started({ unit_id: '', ...chain }),
+    steps: [
       {
-        adds: '签约明细',
-        fills: chainTerms,
-        arrives: added('oa_kaqy_dtl', {
+        addRow: '签约明细',
+        input: chainTerms,
+        expected: added('oa_kaqy_dtl', {
           oa_kaqy_dtl_id: 0,
           oa_kaqy_id: newest('oa_kaqy'),
           cp_id: asText(productKey('复方丹参片')),
@@ -145,8 +145,8 @@ testSaves({
     ],
   },
   'qeldssqsq/Apply': {
-    fills: { ...filing, ...shop, cooperate_cp: picked(['感冒灵颗粒', '板蓝根颗粒']) },
-    arrives: started({
+    input: { ...filing, ...shop, cooperate_cp: picked(['感冒灵颗粒', '板蓝根颗粒']) },
+    expected: started({
       ...shop,
       cooperate_cp: '感冒灵颗粒,板蓝根颗粒',
       cooperate_cp_id: expect.stringMatching(/^\d+,\d+$/),

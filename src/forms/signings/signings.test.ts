@@ -25,7 +25,7 @@ test.each([
     const it = await phone()
     await openNew(it, `views/${folder}/DistributorsSign`)
     await pick('swdb', '姜海燕')
-    it.treat(lookup, 'refuse')
+    it.setResponse(lookup, 'refuse')
     await pick('swdb', '姜海燕')
     expect(valueShown('sw_tel')).toBe('13800000026')
     await pick('swdb', '韦国栋')
@@ -46,7 +46,7 @@ test('a distributor is offered the products of the applicant and of the represen
   await saveNew({ dep_station_name: '姜海燕', unit_name: '仁和药店', ...Object.fromEntries(typed) })
   await press('nextbtn')
   await reply('请填写签约产品明细！')
-  it.treat('function/salesdata', ({ body }) => {
+  it.setResponse('function/salesdata', ({ body }) => {
     const post = (body as { FucParms: { FieldValue: number }[] }).FucParms[0]?.FieldValue
     const executedModel = [
       { cp_id: 1, cp_jc: '共有' },
@@ -101,7 +101,7 @@ test('after a save the applicant can edit the products of a returned chain reque
     flow_title: '续签',
     flow_archno: 'DA01',
   }
-  it.treat('flow/info', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('flow/info', () => Response.json({ isSucceed: true, executedModel }))
   await openAsHandler(it, 'views/qelkaqy/Apply', 'qelkaqy/Apply')
   await openTab('签约明细')
   expect(screenText()).not.toContain('新增')

@@ -8,7 +8,7 @@ import {
   openTab,
   picked,
   press,
-  quiet,
+  settled,
   reply,
   save,
   saveNew,
@@ -247,7 +247,7 @@ test("an interview links to its candidate's file, is saved before submission, an
   await press('jlck')
   await expect.poll(screenText).toContain('浙江金华')
   stack.pop()
-  await quiet()
+  await settled()
   await sendOn()
   expect(it.backend.legacy.flows.instances.at(-1)?.buzpkid).toBe(newestRow(it, 'oa_hr_mspg').buzPKID)
 

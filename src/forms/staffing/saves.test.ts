@@ -104,9 +104,9 @@ const legacySaves = (
   [add, update]: [string, string],
   [table, key]: [string, string],
   fields: Record<string, unknown>,
-): Pick<Entry, 'arrives' | 'again'> => ({
-  arrives: member(add, legacyModel({ ...fields, [key]: noKey })),
-  again: member(
+): Pick<Entry, 'expected' | 'secondSave'> => ({
+  expected: member(add, legacyModel({ ...fields, [key]: noKey })),
+  secondSave: member(
     update,
     legacyModel({ ...fields, [key]: newest(table, key), in_sp_id: newest(table, 'in_sp_id'), isNew: false }),
   ),
@@ -114,23 +114,23 @@ const legacySaves = (
 
 testSaves({
   'qelygsq/Apply': {
-    fills: { ...headcount, flow_title: '湖州用工' },
-    arrives: started({ ...headcount, in_office_name: '浙江省区' }),
-    sees: { in_office_name: '浙江省区' },
-    later: [
+    input: { ...headcount, flow_title: '湖州用工' },
+    expected: started({ ...headcount, in_office_name: '浙江省区' }),
+    expectedText: { in_office_name: '浙江省区' },
+    steps: [
       {
-        adds: '用工明细',
-        fills: requiredChecks,
-        arrives: added('oa_hr_ygsq_dtl', {
+        addRow: '用工明细',
+        input: requiredChecks,
+        expected: added('oa_hr_ygsq_dtl', {
           oa_hr_ygsq_dtl_id: 0,
           oa_hr_ygsq_id: newest('oa_hr_ygsq'),
           ...requiredChecks,
         }),
       },
       {
-        edits: ['用工明细', '湖州销售代表'],
-        fills: { memo: '春节后到岗为宜' },
-        arrives: updated('oa_hr_ygsq_dtl', {
+        editRow: ['用工明细', '湖州销售代表'],
+        input: { memo: '春节后到岗为宜' },
+        expected: updated('oa_hr_ygsq_dtl', {
           oa_hr_ygsq_dtl_id: newest('oa_hr_ygsq_dtl'),
           oa_hr_ygsq_id: newest('oa_hr_ygsq'),
           ...requiredChecks,
@@ -141,16 +141,16 @@ testSaves({
     ],
   },
   'qeljzg/Apply': {
-    fills: { period_name: '季度', ...selfAssessment, ...filing },
-    arrives: [duplicateCheck(0), startedWith(assessment(0))],
-    again: [
+    input: { period_name: '季度', ...selfAssessment, ...filing },
+    expected: [duplicateCheck(0), startedWith(assessment(0))],
+    secondSave: [
       duplicateCheck(newest('oa_hr_jzg')),
       called('pro_oa_hr_jzg_edit', assessment(newest('oa_hr_jzg'))),
     ],
   },
   'qelbztzsq/Apply': {
-    fills: { add_stationname: '吴俊杰', add_active_time: '2027-01-01', add_reason: '门店增多', ...filing },
-    arrives: started({
+    input: { add_stationname: '吴俊杰', add_active_time: '2027-01-01', add_reason: '门店增多', ...filing },
+    expected: started({
       lx: '增加编制',
       lx_id: '1',
       change_depname: '',
@@ -172,17 +172,17 @@ testSaves({
       add_active_time: '2027-01-01',
       add_reason: '门店增多',
     }),
-    sees: { lx: '增加编制', add_depname: '浙江省区' },
+    expectedText: { lx: '增加编制', add_depname: '浙江省区' },
   },
   'qelygwj/Apply': {
-    fills: {
+    input: {
       wjrxm: picked('吴俊杰', { in_employee_name: '吴' }),
       wjmemo: '虚报拜访',
       smjg: '1',
       jjkc: '1',
       ...filing,
     },
-    arrives: started({
+    expected: started({
       wjrxm: '吴俊杰',
       wjrbm: '浙江省区',
       wjrbmid: mine('dep_id', 'A004'),
@@ -197,25 +197,25 @@ testSaves({
       wjrempid: mine('employee_id', 'A004'),
       wjmemo: '虚报拜访',
     }),
-    sees: { wjrgw: '宁波销售代表', ktjg: '0' },
+    expectedText: { wjrgw: '宁波销售代表', ktjg: '0' },
   },
   'ygsq/Apply': {
-    fills: headcount,
+    input: headcount,
     ...legacySaves(['ygsq/SaveMainInfo', 'ygsq/UpdateMainInfo'], ['oa_hr_yg', 'oa_hr_yg_id'], headcount),
-    later: [
+    steps: [
       {
-        adds: '用工明细',
-        fills: vacancy,
-        arrives: member('ygsq/SaveDetail', {
+        addRow: '用工明细',
+        input: vacancy,
+        expected: member('ygsq/SaveDetail', {
           oa_hr_yg_dtl_id: 0,
           oa_hr_yg_id: newest('oa_hr_yg'),
           ...vacancy,
         }),
       },
       {
-        edits: ['用工明细', '湖州销售代表'],
-        fills: { yg_reason: '扩编一人' },
-        arrives: member('ygsq/UpdateDetail', {
+        editRow: ['用工明细', '湖州销售代表'],
+        input: { yg_reason: '扩编一人' },
+        expected: member('ygsq/UpdateDetail', {
           oa_hr_yg_dtl_id: newest('oa_hr_yg_dtl'),
           oa_hr_yg_id: newest('oa_hr_yg'),
           ...vacancy,
@@ -225,7 +225,7 @@ testSaves({
     ],
   },
   'mspg/Apply': {
-    fills: { employee_name: '徐志远', ...interview, Interview_jg: '不通过' },
+    input: { employee_name: '徐志远', ...interview, Interview_jg: '不通过' },
     ...legacySaves(['mspg/SaveMainInfo', 'mspg/UpdateMainInfo'], ['oa_hr_mspg', 'buzPKID'], {
       ...candidate('徐志远'),
       ...interview,
@@ -235,7 +235,7 @@ testSaves({
     }),
   },
   'hr/lysqApply': {
-    fills: { employee_name: '林晓彤', to_dep_station_name: '吴俊杰', ...hiring },
+    input: { employee_name: '林晓彤', to_dep_station_name: '吴俊杰', ...hiring },
     button: 'savebaseinfobtn',
     ...legacySaves(['hr/AddLYSQ', 'hr/UpdateLYSQ'], ['first_lysq', 'buzPKID'], {
       ...candidate('林晓彤'),

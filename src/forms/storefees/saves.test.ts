@@ -32,16 +32,16 @@ const cp_jc = '复方丹参片'
 const cp_id = productId(cp_jc)
 
 /** A line is added and then changed. */
-function lineOf(table: string, fills: Texts, besides: object, changes: Texts): Entry['later'] {
+function lineOf(table: string, input: Texts, besides: object, changes: Texts): Entry['steps'] {
   const [lines, key] = [`${table}_dtl`, `${table}_dtl_id`]
-  const line = { [`${table}_id`]: newest(table), cp_id, ...fills, ...besides }
-  const sees = Object.fromEntries(Object.keys(changes).map((name) => [name, false as const]))
+  const line = { [`${table}_id`]: newest(table), cp_id, ...input, ...besides }
+  const expectedText = Object.fromEntries(Object.keys(changes).map((name) => [name, false as const]))
   return [
-    { adds: '产品明细', fills, sees, arrives: added(lines, { [key]: 0, ...line }) },
+    { addRow: '产品明细', input, expectedText, expected: added(lines, { [key]: 0, ...line }) },
     {
-      edits: ['产品明细', cp_jc],
-      fills: changes,
-      arrives: updated(lines, { [key]: newest(lines), ...line, ...changes }),
+      editRow: ['产品明细', cp_jc],
+      input: changes,
+      expected: updated(lines, { [key]: newest(lines), ...line, ...changes }),
     },
   ]
 }
@@ -49,9 +49,9 @@ function lineOf(table: string, fills: Texts, besides: object, changes: Texts): E
 function gifts(table: string, own: Texts, line: Texts, zycp_id: unknown): Entry {
   const record = { unit_name, ...dates, discountunit_name, unit_lx: '单店', bill_memo: '药品', ...own }
   return {
-    fills: { ...filing, ...record, ...owner },
-    arrives: started({ ...record, ...keys, discountunit_id: unit(discountunit_name) }),
-    later: lineOf(
+    input: { ...filing, ...record, ...owner },
+    expected: started({ ...record, ...keys, discountunit_id: unit(discountunit_name) }),
+    steps: lineOf(
       table,
       { cp_jc, jlcp: '银黄颗粒', jh_num: '240', zycp: '板蓝根颗粒', zy_num: '24', zy_je: '230.4', ...line },
       { cp: '', jlcp_id: productId('银黄颗粒'), zycp_id },
@@ -87,14 +87,14 @@ function display(table: string, own: Texts): Entry {
     ...own,
   }
   return {
-    fills: { ...filing, ...record },
-    sees: { je: '300.3' },
-    arrives: started({ ...record, zdid: unit(unit_name), je: 300.3 }),
-    later: lineOf(table, { cp_mc: cp_jc, jgsl: '50' }, {}, { jgsl: '75' }),
+    input: { ...filing, ...record },
+    expectedText: { je: '300.3' },
+    expected: started({ ...record, zdid: unit(unit_name), je: 300.3 }),
+    steps: lineOf(table, { cp_mc: cp_jc, jgsl: '50' }, {}, { jgsl: '75' }),
   }
 }
 
-function cashOut(controller: string, days: Texts, fills: Texts): Entry {
+function cashOut(controller: string, days: Texts, input: Texts): Entry {
   const filled = { in_arch_name: '浙江档案室', in_sp_caption: '十二月兑现', unit_name, ...bank, ...days }
   const model = legacyModel({
     in_arch_code: stored('oa_arch', 'arch_code', { arch_name: '浙江档案室' }),
@@ -105,18 +105,23 @@ function cashOut(controller: string, days: Texts, fills: Texts): Entry {
   })
   const oa_xs_zdfee_id = newest('oa_xs_zdfee')
   const saved = { oa_xs_zdfee_id, in_sp_id: newest('oa_xs_zdfee', 'in_sp_id'), isNew: false }
-  const line = { oa_xs_zdfee_dtl_id: 0, oa_xs_zdfee_id, cp_id, ...fills }
+  const line = { oa_xs_zdfee_dtl_id: 0, oa_xs_zdfee_id, cp_id, ...input }
   const changed = { ...line, oa_xs_zdfee_dtl_id: newest('oa_xs_zdfee_dtl'), zx_num: '135' }
   return {
-    fills: filled,
-    arrives: member(`${controller}/SaveMainInfo`, model),
-    again: member(`${controller}/UpdateMainInfo`, { ...model, ...saved }),
-    later: [
-      { adds: '产品明细', fills, sees: { zx_num: false }, arrives: member(`${controller}/addfaInfo`, line) },
+    input: filled,
+    expected: member(`${controller}/SaveMainInfo`, model),
+    secondSave: member(`${controller}/UpdateMainInfo`, { ...model, ...saved }),
+    steps: [
       {
-        edits: ['产品明细', cp_jc],
-        fills: { zx_num: '135' },
-        arrives: member(`${controller}/updatefaInfo`, changed),
+        addRow: '产品明细',
+        input,
+        expectedText: { zx_num: false },
+        expected: member(`${controller}/addfaInfo`, line),
+      },
+      {
+        editRow: ['产品明细', cp_jc],
+        input: { zx_num: '135' },
+        expected: member(`${controller}/updatefaInfo`, changed),
       },
     ],
   }
@@ -131,9 +136,9 @@ testSaves({
   ),
   'qelzydx/Apply': gifts('oa_xs_rlfee', {}, { jlzc: '十赠一' }, productId('板蓝根颗粒')),
   'qeldxhddx/Apply': {
-    fills: { ...filing, ...monthly, ...owner },
-    arrives: started({ ...monthly, ...keys, discountunit_id: '', discountunit_name: '' }),
-    later: lineOf(
+    input: { ...filing, ...monthly, ...owner },
+    expected: started({ ...monthly, ...keys, discountunit_id: '', discountunit_name: '' }),
+    steps: lineOf(
       'oa_xs_zdfee',
       { ...fees, fylx: '店员晒单', dxxs: '打款', ...figures },
       {},

@@ -12,17 +12,17 @@ const sendTo = (post: string) => async () => {
 }
 
 const zdysq = '申请借用会议室的投影仪'
-const fills = { zdysq, flow_title: '借用投影仪', flow_archname: '人事档案室' }
+const input = { zdysq, flow_title: '借用投影仪', flow_archname: '人事档案室' }
 
 user.testSaves({
-  'qelqssq/Apply': { fills, arrives: user.started({ zdysq }), sends: sendTo('会计') },
+  'qelqssq/Apply': { input, expected: user.started({ zdysq }), submit: sendTo('会计') },
 })
 
 test('a free flow goes to the post that each handler chooses, back, and to its end', async () => {
   const it = await phone()
   const path = 'views/qelqssq/Apply'
   await user.openNew(it, path)
-  await user.saveNew(fills)
+  await user.saveNew(input)
   await sendTo('会计')()
   await user.openAsHandler(it, path)
   await sendTo('人事专员')()
@@ -101,7 +101,7 @@ test('an adoption sends its key back as it was stored, though a list passes it a
   await putUpForAdoption(it, path)
   const extras = toDoExtras(it.backend, it.backend.flows.views.instances.at(-1)!)
   it.open(path, { ...extras, buzPKID: String(extras.buzPKID) })
-  await user.quiet()
+  await user.settled()
   await user.saveNew({ suggest_memo: '增加堆头' })
   expect(it.bodies('record/update')).toMatchObject([
     { BuzJSON: expect.stringContaining(`"oa_suggest_id":${extras.buzPKID},`) },

@@ -53,14 +53,14 @@ function legacy(
   fileKind: string,
   own: Record<string, string>,
 ): Entry {
-  const fills = { in_sp_caption: '请示', in_arch_name: '人事档案室', ...own }
-  const model = { ...fills, in_arch_code: 'DA04' }
+  const input = { in_sp_caption: '请示', in_arch_name: '人事档案室', ...own }
+  const model = { ...input, in_arch_code: 'DA04' }
   const saved = { [key]: newest(table, key), in_sp_id: newest(table, 'in_sp_id'), isNew: false }
   return {
-    fills,
-    arrives: member(add, legacyModel({ ...model, [key]: 0 })),
-    again: member(update, legacyModel({ ...model, ...saved })),
-    later: [
+    input,
+    expected: member(add, legacyModel({ ...model, [key]: 0 })),
+    secondSave: member(update, legacyModel({ ...model, ...saved })),
+    steps: [
       async (it) => {
         await photo()
         expect(it.bodies('WebAPI/api/Common/AddFile')).toMatchObject([{ Form_Type: fileKind }])
@@ -70,28 +70,28 @@ function legacy(
 }
 
 testSaves({
-  'qelsuggest/Apply': { fills: { ...suggestion, ...filing }, arrives: started(suggestion) },
+  'qelsuggest/Apply': { input: { ...suggestion, ...filing }, expected: started(suggestion) },
   'qeljycn/Apply': {
-    fills: { tb_employee_name: picked('吴俊杰', { in_employee_name: '吴' }), ...suggestion },
-    arrives: started(adoption(0)),
-    again: updated('oa_suggest', adoption(newest('oa_suggest'))),
-    later: [
+    input: { tb_employee_name: picked('吴俊杰', { in_employee_name: '吴' }), ...suggestion },
+    expected: started(adoption(0)),
+    secondSave: updated('oa_suggest', adoption(newest('oa_suggest'))),
+    steps: [
       () =>
         expect(valueShown('flow_title')).toMatch(
           /^吴俊杰的建议是否采纳审批表（\d{4}-\d\d-\d\d \d\d:\d\d:\d\d\)$/,
         ),
     ],
-    sends: () => takeStep('nextbtn', { person: ['周敏', '高秀兰'] }),
-    sees: { tb_employee_deptname: '浙江省区', tb_employee_stationname: '宁波销售代表' },
+    submit: () => takeStep('nextbtn', { person: ['周敏', '高秀兰'] }),
+    expectedText: { tb_employee_deptname: '浙江省区', tb_employee_stationname: '宁波销售代表' },
   },
   'qellove/Apply': {
-    fills: caring,
-    arrives: startedWith(love(0)),
-    again: called('pro_oa_love_edit1', love(newest('oa_love'))),
+    input: caring,
+    expected: startedWith(love(0)),
+    secondSave: called('pro_oa_love_edit1', love(newest('oa_love'))),
     // Submitting ends its flow, so there is no approver to read it.
-    sends: false,
+    submit: false,
   },
-  'qelzjllx/Apply': { fills: { lx_memo, ...filing }, arrives: started({ lx_memo }) },
+  'qelzjllx/Apply': { input: { lx_memo, ...filing }, expected: started({ lx_memo }) },
   'suggest/Apply': legacy(
     ['suggest/addMainInfo', 'suggest/updateMainInfo'],
     ['oa_suggest', 'oa_suggest_id'],
@@ -109,6 +109,6 @@ testSaves({
       in_memo: '借用投影仪',
     }),
     // This next-step page has no preselected step.
-    sends: () => takeStep('nextbtn', { step: '大区经理审批', person: '王建国' }),
+    submit: () => takeStep('nextbtn', { step: '大区经理审批', person: '王建国' }),
   },
 })

@@ -21,26 +21,26 @@ const cardOf = (text: string) => user.visibleElements('article').find((card) => 
 const lastList = (it: Phone) => it.bodies('function/list2').at(-1)
 
 async function tap(text: string, button: string) {
-  await user.quiet()
+  await user.settled()
   cardOf(text)!.querySelector<HTMLElement>(button)!.click()
 }
 
 async function agree(question: string) {
   await user.reply(question, '是')
-  await user.quiet()
+  await user.settled()
 }
 
 async function saveRow(values: user.Values) {
   await user.fill(values)
   await user.submitRow()
-  await user.quiet()
+  await user.settled()
 }
 
 async function filter(values: user.Values) {
   await user.press('search')
   await user.fill(values)
   await user.press('done')
-  await user.quiet()
+  await user.settled()
 }
 
 const ofTask = (start: string, end: string, content: string): Parameters => ({
@@ -159,7 +159,7 @@ describe.each([
     expect(cardOf(display)?.innerText).toMatch(/^结束/)
 
     await user.fill({ datetime: dayIn(-1) })
-    await user.quiet()
+    await user.settled()
     expect(lastList(it)).toEqual(dayAsked(employee, post, dayIn(-1)))
     await user.press('submit')
     const submitted = called('pro_report_date_edit', {
@@ -224,13 +224,13 @@ test('a report whose response was lost is not stored twice', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelwdrwjhzj3/Apply')
   await tap(display, '.editbtn')
-  it.treat('function/procedure', 'loseAnswer')
+  it.setResponse('function/procedure', 'loseAnswer')
   await saveRow(report)
-  it.treat('function/procedure', 'answer')
-  it.treat('function/list2', 'refuse')
+  it.setResponse('function/procedure', 'answer')
+  it.setResponse('function/list2', 'refuse')
   await saveRow({ fact_jd: '80' })
   expect(shown.toast).toBe('没有保存成功，请稍后重试')
-  it.treat('function/list2', 'answer')
+  it.setResponse('function/list2', 'answer')
   await saveRow({})
   expect(it.backend.tables.rows('oa_task_bar_report_dtl')).toMatchObject([{ fact_jd: 80 }])
 })
@@ -262,7 +262,7 @@ test('a manager sees a message when a subordinate has no tasks', async () => {
 test('a refusal to end a task is shown and keeps its row, and no task is saved without a key', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelwdrwjhzj/Examine')
-  it.treat('function/procedure', 'refuse')
+  it.setResponse('function/procedure', 'refuse')
   await tap(display, '.delbtn')
   await agree('确定结束？')
   await user.reply('服务器拒绝')
@@ -276,12 +276,12 @@ test('a refusal to end a task is shown and keeps its row, and no task is saved w
 test('the filter requires both dates, and works without the user and without a status', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelwdrwjhzj/Checkemployee', { employee_id: 2004 })
-  it.treat('*', 'refuse')
+  it.setResponse('*', 'refuse')
   await filter({ starttime: dayIn(3) })
   await user.reply('请选日期！')
   await user.fill({ endtime: dayIn(2) })
   await user.press('done')
-  await user.quiet()
+  await user.settled()
   const values = [2004, dayIn(3), dayIn(2), 0]
   expect(lastList(it)).toMatchObject({ FucParms: values.map((FieldValue) => ({ FieldValue })) })
   expect(user.visibleElements('article')).toEqual([])
@@ -294,7 +294,7 @@ test.each([
 ])('the completion rate of %j is %s', async (days, rate) => {
   const it = await phone()
   const out_result = JSON.stringify(days.map((report_date, employee_id) => ({ employee_id, report_date })))
-  it.treat('function/list2', () => Response.json({ isSucceed: true, executedModel: [{ out_result }] }))
+  it.setResponse('function/list2', () => Response.json({ isSucceed: true, executedModel: [{ out_result }] }))
   it.open('views/qelwdrwjhzj3/jhwcqklist')
   await expect.poll(user.screenText).toContain(`完成率 ${rate}`)
 })

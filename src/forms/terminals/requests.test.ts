@@ -6,7 +6,7 @@ import {
   openNew,
   openTab,
   press,
-  quiet,
+  settled,
   reply,
   save,
   saveNew,
@@ -55,10 +55,10 @@ async function openInApproval(path: string, handlers: string[]) {
     flowIdeas: handlers.map((approver_employee_name) => ({ approver_employee_name })),
     creator_employee_name: '陈晓雯',
   }
-  it.treat('flow/info', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('flow/info', () => Response.json({ isSucceed: true, executedModel }))
   stack.splice(0)
   it.open(path, toDoExtras(it.backend, instance))
-  await quiet()
+  await settled()
   await openTab(path.includes('zdsygg') ? '变更明细' : '终端明细')
 }
 

@@ -24,10 +24,10 @@ const typed = {
   change_memo: '年销量超过十万',
 }
 
-function request(fills: Record<string, string>, kept: object): Entry {
+function request(input: Record<string, string>, kept: object): Entry {
   const row = {
     oa_hxzd_sq_id: newest('oa_hxzd_sq'),
-    ...fills,
+    ...input,
     ...typed,
     ...kept,
     trade_id: 0,
@@ -35,19 +35,19 @@ function request(fills: Record<string, string>, kept: object): Entry {
     cp_mc: '银黄颗粒',
   }
   return {
-    fills: { flow_title: '调整终端' },
-    arrives: started({ dep_station_id: '', dep_station_name: '' }),
-    later: [
+    input: { flow_title: '调整终端' },
+    expected: started({ dep_station_id: '', dep_station_name: '' }),
+    steps: [
       {
-        adds: '终端明细',
-        fills: { ...fills, ...typed, cp_mc: '银黄颗粒' },
-        arrives: added('oa_hxzd_dtl', { oa_hxzd_dtl_id: 0, ...row }),
-        sees: { trade_name: false },
+        addRow: '终端明细',
+        input: { ...input, ...typed, cp_mc: '银黄颗粒' },
+        expected: added('oa_hxzd_dtl', { oa_hxzd_dtl_id: 0, ...row }),
+        expectedText: { trade_name: false },
       },
       {
-        edits: ['终端明细', '银黄颗粒'],
-        fills: { trade_name: '众信医药' },
-        arrives: updated('oa_hxzd_dtl', {
+        editRow: ['终端明细', '银黄颗粒'],
+        input: { trade_name: '众信医药' },
+        expected: updated('oa_hxzd_dtl', {
           oa_hxzd_dtl_id: newest('oa_hxzd_dtl'),
           ...row,
           trade_name: '众信医药',
@@ -76,24 +76,27 @@ const savedBefore = (table: string) => ({
 })
 
 const products = ['板蓝根颗粒', '银黄颗粒']
-function coreRequest(controller: string, stem: string, fills: Record<string, string>, terminal_id: unknown) {
+function coreRequest(controller: string, stem: string, input: Record<string, string>, terminal_id: unknown) {
   return (set: string): Entry => {
     const header = { ...filed, dep_station_name: post }
-    const row = { ...fills, trade_name: '华康' }
+    const row = { ...input, trade_name: '华康' }
     return {
-      fills: { ...filing, dep_station_name: '姜海燕' },
+      input: { ...filing, dep_station_name: '姜海燕' },
       button: 'chanpinmingxibtn',
-      arrives: [member(`${controller}/Add${stem}`, legacyModel({ ...header, oa_hxzd_sq_id: 0 }))],
-      again: member(`${controller}/Update${stem}`, legacyModel({ ...header, ...savedBefore('oa_hxzd_sq') })),
-      later: [
+      expected: [member(`${controller}/Add${stem}`, legacyModel({ ...header, oa_hxzd_sq_id: 0 }))],
+      secondSave: member(
+        `${controller}/Update${stem}`,
+        legacyModel({ ...header, ...savedBefore('oa_hxzd_sq') }),
+      ),
+      steps: [
         (it) =>
           expect(it.bodies('WebAPI/api/Common/GetQSNo')).toEqual([
             { in_field_name: set === 'views' ? '终端变更' : expect.stringMatching(/^核心终端/) },
           ]),
         {
-          adds: '申请明细',
-          fills: { ...row, cp_mc: picked(products) },
-          arrives: member(`${controller}/${stem}DetailsNew`, {
+          addRow: '申请明细',
+          input: { ...row, cp_mc: picked(products) },
+          expected: member(`${controller}/${stem}DetailsNew`, {
             oa_hxzd_dtl_id: 0,
             oa_hxzd_sq_id: newest('oa_hxzd_sq'),
             ...row,
@@ -155,27 +158,31 @@ const legacyPurchase = {
 
 testSaves({
   'qelzdsm/Apply': {
-    fills: bought,
-    arrives: added('oa_zdsm', purchase, { NotSaveUserInfo: true }),
-    again: updated('oa_zdsm', purchase),
+    input: bought,
+    expected: added('oa_zdsm', purchase, { NotSaveUserInfo: true }),
+    secondSave: updated('oa_zdsm', purchase),
   },
   'zdsm/Apply': {
-    fills: bought,
-    arrives: member('zdsm/addMainInfo', { ...legacyPurchase, oa_zdsm_id: 0, isNew: true }),
-    again: member('zdsm/updateMainInfo', { ...legacyPurchase, oa_zdsm_id: newest('oa_zdsm'), isNew: false }),
+    input: bought,
+    expected: member('zdsm/addMainInfo', { ...legacyPurchase, oa_zdsm_id: 0, isNew: true }),
+    secondSave: member('zdsm/updateMainInfo', {
+      ...legacyPurchase,
+      oa_zdsm_id: newest('oa_zdsm'),
+      isNew: false,
+    }),
   },
   'qelhxzdadd/Apply': addition('KA连锁'),
   'qelhxzdcfyadd/Apply': addition('服务中心'),
   'qelhxzddel/Apply': removal,
   'qelhxzdcfydel/Apply': removal,
   'qelzdsygg/Apply': {
-    fills: { change_memo: '原商业停止配送' },
-    arrives: started({ change_memo: '原商业停止配送' }),
-    later: [
+    input: { change_memo: '原商业停止配送' },
+    expected: started({ change_memo: '原商业停止配送' }),
+    steps: [
       {
-        adds: '变更明细',
-        fills: supply,
-        arrives: added('oa_xs_zdsy_change_dtl', {
+        addRow: '变更明细',
+        input: supply,
+        expected: added('oa_xs_zdsy_change_dtl', {
           oa_xs_zdsy_change_dtl_id: 0,
           oa_xs_zdsy_change_id: newest('oa_xs_zdsy_change'),
           terminal_id: shopId,
@@ -187,15 +194,15 @@ testSaves({
   'sales/hxzd_new': coreRequest('hxzdn', 'HXZDXZ', { terminal_name: '新开药房', terminal_lx: '单店' }, 0),
   'sales/hxzd_del': coreRequest('hxzddel', 'HXZDSC', { terminal_name: shop, change_memo: '停业' }, shopId),
   'sales/NADTerminal': {
-    fills: { ...filing, dep_station_memo: '姜海燕', effect_date: '2027-01-01' },
+    input: { ...filing, dep_station_memo: '姜海燕', effect_date: '2027-01-01' },
     button: 'zhongduanmingxibtn',
-    arrives: member('nadt/AddNADTerminal', legacyModel({ ...change, gwzd_change_id: 0 })),
-    again: member('nadt/UpdateNADTerminal', legacyModel({ ...change, ...savedBefore('gwzd_change') })),
-    later: [
+    expected: member('nadt/AddNADTerminal', legacyModel({ ...change, gwzd_change_id: 0 })),
+    secondSave: member('nadt/UpdateNADTerminal', legacyModel({ ...change, ...savedBefore('gwzd_change') })),
+    steps: [
       {
-        adds: '申请明细',
-        fills: changed,
-        arrives: member('nadt/NADTerminalDetailsNew', {
+        addRow: '申请明细',
+        input: changed,
+        expected: member('nadt/NADTerminalDetailsNew', {
           gwzd_change_dtl_id: 0,
           gwzd_change_id: newest('gwzd_change'),
           ...changed,

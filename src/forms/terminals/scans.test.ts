@@ -11,7 +11,7 @@ import {
   photo,
   pick,
   press,
-  quiet,
+  settled,
   reply,
   save,
   screenText,
@@ -40,7 +40,7 @@ async function savedPurchase(path: string) {
 
 async function scanned(...codes: string[]) {
   call(stack.at(-1), 'smFinishCallBack', JSON.stringify(codes.map((text) => ({ text }))))
-  await quiet()
+  await settled()
 }
 
 function storedCodes({ backend: { tables } }: Phone) {
@@ -54,13 +54,13 @@ function breakAfter(it: Phone, code: string) {
   let isDown = false
   globalThis.fetch = (input, init) => {
     const isIt = String(init?.body).includes(`"${code}"`)
-    it.treat('*', isDown ? 'lose' : isIt ? 'loseAnswer' : 'answer')
+    it.setResponse('*', isDown ? 'lose' : isIt ? 'loseAnswer' : 'answer')
     isDown ||= isIt
     return fetch(input, init)
   }
   return () => {
     globalThis.fetch = fetch
-    it.treat('*', 'answer')
+    it.setResponse('*', 'answer')
   }
 }
 
@@ -189,7 +189,7 @@ describe.each([
 
 test('a code stays queued if no row key could be allocated, and the user sees why', async () => {
   const it = await savedPurchase('views/qelzdsm/Apply')
-  it.treat('function/procedure', 'refuse')
+  it.setResponse('function/procedure', 'refuse')
   await scanned('A3')
   await reply('没有取得明细编号')
   expect(JSON.stringify(it.sent)).not.toContain('pro_oa_zdsm_add1')
@@ -198,7 +198,7 @@ test('a code stays queued if no row key could be allocated, and the user sees wh
 
 test('a photo is not dropped by switching to another purchase, whether it has failed or fails later', async () => {
   const it = await savedPurchase('views/qelzdsm/Apply')
-  it.treat('file/upload', 'lose')
+  it.setResponse('file/upload', 'lose')
   await openTab('附件')
   await press('imageuploader')
   await press('拍照')
@@ -207,12 +207,12 @@ test('a photo is not dropped by switching to another purchase, whether it has fa
   await reply('还有照片没有上传成功', '否')
 
   const slow = Promise.withResolvers<Response>()
-  it.treat('file/upload', () => slow.promise)
+  it.setResponse('file/upload', () => slow.promise)
   await press('重试')
   await press('addKHbtn')
   expect(valueShown('jh_trade')).toBe('')
   slow.resolve(new Response('', { status: 502 }))
-  it.treat('file/upload', 'answer')
+  it.setResponse('file/upload', 'answer')
   await reply('上传失败', '重试')
   await reply('上传成功')
   const { oa_zdsm_id } = it.backend.tables.rows('oa_zdsm').at(-1)!

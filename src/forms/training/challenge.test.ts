@@ -22,7 +22,7 @@ test.each([
 ])('the result %i of the level lookup blocks a challenge', async (result, message) => {
   const it = await phone()
   const executedModel = [{ result, dtl_item_name: '第一关' }]
-  it.treat('function/list2', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('function/list2', () => Response.json({ isSucceed: true, executedModel }))
   await openNew(it, path)
   await reply(message)
   await press('saveinfobtn')
@@ -32,14 +32,14 @@ test.each([
 
 test('a challenge is not saved before its stage and items have loaded, and a save fetches them again', async () => {
   const it = await phone()
-  it.treat('function/list2', 'lose')
-  it.treat('record/list', 'refuse')
+  it.setResponse('function/list2', 'lose')
+  it.setResponse('record/list', 'refuse')
   await openNew(it, path)
   await fill({ hr_level_memo: '自己的目标' })
-  it.treat('function/list2', 'answer')
+  it.setResponse('function/list2', 'answer')
   await press('saveinfobtn')
   await reply('目标和规则没有加载成功')
-  it.treat('record/list', 'answer')
+  it.setResponse('record/list', 'answer')
   await save()
   expect(it.backend.tables.rows('oa_hr_level')).toMatchObject([
     { hr_level_memo: '自己的目标', str2: '三个月内完成\n' },

@@ -7,7 +7,7 @@ import {
   inReach,
   openAsHandler,
   press,
-  quiet,
+  settled,
   reply,
   rowWith,
   screenText,
@@ -24,7 +24,7 @@ import { questionsOf } from './parts/questions'
 
 async function tick(...options: string[]) {
   for (const option of options) (await vi.waitUntil(() => rowWith(option, tickable), 10_000)).click()
-  await quiet()
+  await settled()
 }
 const ticked = () => visibleElements('label:has(:checked)').map((label) => label.innerText.trim())
 
@@ -32,7 +32,7 @@ async function jumpTo(number: number) {
   await press('题目列表')
   await expect.poll(() => visibleElements('.menuitem')).not.toEqual([])
   visibleElements(`[data-index="${number}"]`)[0]!.click()
-  await quiet()
+  await settled()
 }
 
 /** The demo's exam, opened from its to-do. */
@@ -115,7 +115,7 @@ test('a paper that was handed in is read-only, from a list and from the stale to
     expect(inReach('nextbtn')).toBeUndefined()
   }
 
-  it.treat('flow/buttons', 'lose')
+  it.setResponse('flow/buttons', 'lose')
   open()
   await press('continuepxks')
   expect(visibleElements('fieldset')).toEqual([])
@@ -134,9 +134,9 @@ test.each(['answer', 'refuse'] as const)(
     await press('done')
 
     await openAsHandler(it, 'views/qelpxks/Examine1')
-    it.treat('record/list', mode)
+    it.setResponse('record/list', mode)
     await press('continuepxks')
-    it.treat('record/list', 'answer')
+    it.setResponse('record/list', 'answer')
     await tick('30℃')
     await press('next')
     await press('previous')
@@ -158,12 +158,12 @@ test.each([
   await tick('10℃')
   await press('submitanser')
   await tick('20℃')
-  it.treat(service, mode)
-  it.treat('record/list', 'lose')
+  it.setResponse(service, mode)
+  it.setResponse('record/list', 'lose')
   await press('next')
   expect(ticked()).toEqual(['20℃'])
-  it.treat(service, 'answer')
-  it.treat('record/list', 'answer')
+  it.setResponse(service, 'answer')
+  it.setResponse('record/list', 'answer')
   await press('next')
   expect(screenText()).toContain('第 2 / 4 题')
   expect(texts()).toEqual(['20℃'])
@@ -175,13 +175,13 @@ test('answers that had not loaded are fetched before anything is saved, and none
   await jumpTo(3)
   await fill({ blank1: '35', blank2: '70' })
   await goBack()
-  it.treat('record/list', 'refuse')
+  it.setResponse('record/list', 'refuse')
   await press('continuepxks')
   await jumpTo(3)
   await fill({ blank2: '75' })
   await press('previous')
   await reply('已保存的答案没有加载成功')
-  it.treat('record/list', 'answer')
+  it.setResponse('record/list', 'answer')
   await press('previous')
   expect(texts()).toEqual(['20℃', '35', '75'])
 })
@@ -204,9 +204,9 @@ test('a paper whose submission is unconfirmed accepts no more answers', async ()
   await jumpTo(4)
   await press('nextbtn')
   await tick('李静')
-  it.treat('*', 'loseAnswer')
+  it.setResponse('*', 'loseAnswer')
   await press('done')
-  it.treat('*', 'answer')
+  it.setResponse('*', 'answer')
   await fill({ wtext: '事后补写' })
   await press('submitanser')
   expect(texts()).toEqual([])

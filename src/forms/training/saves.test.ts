@@ -38,13 +38,13 @@ const challenge = (key: unknown) =>
 
 testSaves({
   'qelkssc/Apply': {
-    fills: { sclx: '学历证明', bz: '两页答卷' },
-    arrives: started({
+    input: { sclx: '学历证明', bz: '两页答卷' },
+    expected: started({
       sclx: '学历证明',
       sclxid: stored('hr_up_class', 'hr_up_class_id', { hr_up_class_name: '学历证明' }),
       bz: '两页答卷',
     }),
-    async sends() {
+    async submit() {
       await press('nextbtn')
       await reply('请上传文件')
       await photo()
@@ -52,9 +52,9 @@ testSaves({
     },
   },
   'qelxygcg/Apply': {
-    fills: { level_memo: '本季度完成' },
-    arrives: startedWith(challenge(0)),
-    again: called('pro_oa_hr_level_edit', challenge(newest('oa_hr_level'))),
-    sees: { hr_level_dtl_name: '第二关', str1: '季度回款三十万元' },
+    input: { level_memo: '本季度完成' },
+    expected: startedWith(challenge(0)),
+    secondSave: called('pro_oa_hr_level_edit', challenge(newest('oa_hr_level'))),
+    expectedText: { hr_level_dtl_name: '第二关', str1: '季度回款三十万元' },
   },
 })

@@ -79,14 +79,14 @@ test('a legacy co-visit needs a photo, and is saved before its approval', async 
   await sendOn()
 
   const request = await openAsHandler(it, path)
-  it.treat('WebAPI/api/khxf/UpdateXFJL', 'refuse')
+  it.setResponse('WebAPI/api/khxf/UpdateXFJL', 'refuse')
   await press('nextbtn')
   visibleElements('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
   await press('done')
   await reply('服务器拒绝')
   expect(request.passed).toHaveLength(1)
 
-  it.treat('WebAPI/api/khxf/UpdateXFJL', 'answer')
+  it.setResponse('WebAPI/api/khxf/UpdateXFJL', 'answer')
   await press('nextbtn')
   await finishStep({ person: '' })
   expect(request.passed).toHaveLength(2)

@@ -4,7 +4,7 @@ import {
   openNew,
   photo,
   press,
-  quiet,
+  settled,
   reply,
   saveNew,
   visibleElements,
@@ -27,14 +27,14 @@ test('a filing needs a voucher, and takes effect once the server has accepted th
   expect(flag()).toBe(0)
 
   await openAsHandler(it, path)
-  it.treat('flow/process', 'refuse')
+  it.setResponse('flow/process', 'refuse')
   await press('nextbtn')
   visibleElements('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
   await press('done')
   await reply('服务器拒绝')
   expect(flag()).toBe(0)
 
-  it.treat('flow/process', 'answer')
+  it.setResponse('flow/process', 'answer')
   await sendOn()
   expect(flag()).toBe(1)
 })
@@ -48,9 +48,9 @@ test('the approver sees success even while the server is slow to mark the filing
   await openAsHandler(it, path)
   await press('nextbtn')
   const slow = Promise.withResolvers<Response>()
-  it.treat('record/update', () => slow.promise)
+  it.setResponse('record/update', () => slow.promise)
   visibleElements('label:has([type=radio], [type=checkbox]):not(:has(:checked))')[0]?.click()
-  await quiet()
+  await settled()
   visibleElements('#done')[0]!.click()
   await expect.poll(() => shown.dialogs).toMatchObject([{ message: '办理成功！' }])
   expect(it.bodies('record/update').at(-1)).toMatchObject({ BuzJSON: '{"end_flag":1}' })

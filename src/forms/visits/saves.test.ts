@@ -120,11 +120,11 @@ describe.each([
     const oa_client_visit_id = newest('oa_client_visit')
     if (folder === 'qelkhbfjl2') await press('showallsheet')
     for (const button of lists) {
-      const [table, fills, arrives = fills] = rows[button]
-      const row = { [`${table}_id`]: 0, oa_client_visit_id, ...arrives }
+      const [table, input, expected = input] = rows[button]
+      const row = { [`${table}_id`]: 0, oa_client_visit_id, ...expected }
       await expectWrites(it, added(table, row, { NotSaveUserInfo: true }), async () => {
         await press(button)
-        await fill(fills)
+        await fill(input)
         await submitRow()
       })
     }
@@ -185,7 +185,7 @@ const planRow = { oa_xs_khbfss_id: newest('oa_xs_khbfss'), ...plan, cp_id, dw: '
 
 testSaves({
   'qelsales/AssistanceRecord': {
-    fills: {
+    input: {
       assist_dep_station_memo: '华东商务代表',
       ...covisit,
       db_lx: '单店',
@@ -193,14 +193,14 @@ testSaves({
       end_date: '11:00',
     },
     button: 'savebaseinfobtn',
-    arrives: started({ ...covisit, ...colleague, ...times, assist_dep_statioin_memo: memo, db_lx: '单店' }),
-    sees: { gps_address: here.address },
+    expected: started({ ...covisit, ...colleague, ...times, assist_dep_statioin_memo: memo, db_lx: '单店' }),
+    expectedText: { gps_address: here.address },
   },
   'sales/AssistanceRecord': {
-    fills: { assist_dep_station_memo: '华东商务代表', ...covisit, ...times, ...filed },
+    input: { assist_dep_station_memo: '华东商务代表', ...covisit, ...times, ...filed },
     button: 'savebaseinfobtn',
-    arrives: member('khxf/AddXFJL', legacyModel({ ...legacyCovisit, oa_client_visit_assist_id: 0 })),
-    again: member(
+    expected: member('khxf/AddXFJL', legacyModel({ ...legacyCovisit, oa_client_visit_assist_id: 0 })),
+    secondSave: member(
       'khxf/UpdateXFJL',
       legacyModel({
         ...legacyCovisit,
@@ -209,22 +209,22 @@ testSaves({
         isNew: false,
       }),
     ),
-    later: [() => photo()],
+    steps: [() => photo()],
   },
   'qelkhbfyqss/Apply': {
-    fills: { end_date: '2099-01-31', reason: '片区封控', flow_archname: '人事档案室' },
-    arrives: started({ reason: '片区封控', end_flag: 0, start_date: today(), end_date: '2099-01-31' }),
-    later: [
+    input: { end_date: '2099-01-31', reason: '片区封控', flow_archname: '人事档案室' },
+    expected: started({ reason: '片区封控', end_flag: 0, start_date: today(), end_date: '2099-01-31' }),
+    steps: [
       {
-        adds: '进货计划',
-        fills: plan,
-        arrives: added('oa_xs_khbfss_jh', { oa_xs_khbfss_jh_id: 0, ...planRow, year_jh: 35 }),
-        sees: { jh4: false },
+        addRow: '进货计划',
+        input: plan,
+        expected: added('oa_xs_khbfss_jh', { oa_xs_khbfss_jh_id: 0, ...planRow, year_jh: 35 }),
+        expectedText: { jh4: false },
       },
       {
-        edits: ['进货计划', '银黄颗粒'],
-        fills: { jh4: '7' },
-        arrives: updated('oa_xs_khbfss_jh', {
+        editRow: ['进货计划', '银黄颗粒'],
+        input: { jh4: '7' },
+        expected: updated('oa_xs_khbfss_jh', {
           oa_xs_khbfss_jh_id: newest('oa_xs_khbfss_jh'),
           ...planRow,
           jh4: '7',
@@ -232,9 +232,9 @@ testSaves({
         }),
       },
       {
-        adds: '折扣积分',
-        fills: { cp_jc: '银黄颗粒', zkjf_bz: '九五折' },
-        arrives: added('oa_xs_khbfss_zkjf', {
+        addRow: '折扣积分',
+        input: { cp_jc: '银黄颗粒', zkjf_bz: '九五折' },
+        expected: added('oa_xs_khbfss_zkjf', {
           oa_xs_khbfss_zkjf_id: 0,
           oa_xs_khbfss_id: newest('oa_xs_khbfss'),
           cp_id,

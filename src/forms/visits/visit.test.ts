@@ -7,7 +7,7 @@ import {
   openNew,
   photo,
   press,
-  quiet,
+  settled,
   reply,
   save,
   saveNew,
@@ -43,7 +43,7 @@ async function saved(folder?: string) {
 async function reopen(it: Phone, folder = 'qelkhbfjl') {
   it.sent.length = 0
   await openAsHandler(it, `views/${folder}/Apply`)
-  await quiet()
+  await settled()
 }
 
 async function addRow(button: string, values: Values) {
@@ -55,7 +55,7 @@ async function addRow(button: string, values: Values) {
 /** Taps one of several controls of a class. */
 async function tap(css: string, at = 0) {
   visibleElements(css)[at]!.click()
-  await quiet()
+  await settled()
 }
 
 const sources = () =>
@@ -75,7 +75,7 @@ describe('departments', () => {
     [5, ['bfdx1', 'bfdx'], true],
   ])('code %i allows typing %j; client required: %s', async (out_is, typed, asksForClient) => {
     const it = await phone()
-    it.treat('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is } }))
+    it.setResponse('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is } }))
     await openNew(it, 'views/qelkhbfjl/Apply')
     expect(visibleElements(':is(#bfdx, #bfdx1):read-write').map(({ id }) => id)).toEqual(typed)
     expect(screenText()).toContain(out_is === 1 ? '目标达成情况' : '拜访成果：')
@@ -93,7 +93,7 @@ describe('departments', () => {
 
   test('a picked name has its key unless it differs, and a picked client stays with its terminal', async () => {
     const it = await phone()
-    it.treat('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is: 2 } }))
+    it.setResponse('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is: 2 } }))
     await openNew(it, 'views/qelkhbfjl/Apply')
     const hospital = '杭州市第一人民医院'
     await saveNew({ zdmc: hospital, khmc: '何美玲', ...texts })
@@ -107,8 +107,8 @@ describe('departments', () => {
       [[{ zdmc: shop }], { unit_name: shop, client_id: 0, client_name: '' }],
       [[{ bfdx: '何美玲' }], { client_id: 0, client_name: '何美玲' }],
     ]
-    for (const [fills, stored] of steps) {
-      for (const values of fills) await fill(values)
+    for (const [input, stored] of steps) {
+      for (const values of input) await fill(values)
       await save()
       expect(visits(it).at(-1)).toMatchObject(stored)
     }
@@ -116,15 +116,15 @@ describe('departments', () => {
 
   test('a failed address lookup is reported, and the last position is kept intact', async () => {
     const it = await phone()
-    it.treat('/office/address', 'lose')
+    it.setResponse('/office/address', 'lose')
     await openNew(it, 'views/qelkhbfjl/Apply')
     await expect.poll(screenText).toContain('还没有地址')
-    it.treat('/office/address', 'answer')
+    it.setResponse('/office/address', 'answer')
     await press('refreshaddr')
     await expect.poll(() => valueShown('gps_address')).toBe(here.address)
     expect(screenText()).not.toContain('还没有地址')
 
-    it.treat('/office/address', 'lose')
+    it.setResponse('/office/address', 'lose')
     sensors.position = async () => ({ longitude: 121, latitude: 31 })
     shown.toast = ''
     await press('refreshaddr')
@@ -146,13 +146,13 @@ describe('ending a visit', () => {
   test('needs the department code and a photo, and saves changes silently', async () => {
     const it = await saved()
     await fill({ market_memo: '', client_idea: '要求退换' })
-    it.treat('function/single', 'refuse')
+    it.setResponse('function/single', 'refuse')
     await press('nextbtn')
     await reply('结束失败请联系系统管理员！')
-    it.treat('function/single', 'lose')
+    it.setResponse('function/single', 'lose')
     await press('nextbtn')
     expect(shown).toMatchObject({ dialogs: [], toast: '网络不给力，请稍后重试' })
-    it.treat('function/single', 'answer')
+    it.setResponse('function/single', 'answer')
     await press('nextbtn')
     await reply('请上传拍照图片！！')
     await photo('takephoto')
@@ -182,7 +182,7 @@ describe('ending a visit', () => {
     async (folder) => {
       const it = await saved(folder)
       await photo('imageuploader')
-      it.treat('flow/process', 'loseAnswer')
+      it.setResponse('flow/process', 'loseAnswer')
       await press('nextbtn')
       await reply('办理成功！')
       expect(stack).toEqual([])
@@ -193,7 +193,7 @@ describe('ending a visit', () => {
   test('reports success though the scans could not be loaded', async () => {
     const it = await saved()
     await photo('imageuploader')
-    it.treat('record/list', 'refuse')
+    it.setResponse('record/list', 'refuse')
     await press('nextbtn')
     expect(shown.dialogs).toMatchObject([{ message: '办理成功！' }])
   })
@@ -276,7 +276,7 @@ describe('photos of rows', () => {
     const it = await saved()
     await photo('imageuploader')
     await addRow('addgg', { zd_memo: '门口灯箱' })
-    it.treat('file/upload', 'lose')
+    it.setResponse('file/upload', 'lose')
     await tap('.btndownload')
     expect(sources()).toEqual(['拍照'])
     await press('拍照')
@@ -287,7 +287,7 @@ describe('photos of rows', () => {
     await reply('上传失败')
     expect(it.bodies('flow/process')).toEqual([])
 
-    it.treat('file/upload', 'answer')
+    it.setResponse('file/upload', 'answer')
     await press('nextbtn')
     await reply('上传成功')
     await reply('办理成功！')
@@ -326,10 +326,10 @@ describe('the visit with limits', () => {
     const it = await opened('qelkhbfjl2')
     const before = visits(it).length
     await fill(atShop)
-    it.treat('*', 'loseAnswer')
-    it.treat('function/list', 'answer')
+    it.setResponse('*', 'loseAnswer')
+    it.setResponse('function/list', 'answer')
     await press('saveinfobtn')
-    it.treat('*', 'answer')
+    it.setResponse('*', 'answer')
     await save()
     expect(visits(it)).toHaveLength(before + 1)
   })
@@ -337,7 +337,7 @@ describe('the visit with limits', () => {
   test('is not saved while the filing cannot be loaded', async () => {
     const it = await opened('qelkhbfjl2')
     await fill(atShop)
-    it.treat('function/list', 'refuse')
+    it.setResponse('function/list', 'refuse')
     await press('saveinfobtn')
     await reply('服务器拒绝')
     expect(it.bodies('flow/start')).toEqual([])
@@ -355,7 +355,7 @@ describe('the visit with limits', () => {
     expect(visibleElements('#imageuploader, #takephoto')).toEqual([])
     expect(valueShown('tooLate')).toBe('只能在拜访当天上传')
     await press('showallsheet')
-    it.treat('record/add', 'loseAnswer')
+    it.setResponse('record/add', 'loseAnswer')
     await addRow('addgg', { zd_memo: '柜台海报' })
     expect(visibleElements('#sheet7 h3').map(({ innerText }) => innerText)).toEqual(['柜台海报'])
   })

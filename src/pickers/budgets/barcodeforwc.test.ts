@@ -45,7 +45,7 @@ test.each([
   ['1', '扫码已停止，请返回后重新打开', false],
 ])('after the result %j the app shows "%s"', async (out_result, message, keepsScanning) => {
   const it = await phone()
-  it.treat('function/procedure', () =>
+  it.setResponse('function/procedure', () =>
     Response.json({ isSucceed: true, executedModel: JSON.stringify({ out_result }) }),
   )
   it.open('views/qelselect/barcodeforwc')
@@ -59,7 +59,7 @@ test.each([
 
 test('a refused invoice stops the scanner and keeps its code', async () => {
   const it = await phone()
-  it.treat('function/procedure', 'refuse')
+  it.setResponse('function/procedure', 'refuse')
   it.open('views/qelselect/barcodeforwc')
   await control('code').fill('01,32,7')
   await button('提交').click()

@@ -180,11 +180,11 @@ test('areas show only after a search, which clears the selection and sends no re
 
 test('no rows are requested if the user could not be loaded', async () => {
   const it = await phone()
-  it.treat('user/info', 'lose')
+  it.setResponse('user/info', 'lose')
   openOver(it, 'views', second.openmMyZDSM, scan.given)
   await expect.element(button('重试')).toBeVisible()
   expect(it.bodies('function/list2')).toEqual([])
-  it.treat('user/info', 'answer')
+  it.setResponse('user/info', 'answer')
   await button('重试').click()
   await expect.element(screen.getByText(scan.row)).toBeVisible()
 })

@@ -225,7 +225,7 @@ test.each(['refuse', 'lose'] as const)(
     await control('in_employee_name').fill('周')
     await control('seach').click()
     await screen.getByText('周敏').click()
-    it.treat('function/list', failure)
+    it.setResponse('function/list', failure)
     await control('in_employee_name').fill('吴')
     await control('seach').click()
     if (failure === 'refuse') await answer('服务器拒绝')
@@ -239,7 +239,7 @@ test.each(['refuse', 'lose'] as const)(
 test('a rejected request for employees is not shown as an empty department', async () => {
   const it = await phone()
   openOver(it, 'views', second.openNewEemployeeSel, ['fffwbtn'])
-  it.treat('organisation/employees', 'refuse')
+  it.setResponse('organisation/employees', 'refuse')
   await screen.getByText('财务部').click()
   await button('重试').click()
 })
@@ -247,7 +247,7 @@ test('a rejected request for employees is not shown as an empty department', asy
 test('the last of thousands of departments can be opened', async () => {
   const it = await phone()
   const executedModel = Array.from({ length: 6000 }, (_, dep_id) => ({ dep_id, dep_name: `部门${dep_id}` }))
-  it.treat('organisation/departments', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('organisation/departments', () => Response.json({ isSucceed: true, executedModel }))
   openOver(it, 'views', second.openNewEemployeeSel, ['fffwbtn'])
   await screen.getByCSS('[role=tab]:last-child').click()
   await expect.poll(() => it.bodies('organisation/employees')).toEqual([{ dep_id: 5999 }])

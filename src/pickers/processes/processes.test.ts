@@ -21,7 +21,7 @@ type PageRequest = { pageIndex: number; pageSize: number }
 
 /** Mocks the server with this many processes. */
 const lists = (it: Phone, size: number) =>
-  it.treat('flow/own', ({ body }) => {
+  it.setResponse('flow/own', ({ body }) => {
     const { pageIndex, pageSize } = body as PageRequest
     const data = processes(size).slice(pageIndex * pageSize, (pageIndex + 1) * pageSize)
     return Response.json({ isSucceed: true, executedModel: { total: size, data } })
@@ -40,7 +40,7 @@ test('processes load page by page and are returned in selection order', async ()
   await expect.element(row(20)).toBeInTheDocument()
   await control('done').click()
   await answer('请选择流程！')
-  it.treat('flow/own', 'refuse')
+  it.setResponse('flow/own', 'refuse')
   row(20).element().scrollIntoView()
   await answer('服务器拒绝')
   lists(it, 25)

@@ -191,7 +191,7 @@ test('a long list shows the first rows that match the filter', async () => {
     unit_name: `药店${at}号`,
     memo: "'\\\n",
   }))
-  it.treat('function/salesdata', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('function/salesdata', () => Response.json({ isSucceed: true, executedModel }))
   const heard = openOver(it, 'views', second.openmCtr008, terminal.given)
   for (const number of [49, 99]) {
     await expect.element(screen.getByText(`药店${number}号`)).toBeInTheDocument()

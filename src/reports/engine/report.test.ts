@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
-import { quiet } from '../../../tests/forms'
+import { settled } from '../../../tests/forms'
 import { phone, type ResponseMode } from '../../../tests/harness'
 import { formatDate, today } from '../../core/utils/dates'
 import { leaveLegacyServer } from '../../core/auth/logins'
@@ -72,7 +72,7 @@ test.each<[ResponseMode, string]>([
     const it = await phone()
     it.open('views/qelreport/mykqrecord')
     await search({ starttime: monthAgo })
-    it.treat('function/list2', treatment)
+    it.setResponse('function/list2', treatment)
     await search()
     expect(user.screenText()).toContain(words)
     expect(user.screenText()).not.toContain('江南大道')
@@ -83,21 +83,21 @@ test('a refresh that fails keeps the rows and shows the failure', async () => {
   const it = await phone()
   it.open('views/qelreport/mysalary')
   await expect.poll(user.screenText).toContain('实发工资')
-  it.treat('function/list2', 'lose')
+  it.setResponse('function/list2', 'lose')
   await user.press('search')
   expect(user.screenText()).toMatch(/刷新没有成功.*实发工资/)
-  it.treat('function/list2', rows([]))
+  it.setResponse('function/list2', rows([]))
   await user.press('刷新没有成功，重试')
   expect(user.screenText()).toContain('还没有工资记录')
 })
 
 test('a failed photo listing is shown until a retry succeeds', async () => {
   const it = await phone()
-  it.treat('record/list', 'refuse')
+  it.setResponse('record/list', 'refuse')
   it.open('views/qelreport/depxf')
   await search({ in_day1: monthAgo })
   expect(user.screenText()).toMatch(/照片没有加载成功.*王建国/)
-  it.treat('record/list', 'answer')
+  it.setResponse('record/list', 'answer')
   await user.press('照片没有加载成功，重试')
   expect(user.screenText()).not.toContain('照片没有加载成功')
   expect(user.visibleElements('.downloadimg')).not.toEqual([])
@@ -107,12 +107,12 @@ test('a late response to earlier criteria is dropped', async () => {
   const it = await phone()
   const late = Promise.withResolvers<Response>()
   it.open('views/qelreport/depkq')
-  it.treat('function/list2', () => late.promise)
+  it.setResponse('function/list2', () => late.promise)
   await search()
-  it.treat('function/list2', rows([{ employee_name: '新的' }]))
+  it.setResponse('function/list2', rows([{ employee_name: '新的' }]))
   await search()
   late.resolve(rows([{ employee_name: '旧的' }])())
-  await quiet()
+  await settled()
   expect(user.screenText()).toMatch(/\d 修改 新的$/)
 })
 
@@ -133,8 +133,8 @@ test.each<[string, object[], RegExp]>([
   ],
 ])('%s shows the received columns except keys, and no others: %j', async (page, answer, shows) => {
   const it = await phone()
-  it.treat('function/list', rows(answer))
-  it.treat('function/list2', rows(answer))
+  it.setResponse('function/list', rows(answer))
+  it.setResponse('function/list2', rows(answer))
   it.open(`views/qelreport/${page}`)
   await search()
   expect(user.screenText()).toMatch(shows)
@@ -145,7 +145,7 @@ test.each<[string, ResponseMode]>([
   ['mysalary', 'nonsense'],
 ])('%s blames a failed user lookup neither on the network nor on missing rows', async (page, treatment) => {
   const it = await phone()
-  it.treat('user/info', treatment)
+  it.setResponse('user/info', treatment)
   it.open(`views/qelreport/${page}`)
   if (treatment === 'refuse') await user.reply('服务器拒绝')
   await expect.poll(user.screenText).toContain('获取用户信息失败！')
@@ -163,7 +163,7 @@ test('criteria show why they cannot be submitted without a legacy login', async 
 
 test('of 5,000 rows only those near the screen are rendered', async () => {
   const it = await phone()
-  it.treat(
+  it.setResponse(
     'function/list2',
     rows(Array.from({ length: 5000 }, (_, at) => ({ employee_name: `第${at + 1}人`, in_flag: '正常' }))),
   )
@@ -179,10 +179,10 @@ test('an edited row keeps what was typed after a refusal, and is changed in its 
   it.open('views/qelreport/lxcjreport')
   await user.press('编辑')
   await user.fill({ beizhu: '下周补传', is_complete: '结束' })
-  it.treat('function/procedure', 'refuse')
+  it.setResponse('function/procedure', 'refuse')
   await user.submitRow()
   await user.reply('服务器拒绝')
-  it.treat('function/procedure', 'answer')
+  it.setResponse('function/procedure', 'answer')
   await user.submitRow()
   expect(it.backend.tables.rows('trade_cj').at(-1)).toMatchObject({ beizhu: '下周补传', is_complete: '1' })
   expect(user.screenText()).toMatch(/仁泽堂.*状态 结束 备注 下周补传/)
@@ -192,7 +192,7 @@ test('an edited row keeps what was typed after a refusal, and is changed in its 
 test('an unconfirmed save is verified at once or when editing ends', async () => {
   const it = await phone()
   it.open('views/qelreport/xlbb')
-  it.treat('function/procedure', 'loseAnswer')
+  it.setResponse('function/procedure', 'loseAnswer')
   await user.press('编辑')
   await user.fill({ ss_xs_num: '30', ss_xs_je: '450' })
   await user.submitRow()
@@ -201,17 +201,17 @@ test('an unconfirmed save is verified at once or when editing ends', async () =>
 
   await user.press('编辑')
   await user.fill({ ss_xs_num: '31' })
-  it.treat('function/list2', 'lose')
+  it.setResponse('function/list2', 'lose')
   await user.submitRow()
   expect([user.valueShown('ss_xs_num'), shown.toast]).toEqual(['31', '网络不给力，请稍后重试'])
-  it.treat('function/list2', 'answer')
+  it.setResponse('function/list2', 'answer')
   await user.press('取消')
   expect(user.screenText()).toContain('填报销量 31')
 })
 
 test('the row being edited stays rendered, so that scrolling back to it does not jump', async () => {
   const it = await phone()
-  it.treat(
+  it.setResponse(
     'function/list2',
     rows(Array.from({ length: 200 }, (_, at) => ({ comp_id: at, comp_name: `第${at + 1}家` }))),
   )

@@ -28,7 +28,7 @@ const listed = () => user.visibleElements('article, [role=row]:not(.head)')
 async function open(path: string, reportid = 1, account?: string) {
   const it = await phone({ account })
   it.open(path, { reportid })
-  await user.quiet()
+  await user.settled()
   return it
 }
 
@@ -108,7 +108,7 @@ describe.each([
 test('details without a post are those of the user in the default period', async () => {
   const it = await phone()
   it.open('views/qelreport/myxsmbkhjdlist', { stationid: '', period_id: lastMonth!.id })
-  await user.quiet()
+  await user.settled()
   expect(calls(it).at(-1)).toContain(`=3001, in_period_id:integer=${month!.id})`)
 })
 
@@ -151,11 +151,11 @@ test.each<[ResponseMode, string]>([
   [rows([]), '选择查询条件后显示结果'],
 ])('without defaults no ranking is requested until criteria are chosen: %#', async (treatment, words) => {
   const it = await phone()
-  it.treat('function/list2', treatment)
+  it.setResponse('function/list2', treatment)
   it.open('views/qelreport/myxsjdmonthgrid', { reportid: 99 })
   await expect.poll(user.screenText).toContain(words)
   expect(calls(it)).toHaveLength(1)
-  it.treat('function/list2', 'answer')
+  it.setResponse('function/list2', 'answer')
   await search({ flpicker: '省区' })
   expect(calls(it).at(-1)).toContain('in_fl:varchar=省区, in_object_id:integer=)')
   expect(listed()).toHaveLength(5)
@@ -164,7 +164,7 @@ test.each<[ResponseMode, string]>([
 test('a search with empty criteria counts as a search, with or without results', async () => {
   const it = await open('views/qelreport/myxsje', 3)
   for (const found of [[{ order_no: 1, object_name: '甲', je: 5 }], []]) {
-    it.treat('function/list2', rows(found))
+    it.setResponse('function/list2', rows(found))
     await search()
     expect(user.screenText()).toContain('未指定条件 修改')
     expect(user.screenText()).not.toContain('选择查询条件')
@@ -175,7 +175,7 @@ test('a search with empty criteria counts as a search, with or without results',
 test('a ranking of ten columns starts without its departments, and keeps the choice of columns', async () => {
   const it = await open('views/qelreport/myxsjdseasongrid', 6)
   const row = { order_no: 1, object_name: '<b>甲</b>', dep_name: '杭州', up_dep: '浙江', je: 3000, jd: 0.5 }
-  it.treat('function/list2', rows([row]))
+  it.setResponse('function/list2', rows([row]))
   await search()
   expect(listed().map(({ textContent }) => textContent)).toEqual(['1<b>甲</b>3,000.00'])
   await user.press('上级部门')
@@ -197,7 +197,7 @@ function visibleFigures() {
 test.each([123_456.5, 1_234_567_890.12])('a table snaps so that no amount is cut off: %d', async (mb) => {
   const it = await open('views/qelreport/myxsjdtbzzgrid', 8)
   const sums = { mb, m1: 1, m2: mb + 1, m3: 33_333.33, je: mb + 2, add_je: -mb }
-  it.treat('function/list2', rows([{ order_no: 7, object_name: '浙江省区', ...sums }]))
+  it.setResponse('function/list2', rows([{ order_no: 7, object_name: '浙江省区', ...sums }]))
   await search()
   const table = user.visibleElements('[role=table]')[0]!
   const read = new Set<string>()
@@ -219,7 +219,7 @@ test('every figure of a chart is drawn in full and within its edges', async () =
     je: 799_999.75,
     add_je: 20_009.125,
   }
-  it.treat('function/list2', rows([first]))
+  it.setResponse('function/list2', rows([first]))
   const written = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText')
   onTestFinished(() => written.mockRestore())
   await search()
@@ -236,7 +236,7 @@ test('every figure of a chart is drawn in full and within its edges', async () =
 
 test('sales criteria are submitted while the user is still loading', async () => {
   const it = await open('views/qelreport/myxspk', 10)
-  it.treat('user/info', () => new Promise(() => {}))
+  it.setResponse('user/info', () => new Promise(() => {}))
   await search({ zqpicker: lastMonth!.name })
   expect(it.bodies('user/info')).toHaveLength(2)
   expect(user.valueShown('title')).toBe(`${lastMonth!.name}销售PK`)
@@ -265,13 +265,13 @@ test.each([
   const ranking = ['甲', '乙', '丙'].map((object_name, at) =>
     Object.assign({ order_no: at + 1, object_name }, sales),
   )
-  it.treat('function/list2', rows(ranking))
+  it.setResponse('function/list2', rows(ranking))
   await search()
   expect(user.screenText()).toContain(`1.甲，${figures}`)
   const [canvas] = user.visibleElements('canvas')
   await userEvent.click(canvas!, { position: { x: 200, y: canvas!.clientHeight - 50 } })
   await expect.poll(listed).toHaveLength(hasDetails ? 1 : 0)
-  it.treat('function/list2', rows([]))
+  it.setResponse('function/list2', rows([]))
   await user.press('nextbtn')
   expect(user.visibleElements('article h3').map(({ innerText }) => innerText.trim())).toEqual(
     hasDetails ? ['3.丙'] : [],
@@ -280,14 +280,14 @@ test.each([
 
 test('only a win gets a star, whichever column holds it', async () => {
   const it = await open('views_wf2/qelreport/myxspk', 10)
-  it.treat('function/list2', rows([{ jg: '胜利' }, { jg: '未胜利' }]))
+  it.setResponse('function/list2', rows([{ jg: '胜利' }, { jg: '未胜利' }]))
   await search()
   expect(user.screenText()).toMatch(/jg 胜利★ jg 未胜利$/)
 })
 
 test('a malformed response is not mistaken for a month without contests', async () => {
   const it = await open('views/qelreport/myxspk', 10)
-  it.treat('function/list2', 'nonsense')
+  it.setResponse('function/list2', 'nonsense')
   await search()
   expect(user.screenText()).toContain('报表没有加载成功')
 })

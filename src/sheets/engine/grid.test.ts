@@ -12,7 +12,7 @@ import {
 } from '../../../tests/userActions'
 import { phone, type Phone } from '../../../tests/harness'
 import { newest, willPick } from '../../../tests/sheets'
-import { quiet, until } from '../../../tests/waiting'
+import { settled, until } from '../../../tests/waiting'
 import { getToken } from '../../core/auth/logins'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
@@ -47,15 +47,15 @@ test('a field is cleared on the server, with its text if configured, and a later
   const [row] = structuredClone(rows(it))
 
   await press('修改')
-  it.treat('grid/clear', 'refuse')
+  it.setResponse('grid/clear', 'refuse')
   await press('清除')
   await reply('服务器拒绝')
   expect(valueShown('zp')).toBe('是')
-  it.treat('grid/clear', 'answer')
+  it.setResponse('grid/clear', 'answer')
   const reads = it.bodies('grid/read').length
   await press('清除')
   visibleElements('[data-field=sl] .beside')[0]?.click()
-  await quiet()
+  await settled()
   expect(it.bodies('grid/read')).toHaveLength(reads + 1)
   const place = { TableName: 'probe', BuzPKField: 'probe_id' }
   expect(it.bodies('grid/clear').slice(1)).toEqual([
@@ -82,7 +82,7 @@ test('the value of a field is written to every row', async () => {
 async function selectRows(...numbers: number[]) {
   for (const number of numbers) {
     visibleElements(`[aria-label=选择第${number}行]`)[0]?.click()
-    await quiet()
+    await settled()
   }
 }
 
@@ -90,12 +90,12 @@ test('rows are numbered, and the selected ones are removed by one request', asyn
   const it = await probeGrid(fields)
   for (const sl of ['11', '22', '33']) await addRow('明细', { sl })
   await selectRows(1, 3)
-  it.treat('grid/write', () => Response.json({ error: '已被引用' }))
+  it.setResponse('grid/write', () => Response.json({ error: '已被引用' }))
   for (const refusal of ['已被引用', '']) {
     visibleElements('.buttons button').at(-1)?.click()
     await reply('您确定删除这 2 行吗?', '是')
     if (refusal) await reply(refusal)
-    it.treat('grid/write', 'answer')
+    it.setResponse('grid/write', 'answer')
   }
   expect(it.bodies('grid/write').slice(3)).toMatchObject([{ action: 'remove' }, { action: 'remove' }])
   expect(rows(it)).toMatchObject([{ sl: '22' }])
@@ -107,7 +107,7 @@ test.each([{}, { data: [], error: null, fieldErrors: null }])(
   async (answer) => {
     const it = await probeGrid(fields)
     await addRow('明细', { sl: '11' })
-    it.treat('grid/write', () => (rows(it).pop(), Response.json(answer)))
+    it.setResponse('grid/write', () => (rows(it).pop(), Response.json(answer)))
     visibleElements('.delbtn')[0]?.click()
     await reply('您确定删除这一行吗?', '是')
     expect([shown.dialogs, visibleElements('article')]).toEqual([[], []])
@@ -241,7 +241,7 @@ test('custom import handlers replace the default messages', async () => {
   const it = await probeGrid(fields, { buttons: [uploadXLS_DTV(() => ({}), onSuccess, onFailure)] })
   shown.toast = ''
   for (const isSucceed of [true, false]) {
-    it.treat('grid/import', () => Response.json({ isSucceed }))
+    it.setResponse('grid/import', () => Response.json({ isSucceed }))
     willPick(new File([''], '明细.xlsx'))
     await press('导入')
     await expect.poll(() => (isSucceed ? onSuccess : onFailure).mock.calls).toEqual([[{ isSucceed }]])
@@ -267,11 +267,11 @@ test('rows of a file are imported; a malicious file is refused', async () => {
   await press('导入')
   await expect.poll(screenText).toContain('数量 36')
 
-  it.treat('grid/import', 'lose')
+  it.setResponse('grid/import', 'lose')
   willPick(file)
   await press('导入')
   await reply('uploadXLSToTable请求错误,请联系系统管理员')
-  it.treat('grid/import', () => new Response('', { status: 401 }))
+  it.setResponse('grid/import', () => new Response('', { status: 401 }))
   willPick(file)
   await press('导入')
   await expect.poll(() => stack.at(-1)?.path).toBe('jqviews/xlogin')

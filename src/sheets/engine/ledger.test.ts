@@ -20,7 +20,7 @@ test('each version that can be started gets a button, which replaces the list wi
   ])
 
   const executedModel = [1, 2, 3].map((version) => ({ version, showonstart: version, in_test: version - 2 }))
-  it.treat('flow/versions', () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse('flow/versions', () => Response.json({ isSucceed: true, executedModel }))
   const buttons = await createStartFlowBtn(list, 802, {})
   expect(buttons.map(({ text }) => text)).toEqual(['新增(V1)', '新增(V3,测试中)'])
 })

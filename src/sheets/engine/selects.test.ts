@@ -12,7 +12,7 @@ import {
 } from '../../../tests/userActions'
 import { phone } from '../../../tests/harness'
 import { newest, saveSheet } from '../../../tests/sheets'
-import { quiet } from '../../../tests/waiting'
+import { settled } from '../../../tests/waiting'
 import { dismissDialog, shown } from '../../platform/dialogs'
 import * as engine from '.'
 import { listIn } from './select'
@@ -26,7 +26,7 @@ async function offered(name: string) {
   await press(name)
   const [list] = shown.dialogs
   dismissDialog()
-  await quiet()
+  await settled()
   return list?.kind === 'choice' ? list.rows.map(({ text }) => text) : undefined
 }
 
@@ -138,7 +138,7 @@ test.each([
   '%s requests its entries, and the last one is saved with its text',
   async (_, fields, service, request, texts, x) => {
     const it = await phone()
-    it.treat(service, answers(rows))
+    it.setResponse(service, answers(rows))
     await probe({ fields }, it)
     expect((await offered('x'))?.join('|')).toBe(texts)
     expect(it.bodies(service)).toEqual([request])
@@ -153,10 +153,10 @@ test.each([
 
 test('a drop-down whose entries were refused shows the error, and retries when it is tapped', async () => {
   const it = await phone()
-  it.treat('dictionary/kind', 'refuse')
+  it.setResponse('dictionary/kind', 'refuse')
   await probe({ fields: engine.qeldic_select('x', '结算', 'CK|JS') }, it)
   await reply('qeldic_select加载数据错误,服务器拒绝')
-  it.treat('dictionary/kind', 'answer')
+  it.setResponse('dictionary/kind', 'answer')
   expect(await offered('x')).toEqual(['请选择', '银行转账', '承兑汇票', '现金'])
 })
 
@@ -206,7 +206,7 @@ test('each level of a cascade offers what belongs to the choices above it', asyn
   ]
   const columns = ['class_kind', 'class_id', 'class_name', 'attch_vle1', 'attch_vle2']
   const rowOf = (line: string) => Object.fromEntries(line.split(' ').map((value, at) => [columns[at], value]))
-  it.treat('dictionary/query', answers(dictionary.map(rowOf)))
+  it.setResponse('dictionary/query', answers(dictionary.map(rowOf)))
   await probe(
     { fields: engine.qel_dicselect_on_select({ a: ['省', '省'], b: ['市', '市'], c: ['区', '区'] }) },
     it,
@@ -256,7 +256,7 @@ test('a long list is narrowed by what is typed', async () => {
   await probe({ fields: of(engine.qel_select2_employee_return_empid) })
   await press('x')
   typeInto(visibleElements('[role=dialog] input')[0] as HTMLInputElement, '王建')
-  await quiet()
+  await settled()
   expect(visibleElements('[role=dialog] button').map(({ innerText }) => innerText)).toEqual([
     '王建国',
     '取消',
@@ -267,7 +267,7 @@ test('a long list is narrowed by what is typed', async () => {
 
 test('the value of a plain drop-down is sent without its text', async () => {
   const it = await phone()
-  it.treat('dictionary/kind', answers(rows))
+  it.setResponse('dictionary/kind', answers(rows))
   await probeGrid({ x: engine.updateEdiotrField('选项', 'K') }, {}, it)
   await addRow('明细', { x: '甲' })
   expect(it.backend.tables.rows('probe')).toEqual([

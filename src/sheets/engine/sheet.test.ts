@@ -24,7 +24,7 @@ import {
   tick,
   willPick,
 } from '../../../tests/sheets'
-import { quiet, until } from '../../../tests/waiting'
+import { settled, until } from '../../../tests/waiting'
 import { stack } from '../../pages/pages'
 import { dismissDialog, shown } from '../../platform/dialogs'
 import { GetNextApprovers } from '../../workflow/stepPages/olderApprovers'
@@ -89,32 +89,32 @@ test('the fields that the server rejects are marked until the next save', async 
     { name: 'unit_id', status: '<b>已停用</b>' },
     { name: 'secret', status: '没有预算' },
   ]
-  it.treat('flow/start', () =>
+  it.setResponse('flow/start', () =>
     Response.json({ isSucceed: false, errorCode: -99, errorMsg: '有误', executedModel }),
   )
   await press('btnStartFlow')
   await reply('没有预算')
   expect(marks()).toEqual({ unit_id_mc: '<b>已停用</b>' })
 
-  it.treat('flow/start', 'refuse')
+  it.setResponse('flow/start', 'refuse')
   await press('btnStartFlow')
   expect([marks(), shown.toast]).toEqual([{}, '服务器拒绝'])
 })
 
 test('an unconfirmed start that is verified at once shows its success and no error', async () => {
   const it = await filled()
-  it.treat('flow/start', 'loseAnswer')
+  it.setResponse('flow/start', 'loseAnswer')
   await saveSheet()
   expect(shown.dialogs).toEqual([])
 })
 
 test('a start whose response was lost is recovered, and its sheet accepts rows and files', async () => {
   const it = await filled()
-  it.treat('flow/start', 'loseAnswer')
-  it.treat('flow/own', 'lose')
+  it.setResponse('flow/start', 'loseAnswer')
+  it.setResponse('flow/own', 'lose')
   await press('btnStartFlow')
   await reply(lost)
-  it.treat('flow/own', 'answer')
+  it.setResponse('flow/own', 'answer')
   await fill({ hm: '仁和药店' })
   await saveSheet()
   expect(it.bodies('flow/start')).toHaveLength(1)
@@ -126,12 +126,12 @@ test('a start whose response was lost is recovered, and its sheet accepts rows a
   await reply('上传成功')
   const kept = () =>
     it.backend.files.of(String(newest(it).buzpkid), '门店动销奖兑现申请表').map((file) => file.file_realname)
-  await quiet()
+  await settled()
   expect(kept().sort()).toEqual(['丙.xls', '乙.doc', '甲.pdf'])
   while (dismissDialog());
   for (const name of ['甲.pdf', '丙.xls']) {
     visibleElements(`[aria-label="选择${name}"]`)[0]?.click()
-    await quiet()
+    await settled()
   }
   await press('删除所选')
   await reply('确定删除这 2 个文件', '是')
@@ -147,15 +147,15 @@ test('a changed line keeps its product, and one that the server has not deleted 
   await submitRow()
   expect(lines(it)).toEqual([{ ...before, dxj: '3' }])
 
-  it.treat('grid/write', () => new Response('', { status: 500 }))
+  it.setResponse('grid/write', () => new Response('', { status: 500 }))
   await removeLine()
   await reply('请求:/office/views/grid/write错误,{"status":500}')
-  it.treat('grid/write', () => Response.json({ error: '已被引用' }))
+  it.setResponse('grid/write', () => Response.json({ error: '已被引用' }))
   await removeLine()
   await reply('已被引用')
   expect(screenText()).toContain('银黄颗粒')
 
-  it.treat('grid/write', 'answer')
+  it.setResponse('grid/write', 'answer')
   await removeLine()
   expect(lines(it)).toEqual([])
   expect(screenText()).not.toContain('银黄颗粒')
@@ -186,7 +186,7 @@ test('a sheet stays open if a step fails, and closes if it succeeded despite a l
   await tick('王建国')
   await fill({ oaSPYJValue: '不同意' })
   await fill({ appIdea: '' })
-  it.treat('flow/process', 'refuse')
+  it.setResponse('flow/process', 'refuse')
   await confirmStep()
   await reply('服务器拒绝')
   expect(stack.map(({ path }) => path).slice(1)).toEqual([`jqviews/${page}`, 'jqworkflow/flowProcess'])
@@ -203,7 +203,7 @@ test('a sheet stays open if a step fails, and closes if it succeeded despite a l
     },
   ])
 
-  it.treat('flow/process', 'loseAnswer')
+  it.setResponse('flow/process', 'loseAnswer')
   await confirmStep()
   expect([stack.length, shown.toast, newest(it).status]).toEqual([1, '流程办理成功,请下拉刷新', '审批中'])
 })
@@ -297,7 +297,7 @@ test('the last countersigner who disagrees sends the sheet back from the same pa
 
 test('a file that failed to upload is not called a photo', async () => {
   const it = await saved()
-  it.treat('grid/upload', () => Response.json({ error: '文件太大' }))
+  it.setResponse('grid/upload', () => Response.json({ error: '文件太大' }))
   await openTab('附件')
   willPick(new File(['1'], '甲.pdf'))
   await press('上传文件')
@@ -319,7 +319,7 @@ test('a draft is deleted after confirmation, and its sheet closes', async () => 
 
 test('a sheet whose record has not loaded offers no save', async () => {
   const it = await saved()
-  it.treat('record/single', 'refuse')
+  it.setResponse('record/single', 'refuse')
   it.open(`jqviews/${page}`, { ins: newest(it).instanceid, fvi: 801 })
   await reply('服务器拒绝')
   expect(screenText()).toContain('单据没有加载成功')
@@ -371,7 +371,7 @@ test('a sheet calls the hook for the state in which it is opened', async () => {
   const hears = (state: string) => () => void heard.push(state)
   const hooks = { onTmpSave: hears('draft'), onApprove: hears('approval'), onOver: hears('end') }
   const request = newest(it)
-  it.treat('record/single', () => Response.json({ isSucceed: true, executedModel: { memo: '' } }))
+  it.setResponse('record/single', () => Response.json({ isSucceed: true, executedModel: { memo: '' } }))
   for (const status of ['拟稿', '审批中', '强制结束'] as const) {
     request.status = status
     await probe({ fields: { memo: text('备注') }, ...hooks }, it, { ins: request.instanceid })
@@ -389,7 +389,7 @@ test.each([
     approver_employee_name: '甲乙丙'[at],
   }))
   const it = await phone()
-  it.treat(service, () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse(service, () => Response.json({ isSucceed: true, executedModel }))
   const entries = await GetNextApprovers(name, { act_id: 1, act_instanceid: 2 }, 3)
   expect(entries.map(({ text, selected }) => `${String(text)}${selected ? '✓' : ''}`)).toEqual(offered)
 })

@@ -1,7 +1,7 @@
 import { openTab } from '../../../tests/userActions'
 import { phone, type Phone } from '../../../tests/harness'
 import { saveSheet } from '../../../tests/sheets'
-import { quiet } from '../../../tests/waiting'
+import { settled } from '../../../tests/waiting'
 import type { Fields } from '../../fields'
 import { setPageSource, type Extras } from '../../pages/pages'
 import { grid, sheet, text } from '.'
@@ -18,7 +18,7 @@ export async function probe(
   const view = sheet({ title: '试验', table: 'oa_plan_ejdkh', archive: 0, ...options })['jqviews/*']
   setPageSource(async () => view)
   it.open(`jqviews/kaw_probe${probes++}`, { fvi: 802, ...extras })
-  await quiet()
+  await settled()
   return it
 }
 

@@ -9,7 +9,7 @@ test('downloads are listed and opened, and a file name cannot escape the folder'
   const it = await phone()
   const link = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
   const opened = () => (link.mock.contexts as HTMLAnchorElement[]).map(({ download }) => download)
-  it.treat('file/download', () => new Response('合同'))
+  it.setResponse('file/download', () => new Response('合同'))
   await download('/office/views/file/download', '../../downloads/劳动合同.pdf')
   await download('/office/views/file/download', '..\\合同附件.pdf')
   expect(opened()).toEqual(['劳动合同.pdf', '合同附件.pdf'])

@@ -15,13 +15,13 @@ test('the to-do tab shows a pending request and drops it once it is handled', as
   await toDo.click()
   await expect.element(waiting).toBeVisible()
 
-  it.treat('function/list', 'refuse')
+  it.setResponse('function/list', 'refuse')
   await tab('待办工作').click()
   await answer('服务器拒绝')
   await expect.element(waiting).toBeVisible()
   await expect.element(screen.getByText('没有刷新成功，点按重试')).toBeVisible()
 
-  it.treat('function/list', 'answer')
+  it.setResponse('function/list', 'answer')
   const form = it.open('views/allApp')
   await expect.element(screen.getByText('全部应用')).toBeVisible()
   it.backend.flows.views.instances.splice(0)
@@ -36,9 +36,9 @@ test('a late response stays in its own list', async () => {
   it.open('jqviews/qel_myflowportal')
   await expect.element(waiting).toBeVisible()
   const late = Promise.withResolvers<Response>()
-  it.treat('function/list', () => late.promise)
+  it.setResponse('function/list', () => late.promise)
   await tab('待办工作').click()
-  it.treat('function/list', 'answer')
+  it.setResponse('function/list', 'answer')
   await tab('我的拟稿').click()
   await expect.element(screen.getByText('没有未提交的草稿')).toBeVisible()
   const Data = [{ flow_title: '迟到的待办', flow_versionid: 101 }]

@@ -46,7 +46,7 @@ test.each<[string, ResponseMode, string]>([
 ])('when %s fails (%s) the login page stays and keeps its input', async (service, mode, says) => {
   const it = await openLogin()
   localStorage.setItem('savedp', 'from an earlier login')
-  it.treat(service, mode)
+  it.setResponse(service, mode)
   await button('登录').click()
   await expect.element(screen.getByText(says)).toBeVisible()
   await expect.element(control('ctr_pwd')).toHaveValue('123456')

@@ -89,10 +89,10 @@ test('a failed login shows the reason and can be retried', async () => {
   await answer('请填入账号密码！')
   await signIn('a001', 'wrong')
   await expect.element(screen.getByText('工号或密码错误!')).toBeVisible()
-  it.treat('login', 'lose')
+  it.setResponse('login', 'lose')
   await signIn()
   await expect.element(screen.getByText('网络不给力，请稍后重试')).toBeVisible()
-  it.treat('login', 'answer')
+  it.setResponse('login', 'answer')
   await control('login').click()
   await expectFrontPage('views/main')
   expect(it.bodies('login')).toHaveLength(3)
@@ -101,11 +101,11 @@ test('a failed login shows the reason and can be retried', async () => {
 test('nobody can sign in during maintenance', async () => {
   const it = await phone()
   const executedModel = { inMaintenance: 1, maintenanceMsg: '系统升级，今晚十点恢复' }
-  it.treat(versionService, () => Response.json({ isSucceed: true, executedModel }))
+  it.setResponse(versionService, () => Response.json({ isSucceed: true, executedModel }))
   it.open('views/Newlogin')
   await answer('系统升级，今晚十点恢复')
   await expect.element(control('login')).not.toBeInTheDocument()
-  it.treat(versionService, 'answer')
+  it.setResponse(versionService, 'answer')
   await button('重新连接').click()
   await expect.element(control('login')).toBeVisible()
 })
@@ -125,7 +125,7 @@ test.each([
   [11 * 60 + 5, 0],
 ])('a login with %i seconds left resumes at once and is renewed %i times', async (seconds, times) => {
   const it = await phone()
-  it.treat(versionService, 'lose')
+  it.setResponse(versionService, 'lose')
   earlierLogin(it, seconds)
   await expectFrontPage('views_wf2/main')
   expect(it.bodies(renewal)).toHaveLength(times)

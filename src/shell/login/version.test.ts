@@ -20,7 +20,7 @@ const wait = () => shown.waiting.at(-1)?.text
 
 test('a package is installed with visible progress, and the user is signed out', async () => {
   const it = await phone()
-  it.treat('version', () => Response.json({ isSucceed: true, executedModel: 'http://firm/6.002.zip' }))
+  it.setResponse('version', () => Response.json({ isSucceed: true, executedModel: 'http://firm/6.002.zip' }))
   const received = Promise.withResolvers<() => Promise<void>>()
   const installed = Promise.withResolvers<void>()
   download.mockImplementationOnce((url, progress) => {
@@ -80,10 +80,10 @@ test.each([
 ])('with 6.001 installed, version %s is downloaded from %s', async (version, address) => {
   const it = await phone()
   const release = { inMaintenance: 0, version, androidUrl, resourceUrl }
-  it.treat(versionService, () => Response.json({ isSucceed: true, executedModel: release }))
+  it.setResponse(versionService, () => Response.json({ isSucceed: true, executedModel: release }))
   const first = { CheckVersion: version, GetAndroidUrl: androidUrl, GetResourceUrl: resourceUrl }
   for (const [question, text] of Object.entries(first))
-    it.treat(`webapi/api/UpdateVersion/${question}`, () => Response.json(text))
+    it.setResponse(`webapi/api/UpdateVersion/${question}`, () => Response.json(text))
   for (const update of [updateToRelease, updateToLegacyRelease]) {
     device.opened = ''
     download.mockReset().mockRejectedValue(new Error('not now'))
@@ -97,10 +97,10 @@ test('during maintenance nobody can sign in, and the reason is shown', async () 
   const api = new ApiClient('views')
   expect(await serversAreAvailable(api)).toBe(true)
   const closed = { inMaintenance: 1, maintenanceMsg: '今晚22点前维护' }
-  it.treat(versionService, () => Response.json({ isSucceed: true, executedModel: closed }))
+  it.setResponse(versionService, () => Response.json({ isSucceed: true, executedModel: closed }))
   expect(await serversAreAvailable(api)).toBe(false)
   await answer('今晚22点前维护')
-  it.treat(versionService, 'lose')
+  it.setResponse(versionService, 'lose')
   expect(await serversAreAvailable(api)).toBe(false)
   await answer('当前网络异常检测更新失败！请稍后再试！')
 })

@@ -26,10 +26,10 @@ test('a reply goes to all receivers and stays in the composer until it has arriv
   const text = `it's "50\\60"\n明天见`
   await control('content').fill(text)
 
-  it.treat('message/save', 'refuse')
+  it.setResponse('message/save', 'refuse')
   await send()
   await answer('服务器拒绝')
-  it.treat('message/save', 'lose')
+  it.setResponse('message/save', 'lose')
   await send()
   await expect.element(screen.getByText('网络不给力')).toBeVisible()
   await expect.element(screen.getByText('发送没有完成')).toBeVisible()
@@ -37,7 +37,7 @@ test('a reply goes to all receivers and stays in the composer until it has arriv
   await answer('消息还没有发出', '否')
   await expect.element(control('content')).toHaveValue(text)
 
-  it.treat('message/save', 'answer')
+  it.setResponse('message/save', 'answer')
   const done = control('done').element() as HTMLElement
   // A second tap sends nothing more.
   done.click()
@@ -92,23 +92,23 @@ test.each([
     }
     it.open(`views/${box}`)
 
-    it.treat(saving, 'loseAnswer')
-    it.treat(listing, 'lose')
+    it.setResponse(saving, 'loseAnswer')
+    it.setResponse(listing, 'lose')
     await reply()
     await isUnfinished()
     await send()
     await expect.poll(() => it.bodies(listing)).toHaveLength(2)
-    it.treat(listing, 'answer')
+    it.setResponse(listing, 'answer')
     await send()
     await isClosed()
     await expect.element(card('好的')).toBeVisible()
     expect(copies()).toBe(1)
 
     // The first message must not be mistaken for a second one with the same text.
-    it.treat(saving, 'lose')
+    it.setResponse(saving, 'lose')
     await reply()
     await isUnfinished()
-    it.treat(saving, 'loseAnswer')
+    it.setResponse(saving, 'loseAnswer')
     await send()
     await isClosed()
     expect(copies()).toBe(2)
@@ -136,7 +136,7 @@ test('a message can be written while its photo uploads, and is not sent without 
   it.open('views/Newxunhu')
   await card('月底').getByRole('button', { name: '回复' }).click()
   const upload = Promise.withResolvers<Response>()
-  it.treat('file/uploadmessage', () => upload.promise)
+  it.setResponse('file/uploadmessage', () => upload.promise)
   await screen.getByText('添加照片').click()
   await screen.getByRole('dialog').getByText('拍照').click()
   await expect.element(screen.getByText('正在上传')).toBeVisible()
@@ -147,12 +147,12 @@ test('a message can be written while its photo uploads, and is not sent without 
   await answer('上传失败')
   await expect.element(screen.getByText('照片还没有上传')).toBeVisible()
   // A success response without a file id is a failure.
-  it.treat('file/uploadmessage', 'nonsense')
+  it.setResponse('file/uploadmessage', 'nonsense')
   await send()
   await answer('上传失败')
   expect(it.bodies('message/save')).toEqual([])
 
-  it.treat('file/uploadmessage', 'answer')
+  it.setResponse('file/uploadmessage', 'answer')
   await send()
   await expect.poll(() => it.bodies('message/save')).toMatchObject([{ MediaIs: [{ FileName: 'proof.png' }] }])
 })
@@ -236,7 +236,7 @@ test('the legacy composer sends with and without attachments', async () => {
   await screen.getByText('添加照片').click()
   await screen.getByRole('dialog').getByText('从相册选择').click()
   await answer('上传成功')
-  it.treat(netCall('saveattachxunhu'), () => Response.json({ success: 0, mes: '附件过大' }))
+  it.setResponse(netCall('saveattachxunhu'), () => Response.json({ success: 0, mes: '附件过大' }))
   await send()
   await answer('附件过大')
   await button('删除proof.png').click()

@@ -19,14 +19,14 @@ test.each([
   const it = await phone()
   const { msgid } = notice(it, '关于规范外出和出差申请的通知')
   const services = [service, 'file/list', 'WebAPI/api/Common/GetFileInfoList']
-  for (const refused of services) it.treat(refused, 'refuse')
+  for (const refused of services) it.setResponse(refused, 'refuse')
   it.open(path, { msgid, messageid: msgid })
   await expect.element(screen.getByText('服务器拒绝')).toBeVisible()
   while (shown.dialogs.length) await answer('服务器拒绝')
   await expect.element(button('重试')).toBeVisible()
   await expect.element(button('附件没有加载成功，点按重试')).toBeVisible()
   expect(marks(it)).toBe(marksRefused)
-  for (const refused of services) it.treat(refused, 'answer')
+  for (const refused of services) it.setResponse(refused, 'answer')
   await button('重试').click()
   await button('附件没有加载成功，点按重试').click()
   await expect.element(screen.getByRole('heading', { name: '关于规范外出和出差申请的通知' })).toBeVisible()
@@ -40,11 +40,11 @@ test.each(['views/qelannouncement', 'views/pdf_view', 'jqviews/qel_announcement'
   async (path) => {
     const it = await phone()
     const { msgid } = notice(it, '终端拜访管理规程')
-    it.treat('file/list', 'nonsense')
+    it.setResponse('file/list', 'nonsense')
     it.open(path, { msgid, messageid: msgid })
     const retry = button('附件没有加载成功，点按重试')
     await expect.element(retry).toBeVisible()
-    it.treat('file/list', () => Response.json([null, { file_id: 1, file_realname: '说明.pdf' }]))
+    it.setResponse('file/list', () => Response.json([null, { file_id: 1, file_realname: '说明.pdf' }]))
     await retry.click()
     await expect.element(screen.getByText('说明.pdf')).toBeVisible()
   },
@@ -74,7 +74,7 @@ test('a document is shown as page images, in order', async () => {
   const { jqviews } = getSettings()
   const address = jqviews.pdfviewer_by_GetJpg_url
   jqviews.pdfviewer_by_GetJpg_url = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"/>')}#`
-  it.treat('notice/pictures', () => Response.json({ isSucceed: true, executedModel: [7, 'x&y', 5] }))
+  it.setResponse('notice/pictures', () => Response.json({ isSucceed: true, executedModel: [7, 'x&y', 5] }))
   it.open('jqviews/qel_pdf_view', { msgid: 1 })
   const pictures = screen.getByRole('img')
   await expect.element(pictures.nth(2)).toBeInTheDocument()
@@ -99,10 +99,10 @@ test('a document is rendered on the phone', async () => {
   setToken({ ...getToken(), refresh_token: passToken })
   const file = notice(it, '终端拜访管理规程')
   const service = 'report/bbapi248/api/PdfViewer/ViewByPortalMsgID'
-  it.treat(service, 'refuse')
+  it.setResponse(service, 'refuse')
   it.open('views/pdf_view_bak', { messageid: file.msgid })
   await expect.element(button('重试')).toBeVisible()
-  it.treat(service, () => new Response(pdfOf(file)))
+  it.setResponse(service, () => new Response(pdfOf(file)))
   await button('重试').click()
   await expect
     .poll(() => canvases().map(({ id, width, height }) => [id, width, height]), { timeout: 20_000 })
@@ -114,7 +114,7 @@ test('a document is rendered on the phone', async () => {
 test('a document that cannot be rendered opens in the system viewer', async () => {
   const it = await phone()
   const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
-  it.treat('report/bbapi248/api/PdfViewer/ViewByPortalMsgID', () => new Response('%PDF-9.9'))
+  it.setResponse('report/bbapi248/api/PdfViewer/ViewByPortalMsgID', () => new Response('%PDF-9.9'))
   it.open('views/oa_common_pdfviewer_mob', { msgid: 7 })
   await expect.poll(() => save.mock.contexts, { timeout: 20_000 }).toMatchObject([{ download: '公告7.pdf' }])
   await expect.element(button('打开文件')).toBeVisible()

@@ -16,7 +16,7 @@ function waiting(it: Phone, length: number) {
     mobile_direct_view_name: 'mytmpsave',
   }))
   const serve = () =>
-    it.treat('function/list', ({ body }) => {
+    it.setResponse('function/list', ({ body }) => {
       const { FucParms } = body as { FucParms: { FieldName: string; FieldValue: number }[] }
       const index = FucParms.find(({ FieldName }) => FieldName === 'in_pageindex')!.FieldValue
       const ExecutedModel = { Data: rows.slice(index * 30, (index + 1) * 30) }
@@ -54,7 +54,7 @@ test('a handled request leaves the list, and the scroll position is kept', async
 
   // A row that has moved up to an already loaded page must not be skipped.
   rows.push({ flow_title: '申请62号' })
-  it.treat('function/list', 'nonsense')
+  it.setResponse('function/list', 'nonsense')
   await dealWith(52, 50)
   await expect.element(item(53)).toBeInViewport()
   await expect.element(button('没有加载成功，点按重试')).toBeInTheDocument()
@@ -76,10 +76,10 @@ test('only a reload started by the user shows a toast', async () => {
   it.open('jqviews/qel_myflowportal')
   await expect.element(screen.getByText('陈晓雯的外出申请')).toBeVisible()
   expect(shown.toast).toBe('')
-  it.treat('function/list', 'nonsense')
+  it.setResponse('function/list', 'nonsense')
   await screen.getByRole('tab', { name: '待办工作' }).click()
   await expect.element(button('重新加载')).toBeVisible()
-  it.treat('function/list', 'answer')
+  it.setResponse('function/list', 'answer')
   await button('重新加载').click()
   await expect.element(screen.getByText('数据更新完毕')).toBeVisible()
 })

@@ -43,7 +43,7 @@ const request = (lastTime: string, setload: number) => ({ count: 10, flag: 1, ke
 
 test('the to-do list continues from its oldest item and reloads when a form notifies it', async () => {
   const it = await phone()
-  it.treat(toDoService, ({ body }) => {
+  it.setResponse(toDoService, ({ body }) => {
     const { lastTime, setload } = body as { lastTime: string; setload: number }
     const numbers = setload === 1 ? downFrom(Number(lastTime.slice(14, 16)) - 1, 3) : downFrom(40, 10)
     return Response.json({ mes: '', wfList: numbers.map((minute) => toDo(minute)) })
@@ -59,7 +59,7 @@ test('the to-do list continues from its oldest item and reloads when a form noti
     request('2026-08-03 10:31:00', 1),
     request('2026-08-03 10:28:00', 0),
   ])
-  it.treat(toDoService, () => Response.json({ mes: '授权过期' }))
+  it.setResponse(toDoService, () => Response.json({ mes: '授权过期' }))
   call(page, 'getdaibanlist', '0')
   await answer('授权过期')
   await shows('申请', downFrom(40, 10))
@@ -67,7 +67,7 @@ test('the to-do list continues from its oldest item and reloads when a form noti
 
 test('the to-read list loads more although the server always starts at the newest', async () => {
   const it = await phone()
-  it.treat(toReadService, ({ body }) => {
+  it.setResponse(toReadService, ({ body }) => {
     const { PageSize } = body as { PageSize: number }
     return Response.json({
       status: true,
@@ -90,8 +90,8 @@ test.each([
   ['views', '待阅', {}, 'xjsq/Examine', 'View', false],
 ])('%s opens an item of %s with %o at %s', async (set, tab, item, form, window, viewflag) => {
   const it = await phone()
-  it.treat(toDoService, () => Response.json({ wfList: [toDo(1, item)] }))
-  it.treat(toReadService, () => Response.json({ status: true, waitList: [toRead(1, item)] }))
+  it.setResponse(toDoService, () => Response.json({ wfList: [toDo(1, item)] }))
+  it.setResponse(toReadService, () => Response.json({ status: true, waitList: [toRead(1, item)] }))
   it.open(`${set}/toberead`)
   await screen.getByRole('tab', { name: tab }).click()
   await expect.element(screen.getByText('流程标题：')).toBeVisible()
@@ -103,7 +103,7 @@ test.each([
 
 test('an item whose flow type has no page opens nothing', async () => {
   const it = await phone()
-  it.treat(toDoService, () => Response.json({ wfList: [toDo(1, { appTID: 'QEL_TESBO_NEW' })] }))
+  it.setResponse(toDoService, () => Response.json({ wfList: [toDo(1, { appTID: 'QEL_TESBO_NEW' })] }))
   const page = it.open('views/toberead')
   await screen.getByText('流程标题：').click()
   await answer('此类单据不能在手机上打开')
@@ -112,7 +112,7 @@ test('an item whose flow type has no page opens nothing', async () => {
 
 test("the to-do tab links to the legacy requests and forwards their forms' notifications", async () => {
   const it = await phone()
-  it.treat(toDoService, () => Response.json({ wfList: [toDo(2), toDo(1)] }))
+  it.setResponse(toDoService, () => Response.json({ wfList: [toDo(2), toDo(1)] }))
   it.open('views_wf2/main')
   await screen.getByCSS('[data-tab=toberead]').click()
   await expect.element(screen.getByText('2 条待办')).toBeVisible()
@@ -121,7 +121,7 @@ test("the to-do tab links to the legacy requests and forwards their forms' notif
   await expect.element(screen.getByText('2 条待办')).toBeVisible()
   await screen.getByText('旧版单据').click()
   await shows('申请', [2, 1])
-  it.treat(toDoService, () => Response.json({ wfList: [toDo(1)] }))
+  it.setResponse(toDoService, () => Response.json({ wfList: [toDo(1)] }))
   call(findPage('toberead'), 'getdaibanlist', '0')
   await shows('申请', [1])
   stack.at(-1)?.close()

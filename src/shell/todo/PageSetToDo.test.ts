@@ -53,11 +53,11 @@ test('the frame of the second back end counts and lists its pending requests', a
 
 test('no list loads while the user is unknown, until a retry', async () => {
   const it = await phone({ account: 'A002' })
-  it.treat('user/info', 'refuse')
+  it.setResponse('user/info', 'refuse')
   it.open('views_wf2/Newtoberead')
   await answer('服务器拒绝')
   expect(it.bodies('function/list')).toEqual([])
-  it.treat('user/info', 'answer')
+  it.setResponse('user/info', 'answer')
   await button('重新加载').click()
   await lists(2)
 })
@@ -77,7 +77,7 @@ test('an applicant makes a request urgent and undoes it', async () => {
     await answer('办理成功！')
     expect(request?.emergency_levelid).toBe(level)
   }
-  it.treat('function/procedure', 'refuse')
+  it.setResponse('function/procedure', 'refuse')
   toggle()
   await answer('您确定加急吗？', '是')
   await answer('服务器拒绝')

@@ -38,8 +38,8 @@ test.each([
 ])('$page hands over the step and its approver', async (row) => {
   const { page, service, code, startsWithFirst, callback } = row
   const it = await phone()
-  it.treat(service, () => Response.json({ success: true, wfNextStepList: steps }))
-  it.treat(nextApprovers, ({ body }) => {
+  it.setResponse(service, () => Response.json({ success: true, wfNextStepList: steps }))
+  it.setResponse(nextApprovers, ({ body }) => {
     const { nextStepID } = body as (typeof steps)[number]
     return Response.json({ approvers: steps.find((each) => each.nextStepID === nextStepID)?.acceptUserInfo })
   })
@@ -68,13 +68,13 @@ const approvers = (...names: string[]) =>
 test('approvers are searched on the server, and stale responses are ignored', async () => {
   const it = await phone()
   const late = Promise.withResolvers<Response>()
-  it.treat(nextSteps, () => Response.json({ wfNextStepList: steps.slice(0, 1) }))
-  it.treat(nextApprovers, () => approvers('王建国'))
+  it.setResponse(nextSteps, () => Response.json({ wfNextStepList: steps.slice(0, 1) }))
+  it.setResponse(nextApprovers, () => approvers('王建国'))
   openStep(it, 'nextstepnew', request)
   await screen.getByText('王建国').click()
-  it.treat(nextApprovers, () => late.promise)
+  it.setResponse(nextApprovers, () => late.promise)
   await control('appFieldValue').fill('李')
-  it.treat(nextApprovers, () => approvers('李静'))
+  it.setResponse(nextApprovers, () => approvers('李静'))
   await control('appFieldValue').fill('李静')
   await expect.element(screen.getByText('李静')).toBeVisible()
   late.resolve(approvers('李迟到'))
@@ -92,7 +92,7 @@ test('approvers are searched on the server, and stale responses are ignored', as
 
 test('the reason why the engine refuses the steps is shown', async () => {
   const it = await phone()
-  it.treat(stepInfo, () => Response.json({ success: false, mes: '流程已经变化' }))
+  it.setResponse(stepInfo, () => Response.json({ success: false, mes: '流程已经变化' }))
   openStep(it, 'backstep', request)
   await answer('流程已经变化')
   await control('done').click()
@@ -125,11 +125,11 @@ const tap = (text: string) => screen.getByText(text, { exact: true }).first().cl
 
 test('an ended request goes to readers from all over the tree of departments', async () => {
   const it = await phone()
-  it.treat('WebAPI/api/WorkFlow/GetDepartTree', ({ body }) => {
+  it.setResponse('WebAPI/api/WorkFlow/GetDepartTree', ({ body }) => {
     const { deptID } = body as { deptID: unknown }
     return Response.json(tree.find((each) => each.deptID === (deptID || 1)))
   })
-  it.treat('WebAPI/api/UserSelect/GetUserList', ({ body }) => {
+  it.setResponse('WebAPI/api/UserSelect/GetUserList', ({ body }) => {
     const { deptId } = body as { deptId: number }
     return Response.json(people[deptId]?.map(([userID, userName]) => ({ userID, userName })))
   })

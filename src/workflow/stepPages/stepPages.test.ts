@@ -126,7 +126,7 @@ test.each([
   '$page hands over the chosen step',
   async ({ page, given, answers, taps, requiredMessage, callback, request }) => {
     const it = await phone()
-    for (const [service, model] of Object.entries(answers)) it.treat(service, respondWith(model))
+    for (const [service, model] of Object.entries(answers)) it.setResponse(service, respondWith(model))
     const handed = openStep(it, page, given ?? extras)
     await expect.element(screen.getByText(taps[0]!)).toBeVisible()
     await control('done').click()
@@ -141,10 +141,10 @@ test.each([
 test('a free flow goes to the post that was chosen after the last search', async () => {
   const it = await phone()
   const handed = openStep(it, 'freenextstep', { ...extras, flow_todolistid: '' }, 'views_wf2')
-  it.treat('function/list2', respondWith([post(1, '大区经理'), post(2, '主管')]))
+  it.setResponse('function/list2', respondWith([post(1, '大区经理'), post(2, '主管')]))
   await control('seach').click()
   await screen.getByText('主管').click()
-  it.treat('function/list2', respondWith([post(3, '会计'), post(4, '出纳')]))
+  it.setResponse('function/list2', respondWith([post(3, '会计'), post(4, '出纳')]))
   await control('in_zj').fill('财务')
   await control('seach').click()
   await expect.element(screen.getByText('出纳')).toBeVisible()
@@ -178,8 +178,8 @@ test('people chosen for one step are never sent with another', async () => {
   const it = await phone()
   const handed = openStep(it, 'newbackstep', extras)
   const late: (() => void)[] = []
-  it.treat('flow/earliersteps', respondWith([firstStep, laterStep]))
-  it.treat('flow/earlierapprovers', async ({ body }) => {
+  it.setResponse('flow/earliersteps', respondWith([firstStep, laterStep]))
+  it.setResponse('flow/earlierapprovers', async ({ body }) => {
     const { act_instanceid } = body as typeof firstStep
     if (act_instanceid === 42) return respondWith([person(2, '乙')])()
     await new Promise<void>((resolve) => late.push(resolve))
@@ -202,14 +202,14 @@ test('people chosen for one step are never sent with another', async () => {
 
 test('empty lists of steps and approvers can be reloaded, and a single candidate is preselected', async () => {
   const it = await phone()
-  it.treat('flow/nextsteps', respondWith(null))
-  it.treat('flow/nextapprovers', respondWith([]))
+  it.setResponse('flow/nextsteps', respondWith(null))
+  it.setResponse('flow/nextapprovers', respondWith([]))
   const handed = openStep(it, 'newnextstep', extras)
   await expect.element(screen.getByText('没有可选的步骤')).toBeVisible()
-  it.treat('flow/nextsteps', respondWith({ nextStepList: [laterStep] }))
+  it.setResponse('flow/nextsteps', respondWith({ nextStepList: [laterStep] }))
   await button('重新加载').click()
   await expect.element(screen.getByText('没有可选的办理人')).toBeVisible()
-  it.treat('flow/nextapprovers', respondWith([person(1, '甲')]))
+  it.setResponse('flow/nextapprovers', respondWith([person(1, '甲')]))
   await button('重新加载').click()
   await button('提交（已选 1）').click()
   expect(JSON.parse(handed[0]![1])).toMatchObject({ NextApprovers: [person(1, '甲')] })
@@ -230,7 +230,7 @@ test.each([
   'opened by $opener, the page shows what will happen: $warnings',
   async ({ opener, flowIsFinished, ended, warnings }) => {
     const it = await phone()
-    it.treat('flow/nextsteps', respondWith({ flowIsFinished, nextStepList: [firstStep, laterStep] }))
+    it.setResponse('flow/nextsteps', respondWith({ flowIsFinished, nextStepList: [firstStep, laterStep] }))
     const handed = openStep(it, 'newnextstep', { ...extras, button: opener, ended })
     await expect.element(screen.getByText(flowIsFinished ? '分发范围' : '请先选择步骤')).toBeVisible()
     await expect.element(screen.getByRole('heading', { name: opener })).toBeVisible()
@@ -249,18 +249,18 @@ const crowd = (size: number) => Array.from({ length: size }, (_, at) => person(a
 
 test('a step with thousands of approvers lists them by name, and a lost request can be repeated', async () => {
   const it = await phone()
-  it.treat('flow/nextsteps', 'lose')
+  it.setResponse('flow/nextsteps', 'lose')
   openStep(it, 'newnextstep', extras)
   await expect.element(button('重试')).toBeVisible()
-  it.treat('flow/nextsteps', respondWith({ flowIsFinished: false, nextStepList: [firstStep] }))
-  it.treat('flow/nextapprovers', respondWith(crowd(5000)))
+  it.setResponse('flow/nextsteps', respondWith({ flowIsFinished: false, nextStepList: [firstStep] }))
+  it.setResponse('flow/nextapprovers', respondWith(crowd(5000)))
   await button('重试').click()
   await expect.element(screen.getByText('共 5000 人')).toBeVisible()
   expect(screen.getByRole('checkbox').elements()).toHaveLength(0)
   await control('approver_employee_name').fill('499')
   await expect.element(screen.getByText('员工4999号')).toBeVisible()
   expect(screen.getByRole('checkbox').elements()).toHaveLength(15)
-  it.treat('flow/nextapprovers', respondWith(crowd(100)))
+  it.setResponse('flow/nextapprovers', respondWith(crowd(100)))
   await control('approver_employee_name').fill('')
   await takeStep('会签')
   await expect.element(screen.getByText('员工0号')).toBeVisible()
@@ -281,7 +281,7 @@ test.each([
   ['freeendstep', 'freeoverStepCallBack'],
 ])('%s ends the flow, and sends it to readers only with a notice', async (page, callback) => {
   const it = await phone()
-  it.treat('flow/nextsteps', respondWith({ flowIsFinished: true, nextStepList: [] }))
+  it.setResponse('flow/nextsteps', respondWith({ flowIsFinished: true, nextStepList: [] }))
   const id = (name: string) =>
     it.backend.people.find(({ employee_name }) => employee_name === name)!.employee_id
   const handed = openStep(it, page, extras)
@@ -311,14 +311,14 @@ test.each([
 
 test('the page that only distributes posts by itself and keeps its choices when refused', async () => {
   const it = await phone()
-  it.treat('flow/distribute', 'refuse')
+  it.setResponse('flow/distribute', 'refuse')
   openStep(it, 'onlyforff', extras)
   await control('tzlr').fill('请知悉')
   await control('finish').click()
   await answer('您确定将此单据分发给选定的人员查看吗?', '是')
   await answer('服务器拒绝')
   await expect.element(control('tzlr')).toHaveValue('请知悉')
-  it.treat('flow/distribute', respondWith(null))
+  it.setResponse('flow/distribute', respondWith(null))
   await control('finish').click()
   await answer('您确定将此单据分发给选定的人员查看吗?', '是')
   await answer('分发成功！')
