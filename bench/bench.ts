@@ -32,7 +32,7 @@ try {
   compare('a form opens again, against a bare page that mounts as many fields again', form.form, form.bare, 2)
 
   const list = await appendingRows(browser, builds.app)
-  compare('pages 91 to 100 of 30 rows are appended, against pages 2 to 11', list.hundredth, list.first, 2)
+  compare('pages 91 to 100 of 30 rows are appended, against pages 2 to 11', list.long, list.short, 2)
 } finally {
   await browser.close()
   await builds.close()

@@ -124,5 +124,5 @@ export async function appendingRows(browser: Browser, app: string) {
     await portal.evaluate(readOn, 100)
   }
   const times = await portal.evaluate(() => appending)
-  return { first: median(times.slice(1, 11).flat()), hundredth: median(times.slice(90, 100).flat()) }
+  return { short: median(times.slice(1, 11).flat()), long: median(times.slice(90, 100).flat()) }
 }

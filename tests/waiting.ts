@@ -9,7 +9,8 @@ const pause = () => new Promise((resolve) => setTimeout(resolve))
 /** The current test's amount of pending work, and how often it has changed. */
 let work = { running: 0, changes: 0 }
 
-async function counted<T>(wait: T | Promise<T>, weight = 1, own = work): Promise<T> {
+/** Makes `settled` wait for a promise; with a weight of -1, excuses the request that is waiting for it. */
+export async function pending<T>(wait: T | Promise<T>, own = work, weight = 1): Promise<T> {
   own.running += weight
   try {
     return await wait
@@ -19,9 +20,6 @@ async function counted<T>(wait: T | Promise<T>, weight = 1, own = work): Promise
   }
 }
 
-/** Makes `settled` wait for work other than a request. */
-export const pending = <T>(wait: Promise<T>) => counted(wait)
-
 /** Excludes a promise from the count, because the test decides when it settles. */
 type Untracked = <T>(wait: T | Promise<T>) => Promise<T>
 
@@ -30,19 +28,16 @@ export function tracked(
   send: (input: RequestInfo | URL, init: RequestInit | undefined, untracked: Untracked) => Promise<Response>,
 ): typeof fetch {
   const own = (work = { running: 0, changes: 0 })
+  const untracked: Untracked = (wait) => pending(wait, own, -1)
   // Some requests are sent after the next paint.
   globalThis.requestAnimationFrame = (callback) => {
     void pending(new Promise(nextFrame))
     return nextFrame(callback)
   }
   return async (input, init) => {
-    const response = await counted(
-      send(input, init, (wait) => counted(wait, -1, own)),
-      1,
-      own,
-    )
+    const response = await pending(send(input, init, untracked), own)
     const json = response.json.bind(response)
-    return Object.assign(response, { json: () => counted(json(), 1, own) })
+    return Object.assign(response, { json: () => pending(json(), own) })
   }
 }
 
