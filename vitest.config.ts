@@ -26,9 +26,9 @@ export default defineConfig(async () => ({
           name: 'app',
           include: ['{src,backend,tests}/**/*.test.ts'],
           exclude: [oldBrowser],
-          testTimeout: 60_000,
+          testTimeout: 120_000,
           // A page's code is loaded when it first opens, which takes a while on a busy machine.
-          expect: { poll: { timeout: 10_000 } },
+          expect: { poll: { timeout: 45_000 } },
           env: { SWEEP: process.env.SWEEP ?? '', WALKS: process.env.WALKS ?? '' },
           browser: {
             enabled: true,

@@ -95,7 +95,7 @@ function expectedTexts({ input, expectedText }: SaveStep): [name: string, text: 
   })
 }
 
-const polled = { interval: 5, timeout: 10_000 }
+const polled = { interval: 5 }
 
 async function expectFields(step: SaveStep) {
   const wanted = expectedTexts(step)

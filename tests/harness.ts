@@ -161,7 +161,7 @@ afterEach(async () => {
   resetSensors()
   globalThis.fetch = realFetch
   await expect
-    .poll(() => errors, { timeout: 10_000 })
+    .poll(() => errors)
     .toEqual([])
     .finally(() => errors.splice(0))
 })

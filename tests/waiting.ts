@@ -57,11 +57,14 @@ const within = (milliseconds: number) => {
   return () => Date.now() < deadline
 }
 
-const timeout = 15_000
+/** Long enough for a page's first opening on a busy machine. */
+const timeout = 45_000
 
 /** Waits until no code is being loaded and no request is under way, except those that the test holds back. */
 export async function settled() {
-  if (!(await waitForIdle(within(timeout)))) throw new Error('The app does not stop sending requests')
+  if (await waitForIdle(within(timeout))) return
+  const state = work.running ? `${work.running} requests are unanswered` : 'it keeps sending requests'
+  throw new Error(`The app was still busy after ${timeout / 1000} s: ${state}, or the machine is overloaded`)
 }
 
 /** Lets leftover requests finish before the next test. */

@@ -184,7 +184,7 @@ const seeds = import.meta.env.WALKS
 const untouched = createBackend().tables
 
 describe.each(Object.entries(scenarios))('%s', (_, scenario) => {
-  test.each(seeds)('seed %i', { timeout: 120_000 }, async (seed) => {
+  test.each(seeds)('seed %i', async (seed) => {
     const it = await phone()
     const added = (table: string) => it.backend.tables.rows(table).slice(untouched.rows(table).length)
     const network = badNetwork(seed)

@@ -51,12 +51,12 @@ export const requiredFields = (fields: Fields, checks: readonly Check<Row, never
     ),
   )
 
-/** Format errors in typed text. Only strings are validated, so a number from the server always passes. */
+/** Format errors in what the user has typed. Stored values are never wrong. */
 const formatErrorsOf = (fields: Fields, formState: FormState): ValidationError[] =>
   Object.entries(fields).flatMap(([name, field]) => {
     const { record } = formState
     const value = record[name]
-    const problem = typeof value === 'string' && value && field.validate?.(value)
+    const problem = typeof value === 'string' && value && formState.isChanged(name) && field.validate?.(value)
     if (!problem || field.readonly?.(record, formState) || field.visible?.(record, formState) === false)
       return []
     return { field: name, message: labelOf(field) + problem }

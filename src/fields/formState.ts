@@ -16,6 +16,8 @@ export interface FormState {
   validation: { errors: Record<string, string>; focused: string }
   /** Waits for the initial data, such as the applicant. Returns false if it failed to load or the page was left. */
   ready(): Promise<boolean>
+  /** Whether a field has changed since it was loaded. Only then can its format be wrong. */
+  isChanged(name: string): boolean
   /** Applies a user's edit, with any `others` that it sets: clears their errors and calls `onChange`. */
   setValue(name: string, value: unknown, others?: Row): void
 }
@@ -28,6 +30,7 @@ interface StateOptions {
   periods?: readonly Period[]
   /** For fields that are shown before their record has loaded: resolves to whether loading succeeded. */
   loaded?(): Promise<boolean>
+  isChanged?(name: string): boolean
   /** Runs after the user has chosen or typed a value, with the other fields that the choice has set. */
   onChange?(name: string, others: string[]): void
 }
@@ -35,7 +38,7 @@ interface StateOptions {
 export function createFormState(
   { page, api }: Pick<FormState, 'page' | 'api'>,
   record: Row,
-  { owner = record, periods = [], loaded, onChange }: StateOptions = {},
+  { owner = record, periods = [], loaded, isChanged = () => true, onChange }: StateOptions = {},
 ): FormState {
   const validation = reactive({ errors: {} as Record<string, string>, focused: '' })
   const isReversed = ([from, to]: Period) => day(record[to]) && day(record[to]) < day(record[from])
@@ -46,6 +49,7 @@ export function createFormState(
     owner,
     validation,
     ready: async () => !loaded || ((await during('', loaded)) && stack.at(-1) === page),
+    isChanged,
     setValue(name, value, others = {}) {
       Object.assign(record, { [name]: value }, others)
       for (const set of [name, ...Object.keys(others)]) delete validation.errors[set]

@@ -1,6 +1,6 @@
 import { h } from 'vue'
 import Box from './Box.vue'
-import { field, type FieldOptions } from './field'
+import { field, type Control, type FieldOptions } from './field'
 
 interface TextOptions extends FieldOptions<string> {
   /** Selects the phone's keyboard. The value stays a string and is not validated. */
@@ -10,20 +10,18 @@ interface TextOptions extends FieldOptions<string> {
 }
 
 const textField =
-  (mode: 'line' | 'lines') =>
-  (label: string, { keyboard, placeholder, ...options }: TextOptions = {}) =>
-    field(
-      label,
-      '',
-      { is: 'typed', render: (control) => h(Box, { control, mode, keyboard, placeholder }) },
-      options,
-    )
+  (modeFor: (keyboard: TextOptions['keyboard']) => 'line' | 'wrapped' | 'lines') =>
+  (label: string, { keyboard, placeholder, ...options }: TextOptions = {}) => {
+    const mode = modeFor(keyboard)
+    const render = (control: Control) => h(Box, { control, mode, keyboard, placeholder })
+    return field(label, '', { is: 'typed', render }, options)
+  }
 
-/** A single line of text. */
-export const text = textField('line')
+/** Text without line breaks. It wraps, so that a long name is seen whole; a number or a code stays on one line. */
+export const text = textField((keyboard) => (keyboard ? 'line' : 'wrapped'))
 
 /** Multi-line text. */
-export const textarea = textField('lines')
+export const textarea = textField(() => 'lines')
 
 interface DisplayOptions extends FieldOptions<string | number> {
   /** Formats the value for display. */

@@ -6,7 +6,14 @@ import type { ApiClient } from '../core/api/apiClient'
 import { once, singleFlight } from '../core/async/once'
 import { isSameValue, textOf } from '../core/utils/values'
 import { allChecks, validationErrors, reportValidity, type Check } from '../fields/checks'
-import { initialValues, valuesOf, type Consistent, type Fields, type Values } from '../fields/field'
+import {
+  initialValues,
+  savedNames,
+  valuesOf,
+  type Consistent,
+  type Fields,
+  type Values,
+} from '../fields/field'
 import { createFormState, type FormState, type Period } from '../fields/formState'
 import type { Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
@@ -111,6 +118,8 @@ export interface OpenRow {
   isNew: boolean
   /** The row's values when the editor was opened. */
   before: Row
+  /** Whether the editor opened by itself, after the previous row was added. */
+  isNext: boolean
   /** Whether a save was attempted, so that the server's copy may differ from `before`. */
   wasSent?: boolean
   /** The last attempt to add the row, which may have succeeded unconfirmed, and the list's keys before it. */
@@ -123,6 +132,8 @@ export type Rows = ReturnType<typeof useResource<Row>> & {
   owner: RowOwner
   can(action: 'add' | 'update' | 'remove'): boolean
   editing: ShallowRef<OpenRow | undefined>
+  /** Whether the user is editing a row. An untouched editor that opened by itself doesn't count. */
+  isEditing(): boolean
   /** Whether the row being edited has unsaved changes. */
   isDirty(): boolean
   /** Opens the editor on a row, or on a new one. */
@@ -191,7 +202,15 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     const existing = open.attempt && (await findAttempted(open.attempt))
     // The user may change its values from now on, so identify it by key.
     if (existing && open.attempt) open.attempt.row[key] = existing[key]
-    if (existing) return store.update ? store.update({ ...existing, ...row, [key]: existing[key] }) : existing
+    if (existing && store.update) return store.update({ ...existing, ...row, [key]: existing[key] })
+    if (existing) {
+      // Without an update, a row that was corrected after the attempt has to be replaced.
+      const sent = open.attempt?.row
+      const isSame = savedNames(fields).every((name) => textOf(sent?.[name]) === textOf(row[name]))
+      if (isSame || !store.remove) return existing
+      if (!(await store.remove(existing))) return
+      list.change((rows) => rows.filter((other) => keyOf(other) !== keyOf(existing)))
+    }
     if (open.attempt && existing === undefined) return
     // The row keeps its key, so that a retry can't add it twice.
     if (store.newKey && !(row[key] ||= await store.newKey())) return
@@ -201,6 +220,21 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
       wasLoaded: list.state.value === 'loaded',
     }
     return (await store.add?.({ ...row })) ?? ((await findAttempted(open.attempt)) || undefined)
+  }
+
+  function openEditor(row?: Row, isNext = false) {
+    const before = row ? { ...row } : { [key]: 0, ...initialValues(fields), ...carried }
+    const error = definition.onOpen?.(before, owner, !row)
+    if (error) return void alert(error)
+    const record = reactive({ ...before })
+    const onChange = () => calculate?.(record, owner)
+    const isChanged = (name: string) => textOf(record[name]) !== textOf(before[name])
+    editing.value = {
+      formState: createFormState(owner, record, { owner: owner.record, periods, isChanged, onChange }),
+      isNew: !row,
+      isNext,
+      before,
+    }
   }
 
   async function save() {
@@ -232,7 +266,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     // The browser may have sent a new row twice, and the user must see what the approver will see.
     if (store.reloadAfterChange ?? isNew) void silently(list.load)
     editing.value = undefined
-    if (isNew && definition.staysOpen) self.edit()
+    if (isNew && definition.staysOpen) openEditor(undefined, true)
     return true
   }
 
@@ -257,24 +291,13 @@ export function useRowList(owner: RowOwner, definition: KeyedList): Rows {
     owner,
     can: (action) => action in store && (actions?.includes(action) ?? true),
     editing,
+    isEditing: () => !!editing.value && (!editing.value.isNext || self.isDirty()),
     checkAdded,
     isDirty() {
       const open = editing.value
-      const isChanged = (name: string) => textOf(open?.formState.record[name]) !== textOf(open?.before[name])
-      return !!open?.wasSent || Object.keys(fields).some(isChanged)
+      return !!open && (!!open.wasSent || Object.keys(fields).some(open.formState.isChanged))
     },
-    edit(row) {
-      const before = row ? { ...row } : { [key]: 0, ...initialValues(fields), ...carried }
-      const error = definition.onOpen?.(before, owner, !row)
-      if (error) return void alert(error)
-      const record = reactive({ ...before })
-      const onChange = () => calculate?.(record, owner)
-      editing.value = {
-        formState: createFormState(owner, record, { owner: owner.record, periods, onChange }),
-        isNew: !row,
-        before,
-      }
-    },
+    edit: (row) => openEditor(row),
     async addNew() {
       if (definition.beforeAdd) {
         const rows = await list.ensureLoaded()

@@ -21,7 +21,7 @@ async function read(...codes: string[]) {
     await button('提交').click()
   }
 }
-const expectText = (text: string) => expect.element(screen.getByText(text), { timeout: 10_000 }).toBeVisible()
+const expectText = (text: string) => expect.element(screen.getByText(text)).toBeVisible()
 
 test('codes are returned once each, in order and unaltered', async () => {
   await phone()

@@ -41,7 +41,7 @@ export default requestForm({
   unsavedMessage: '请保存基本信息！',
   before: { next: [hasPhoto, isComplete] },
   pages: {
-    Apply: { buttons: applicantButtons },
-    Examine: { lock: { record: 'ended', rows: ['ended', 'cameBack'] } },
+    Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
+    Examine: { lock: { record: 'ended', rows: ['ended', 'cameBack'], untilSaved: true } },
   },
 })

@@ -52,6 +52,7 @@ export default requestForm({
   derive: (form, field) => field === 'period_name' && form.phase.value === 'ready' && loadQuota(form),
   unsavedMessage: '请先保存基本信息！',
   before: { save: awaitQuota },
-  pages: { Apply: {}, Examine: {}, 'views/Examine': { lock: { rows: 'submitted' } } },
+  lock: { untilSaved: true },
+  pages: { Apply: {}, Examine: {}, 'views/Examine': { lock: { rows: 'submitted', untilSaved: true } } },
   views_wf2: { lists: { chanplist: lines('数量(元)') } },
 })

@@ -15,7 +15,7 @@ export default requestForm({
   },
   checks,
   pages: {
-    Apply: { buttons: applicantButtons },
+    Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
     Examine: {
       lock: ['ended', 'cameBack'],
       checks: [...headerChecks, ...checks],

@@ -21,8 +21,16 @@ import { alert, confirm, during } from '../../platform/dialogs'
 import { onScreen } from '../../platform/screen'
 import { confirmDiscard, useRowList, type RowOwner, type Rows } from '../../rows/rowList'
 import { isOwnOpinion } from '../../workflow/opinion'
+import { describeEdits } from './concurrentEdits'
 import type { GuardPoint, PageDefinition } from './definition'
-import { defaultLabels, type Flow, type FormKind, type RecordStore, type Step } from './adapter'
+import {
+  defaultLabels,
+  type Flow,
+  type FormKind,
+  type RecordStore,
+  type Step,
+  type StepKind,
+} from './adapter'
 import { lockOf, locksOf, type Locked } from './lock'
 import { useStored } from './stored'
 
@@ -76,6 +84,9 @@ export interface RecordSelection {
   values?: Row
 }
 
+/** Before these steps the record must pass its checks. Any other step keeps what was typed as it is. */
+const stepsOfCompleteRecords: readonly StepKind[] = ['next', 'over', 'HqYes', 'HqNo']
+
 const formKey: InjectionKey<Form> = Symbol('form')
 
 /** Returns the enclosing form, for custom components. */
@@ -98,6 +109,7 @@ export function useForm(
   const formState = createFormState({ page, api }, record, {
     periods,
     loaded: () => loading,
+    isChanged: stored.isChanged,
     onChange(name, others) {
       stored.touch(name, others)
       derive(name)
@@ -135,6 +147,7 @@ export function useForm(
   const phase: Form['phase'] = ref('loading')
   const isNew = computed(store.isNew)
   const wasSaved = ref(false)
+  const wasCreated = ref(false)
   const locks = { ...adapter.lock, ...locksOf(definition.lock) }
   const ruleLocks = computed(() => {
     const flowState = {
@@ -142,7 +155,8 @@ export function useForm(
       ideas: flow?.ideas() ?? [],
       applicant: flow?.applicant().name ?? '',
     }
-    return lockOf({ ...flowState, wasSaved: wasSaved.value, record, extras: page.extras }, locks)
+    const history = { wasSaved: wasSaved.value, wasCreated: wasCreated.value }
+    return lockOf({ ...flowState, ...history, record, extras: page.extras }, locks)
   })
   const unfinished = computed(
     () => !isNew.value && !ruleLocks.value.record && !!definition.afterSave?.isMissing(form),
@@ -153,12 +167,15 @@ export function useForm(
   )
 
   const mainFields = { ...flow?.header, ...fields }
-  // Display-only header fields never count as edits: the request's number may arrive during the first save.
-  const mainNames = Object.keys(mainFields).filter(
-    (name) => name in fields || mainFields[name]?.is !== 'display',
-  )
+  const columnNames = definition.columns ?? savedNames(fields)
+  /** The fields that a save sends now. Only these can be unsaved. */
+  function sentNames() {
+    // Display-only header fields never count as edits: the request's number may arrive during the first save.
+    const header = Object.entries(flow?.header ?? {}).filter(([, { is }]) => is !== 'display')
+    return [...(flow?.sendsHeader() ? header.map(([name]) => name) : []), ...columnNames]
+  }
   const sectionNames = Object.keys(section?.fields ?? {})
-  const isRecordDirty = () => !!store.save && !locked.value.record && stored.isDirty(mainNames)
+  const isRecordDirty = () => !!store.save && !locked.value.record && stored.isDirty(sentNames())
   const isDirty = () =>
     isRecordDirty() ||
     (unfinished.value && stored.isTouched.value) ||
@@ -196,27 +213,32 @@ export function useForm(
   }
 
   /** Format errors in the user's input block even a save that skips the checks. */
-  function isWellFormed(): Promise<boolean> {
-    const typed = Object.fromEntries(Object.entries(everyField).filter(([name]) => stored.isDirty([name])))
-    return reportValidity(formState, validationErrors(typed, [], formState, form), kind.inlineErrorsOnly)
-  }
+  const isWellFormed = () =>
+    reportValidity(formState, validationErrors(everyField, [], formState, form), kind.inlineErrorsOnly)
 
   /** A save sends every column, so concurrent edits are merged first. Returns whether to go on saving. */
   async function isCurrent(sent: readonly string[], recheck?: typeof isValid): Promise<boolean> {
     const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
     const outcome = isNew.value ? undefined : await during('保存中...', async () => store.fetchRecord?.())
     const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
-    return row ? stored.reconcile(row, compared, sent, recheck) : outcome?.is !== 'lost'
+    if (!row) return outcome?.is !== 'lost'
+    const edits = describeEdits(stored.merge(row, compared), compared, sent, formState)
+    if (!edits.length) return true
+    const goesOn = await confirm(['单据已被他人修改', ...edits].join('\n'), '继续保存', '先看看')
+    return goesOn && (recheck?.() ?? true)
   }
 
-  async function write({ quiet = false } = {}): Promise<boolean> {
+  /** `checks` is false for a record that need not be complete; `quiet` omits the success message. */
+  async function write({ quiet = false, checks = true } = {}): Promise<boolean> {
     if (!(await isWellFormed())) return false
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
+    const sent = sentNames()
     const isSaved =
-      (await isCurrent(definition.columns ?? mainNames, quiet ? undefined : isValid)) &&
-      (await stored.saving(mainNames, async () => !!(await store.save?.({ quiet }))))
+      (await isCurrent(sent, checks ? isValid : undefined)) &&
+      (await stored.saving(sent, async () => !!(await store.save?.({ quiet }))))
     wasSaved.value ||= isSaved
-    const hasNewEdits = stored.isDirty([...mainNames, ...sectionNames])
+    wasCreated.value ||= wasNew && !isNew.value
+    const hasNewEdits = stored.isDirty([...sentNames(), ...sectionNames])
     // A failed save may still have created the record, though without the latest changes.
     if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
     if (!isSaved) void definition.onSaveFailed?.(form)
@@ -266,15 +288,17 @@ export function useForm(
     if (flow && (await flow.flowActions.wasDone()) !== false) return
     if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
     const keepsRecord = kind !== 'Del'
+    const checks = stepsOfCompleteRecords.includes(kind)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
     const saves = keepsRecord && !savesLast && (isNew.value || isRecordDirty())
-    if (saves && !((await isValid()) && (await write()))) return
+    if (saves && checks && !(await isValid())) return
+    if (saves && !(await write({ quiet: true, checks }))) return
     if (keepsRecord && !(await saveParts())) return
     if (kind === 'next' && !(await reviewAddedRows())) return
     if (!(await passesGuards(kind))) return
     if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
     if (kind === 'next' && unfinished.value) return
-    if (savesLast && !(await write({ quiet: true }))) return
+    if (savesLast && !(await write({ quiet: true, checks: false }))) return
     await run()
   }
 
@@ -289,8 +313,8 @@ export function useForm(
 
   const removeBackGuard = page.beforeBack(async () => {
     const list =
-      lists[tab.value] ?? Object.values(lists).find(({ editing }) => definition.onePage && editing.value)
-    if (list?.editing.value) {
+      lists[tab.value] ?? Object.values(lists).find((list) => definition.onePage && list.isEditing())
+    if (list?.isEditing()) {
       if (!list.isDirty() || (await confirmDiscard())) list.cancel()
       return false
     }

@@ -9,6 +9,7 @@ const states = {
   'only sent': { status: '审批中', ideas: opinions('陈晓雯') },
   'back with its applicant': { status: '审批中', ideas: back },
   'back and saved': { status: '审批中', ideas: back, wasSaved: true },
+  'created here and in approval': { status: '审批中', ideas: back, wasSaved: true, wasCreated: true },
   withdrawn: { status: '退回', ideas: back },
   finished: { status: '结束' },
   'finished and saved': { status: '结束', wasSaved: true },
@@ -16,6 +17,7 @@ const states = {
   deleted: { status: '已删除' },
 } satisfies Record<string, Partial<LockState>>
 
+const unsaved = { wasSaved: false, wasCreated: false }
 const all = 'record header rows files upload'
 
 test.each<[Lock, keyof typeof states, string]>([
@@ -24,6 +26,8 @@ test.each<[Lock, keyof typeof states, string]>([
   [{ rows: 'cameBack' }, 'back with its applicant', 'rows files upload'],
   [{ rows: 'cameBack' }, 'withdrawn', ''],
   [{ rows: 'submitted' }, 'in approval', 'rows files upload'],
+  [{ rows: 'submitted' }, 'created here and in approval', ''],
+  [{ rows: 'cameBack' }, 'created here and in approval', ''],
   [{ rows: 'submitted' }, 'ended by force', 'rows files upload'],
   [{ rows: 'submitted' }, 'withdrawn', ''],
   [['ended', 'cameBack'], 'in approval', ''],
@@ -42,7 +46,7 @@ test.each<[Lock, keyof typeof states, string]>([
   [{ rows: 'submitted', untilSaved: true }, 'finished and saved', 'rows files upload'],
   ['never', 'deleted', all],
 ])('%j on a request that is %s locks: %s', (lock, name, expected) => {
-  const state = { ideas: [], applicant: '陈晓雯', wasSaved: false, record: {}, extras: {}, ...states[name] }
+  const state = { ideas: [], applicant: '陈晓雯', ...unsaved, record: {}, extras: {}, ...states[name] }
   const parts = Object.entries(lockOf(state, locksOf(lock)))
   expect(parts.flatMap(([part, isLocked]) => (isLocked ? part : [])).join(' ')).toBe(expected)
 })

@@ -9,11 +9,14 @@ export interface LockState {
   applicant: string
   /** Whether the record has been saved on this page. */
   wasSaved: boolean
+  /** Whether it has been created on this page. Its author then goes on filling it in, whatever its status. */
+  wasCreated: boolean
   record: Row
   extras: Page['extras']
 }
 
-export const submitted = ({ status }: Pick<LockState, 'status'>) => status === '审批中' || hasEnded(status)
+export const submitted = ({ status, wasCreated }: Pick<LockState, 'status' | 'wasCreated'>) =>
+  (status === '审批中' && !wasCreated) || hasEnded(status)
 
 const conditions = {
   never: () => false,

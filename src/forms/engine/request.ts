@@ -138,7 +138,7 @@ function createAdapter(
         if (!isNew()) return during('保存中...', () => update(quiet))
         const isSaved = await during('保存中...', start)
         if (!isNew()) void flow.buttons?.load()
-        if (isSaved) void alert('保存数据成功')
+        if (isSaved && !quiet) void alert('保存数据成功')
         return isSaved
       },
     },

@@ -1,8 +1,14 @@
 import { ref, shallowRef } from 'vue'
 import type { Row } from '../../core/api/answers'
 import { isSameValue, textOf } from '../../core/utils/values'
-import { valuesOf, labelOf, type Fields } from '../../fields/field'
-import { confirm } from '../../platform/dialogs'
+import { valuesOf, type Fields } from '../../fields/field'
+
+/** The fields that another editor has changed. A save would overwrite the `conflicts`. */
+export interface ConcurrentEdits {
+  row: Row
+  merged: string[]
+  conflicts: string[]
+}
 
 /** Tracks the last known server copy of a record, to detect the user's changes and concurrent edits. */
 export function useStored(record: Row, ownFields: Fields, derive: (name: string) => unknown) {
@@ -13,6 +19,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
     [stored.value, ...unconfirmed.value.filter((sent) => name in sent)].map((known) => known[name])
   /** Whether the user has edited anything. Values that the page fills in don't make the form dirty. */
   const isTouched = ref(false)
+  /** Whether a field differs from its stored value. */
   const isChanged = (name: string) =>
     possibleValues(name).some((value) => textOf(value) !== textOf(record[name]))
   /** The fields that each of the user's choices has set, such as an employee with their department. */
@@ -51,6 +58,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
 
   return {
     isTouched,
+    isChanged,
     touch(name: string, others: readonly string[]) {
       isTouched.value = true
       choices.set(
@@ -75,11 +83,8 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
       return isSaved
     },
 
-    /**
-     * Merges concurrent edits and asks the user to confirm those that affect the `sent` fields. Returns
-     * whether to go on saving; after a merge, the record must pass `isValid` again.
-     */
-    async reconcile(current: Row, fields: Fields, sent: readonly string[], isValid?: () => Promise<boolean>) {
+    /** Takes over the concurrent edits in the server's current copy, except to fields that the user has edited. */
+    merge(current: Row, fields: Fields): ConcurrentEdits {
       const row = parsed(current)
       const theirs = Object.keys(fields).filter(
         (name) =>
@@ -92,20 +97,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
       const [conflicts, merged] = [theirs.filter(isEdited), theirs.filter((name) => !isEdited(name))]
       assign(row, merged)
       for (const name of theirs) if (fields[name]?.is !== 'display') derive(name)
-      const describe = (names: string[], message: (name: string) => string) =>
-        names.flatMap((name) => {
-          const field = fields[name]
-          return sent.includes(name) && field?.label && field.is !== 'display'
-            ? `${labelOf(field)}：${message(name)}`
-            : []
-        })
-      const lines = [
-        ...describe(merged, () => '已换成对方的内容'),
-        ...describe(conflicts, (name) => `对方改为“${textOf(row[name])}”，保存将覆盖`),
-      ]
-      if (lines.length && !(await confirm(['单据已被他人修改', ...lines].join('\n'), '继续保存', '先看看')))
-        return false
-      return !theirs.length || (isValid?.() ?? true)
+      return { row, merged, conflicts }
     },
   }
 }

@@ -51,6 +51,52 @@ test('a row being edited on another tab is saved before a step', async () => {
   expect(newest(it, 'oa_fee_sum_pay_dtl').fee_dep).toBe('市场部')
 })
 
+test('what no save would send is never unsaved', async () => {
+  const it = await saved('views/qelxjsq/Apply', {
+    rest_lx: '年假',
+    rest_start_date: '2027-01-04',
+    starttype: '上午',
+    rest_end_date: '2027-01-04',
+    endtype: '下午',
+    rest_memo: '回乡',
+  })
+  await user.sendOn()
+  await openAsHandler(it, 'views/qelxjsq/Apply')
+  await user.choose('rest_year', String(new Date().getFullYear() - 1))
+  await back()
+  expect(stack).toHaveLength(0)
+
+  await openAsHandler(it, 'views/qelxjsq/Apply')
+  await user.choose('rest_year', String(new Date().getFullYear() + 1))
+  await user.takeStep('backbtn', { person: '' })
+  expect(it.bodies('record/update')).toEqual([])
+})
+
+test('a request can be returned half filled in, and keeps what was typed', async () => {
+  const it = await saved()
+  await user.sendOn()
+  await openAsHandler(it, 'views/qelwcsq/Apply')
+  await user.fill({ out_area: '', out_memo: '请写明城市' })
+  await user.press('nextbtn')
+  await user.reply('请填写外出地点！')
+  await user.takeStep('backbtn', { person: '' })
+  expect(newest(it)).toMatchObject({ out_area: '', out_memo: '请写明城市' })
+})
+
+test('a stored value that nobody touched is never wrong', async () => {
+  const it = await saved('views/qelfeepay/Apply', {})
+  await user.addRow('费用明细', { fee_dep: '市场部', fee_je: '28' })
+  newest(it, 'oa_fee_sum_pay_dtl').fee_je = '约28.5元'
+  await openAsHandler(it, 'views/qelfeepay/Apply', 'qelfeepay/Apply')
+  await user.editRow('费用明细', '市场部', { fee_dep: '财务部' })
+  expect(newest(it, 'oa_fee_sum_pay_dtl')).toMatchObject({ fee_dep: '财务部', fee_je: '约28.5元' })
+
+  await user.press('编辑')
+  await user.fill({ fee_je: '约30元' })
+  await user.submitRow()
+  await user.reply('请填写数字!')
+})
+
 test('back closes the row editor before the page, and confirms before discarding anything', async () => {
   await saved('views/qeljksq/Apply', { yj_memo: '会务' })
   await user.fill({ yj_memo: '会务费' })
@@ -248,7 +294,7 @@ async function uploading() {
   it.setResponse('file/upload', () => promise)
   await user.press('imageuploader')
   await user.press('拍照')
-  await expect.poll(() => it.bodies('file/upload'), { timeout: 10_000 }).toHaveLength(1)
+  await expect.poll(() => it.bodies('file/upload')).toHaveLength(1)
   return { it, resolve }
 }
 
@@ -403,7 +449,7 @@ test('the first step of a legacy request waits for the lookup of its draft', asy
   }
   it.setResponse('WebAPI/api/WorkFlow/WorkFlowDeal', 'loseAnswer')
   const sending = user.sendOn()
-  await expect.poll(() => shown.waiting[0]?.text, { timeout: 10_000 }).toBe('流程处理中...')
+  await expect.poll(() => shown.waiting[0]?.text).toBe('流程处理中...')
   await settled()
   resolve()
   await sending

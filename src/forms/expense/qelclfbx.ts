@@ -79,6 +79,6 @@ export default requestForm({
   onLoad: (form) => form.isNew.value || readBalance(form),
   lists: { falist, paylist },
   section: deduction('oa_fee_trip', 'updatekkbtn', '扣款说明', 'buzpkid'),
-  lock: ['ended', 'cameBack'],
+  lock: 'ended',
   pages: { Apply: {}, Examine: {} },
 })

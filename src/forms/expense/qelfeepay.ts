@@ -30,6 +30,6 @@ export default requestForm({
   },
   pages: {
     Apply: {},
-    Examine: { lock: ['ended', 'cameBack'] },
+    Examine: { lock: 'ended' },
   },
 })

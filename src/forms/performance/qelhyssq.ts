@@ -27,7 +27,7 @@ export default requestForm({
   },
   unsavedMessage: '请先保存基本信息！',
   pages: {
-    Apply: { buttons: applicantButtons },
+    Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
     Examine: { lock: 'ended' },
   },
 })

@@ -154,6 +154,8 @@ test("the review is not shown as empty while the previous sheet's key has not lo
   await reply('保存数据成功')
   await reply('读取失败')
   expect(screenText()).toContain('保存未完成')
+  await openTab('上期回顾')
+  expect(screenText()).not.toContain('上期没有')
   it.setResponse('record/single', 'answer')
   await save()
   await openTab('上期回顾')

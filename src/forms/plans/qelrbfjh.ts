@@ -22,5 +22,5 @@ export default requestForm({
       store: recordRows({ parent: 'oa_day_visit_jh_id', author: { UseOAuthInfoToSave: false } }),
     }),
   },
-  pages: { Apply: { withoutOpinion: ['next', 'back'] }, Examine: { lock: ['ended', 'cameBack'] } },
+  pages: { Apply: { withoutOpinion: ['next', 'back'] }, Examine: { lock: 'ended' } },
 })

@@ -66,8 +66,9 @@ test("the legacy pages have their own messages, and the approver's next line rep
   await refused('请填写订货明细！', 'nextbtn')
   await user.press('addchanp')
   await user.fill(order)
+  // The editor that stays open for the next line is in the way of nothing until it is used.
   await user.submitRow()
-  await user.press('concel')
+  expect(user.inReach('删除')).toBeTruthy()
   await user.sendOn('王建国')
 
   await user.openAsHandler(it, path, 'xsfh/Examine')
@@ -93,4 +94,20 @@ test("the legacy pages have their own messages, and the approver's next line rep
   await refused('收货地址不能为空！')
   await user.saveNew({ fh_address: '之江路' }, 'SaveMainbtn')
   expect(it.bodies('WebAPI/api/xsfh/SaveMain').at(-1)).toMatchObject({ oa_fhd_id, buzPKID: oa_fhd_id })
+})
+
+test('a line corrected after a lost answer is stored once, as corrected', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/xsfh/Apply')
+  await user.fill({ ...basics, ...figures, in_sp_caption: '发货', in_arch_name: '公司档案室' })
+  await user.save('SaveMainbtn')
+  await user.openTab('订货')
+  await user.press('addchanp')
+  await user.fill(order)
+  it.setResponse('*', 'loseAnswer')
+  await user.submitRow()
+  it.setResponse('*', 'answer')
+  await user.fill({ fh_sq_num: '30' })
+  await user.submitRow()
+  expect(it.backend.tables.rows('oa_fhd_dtl')).toMatchObject([{ fh_sq_num: '30' }])
 })

@@ -300,7 +300,10 @@ describe('the visit with limits', () => {
 
   test('can start 15 minutes after the last, and be saved again at any time', async () => {
     const it = await saved('qelkhbfjl2')
+    it.sent.length = 0
     await save()
+    const asked = it.bodies('function/list').map((body) => (body as { FuncName: string }).FuncName)
+    expect(asked, 'what the server filled in is no reason to check again').toEqual(['getoayqbfbacheckinfo'])
     await press('imageuploader')
     expect(sources()).toEqual(['拍照'])
     await goBack()
@@ -309,7 +312,7 @@ describe('the visit with limits', () => {
     await fill(atShop)
     await press('saveinfobtn')
     await reply(tooSoon)
-    expect(it.bodies('flow/start')).toHaveLength(1)
+    expect(it.bodies('flow/start')).toEqual([])
   })
 
   test('lets a user with a filing start at once and use the gallery', async () => {

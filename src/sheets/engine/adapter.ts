@@ -143,12 +143,12 @@ export function createAdapter(
     onRefused: onStartRefused,
   })
 
-  async function startflow() {
+  async function startflow(quiet: boolean) {
     const isSaved = await during('保存中...', start)
     if (isNew()) return false
     record.flow_status = textOf(started?.flow_status ?? getSettings().jqviews.flowstatus_tmpsave)
     void flow.buttons?.load()
-    if (isSaved) toast('暂存成功,请注意点击[转下一步]按钮提交流程', 'long')
+    if (isSaved && !quiet) toast('暂存成功,请注意点击[转下一步]按钮提交流程', 'long')
     return isSaved
   }
 
@@ -173,7 +173,7 @@ export function createAdapter(
       fetchRecord,
       read: () => (isNew() ? initialize() : getSheetInfo()),
       async save({ quiet }) {
-        if (isNew()) return startflow()
+        if (isNew()) return startflow(quiet)
         const isSaved = await during('保存中...', update)
         if (isSaved && !quiet) toast('保存成功')
         return isSaved

@@ -40,8 +40,7 @@ async function signIn(name = ' a001 ', password = '123456') {
 }
 
 /** Waits for a page to be in front, which can be slow. */
-const expectFrontPage = (path: string) =>
-  expect.poll(() => stack.at(-1)?.path, { timeout: 10_000 }).toBe(path)
+const expectFrontPage = (path: string) => expect.poll(() => stack.at(-1)?.path).toBe(path)
 
 const account = () => JSON.parse(localStorage.getItem('$account') ?? '{}') as { name: string; pwd: string }
 
@@ -57,13 +56,9 @@ test.each(['views', 'views_wf2'])('%s/Newlogin opens the main frame of its own p
   ])
   expect(account()).toEqual({ name: 'a001', pwd: '' })
   expect(localStorage.getItem('$newaccount')).not.toContain('123456')
-  await expect
-    .poll(() => it.bodies('WebAPI/api/UOL/LogADS'), { timeout: 10_000 })
-    .toEqual([{ Lat: 30.28, Lng: 120.15 }])
+  await expect.poll(() => it.bodies('WebAPI/api/UOL/LogADS')).toEqual([{ Lat: 30.28, Lng: 120.15 }])
   // Only `views` also signs in to the report server; both register the device.
-  await expect
-    .poll(() => it.backend.tables.rows('pub_mobile'), { timeout: 10_000 })
-    .toMatchObject([{ in_username: 'A001' }])
+  await expect.poll(() => it.backend.tables.rows('pub_mobile')).toMatchObject([{ in_username: 'A001' }])
   expect(it.bodies('token/Tesbo/bbapi/b2/Employee/Login')).toHaveLength(set === 'views' ? 1 : 0)
   if (set === 'views') expect(it.bodies('device/register')).toEqual([{ ClientID: '', ...registration }])
 })

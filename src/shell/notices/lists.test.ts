@@ -50,7 +50,7 @@ test.each([
   const it = await phone()
   publish(it, total)
   it.open(path)
-  await expect.poll(tapListFooter, { timeout: 10_000 }).toBe('没有更多了')
+  await expect.poll(tapListFooter).toBe('没有更多了')
   tapListFooter()
   await expect.poll(() => it.bodies(service).map(pageIn)).toEqual(pages)
   expect(screen.getByText(/^公告\d+。$/).elements()).toHaveLength(total)

@@ -11,13 +11,11 @@ async function read(code: string) {
 }
 const lists = (...codes: string[]) =>
   expect
-    .poll(
-      () =>
-        screen
-          .getByText(/^编码：/)
-          .elements()
-          .map((row) => row.textContent),
-      { timeout: 10_000 },
+    .poll(() =>
+      screen
+        .getByText(/^编码：/)
+        .elements()
+        .map((row) => row.textContent),
     )
     .toEqual(codes.map((code) => `编码：${code}`))
 

@@ -5,7 +5,7 @@ import { findPage, fire, stack } from '../../pages/pages'
 
 const tab = (name: string) => screen.getByRole('tab', { name })
 const rows = () => screen.getByRole('button', { name: /流程步骤/ })
-const lists = (count: number) => expect.poll(() => rows().elements(), { timeout: 10_000 }).toHaveLength(count)
+const lists = (count: number) => expect.poll(() => rows().elements()).toHaveLength(count)
 
 /** The button is hidden until its row is swiped aside. */
 const toggle = () => (button('急').first().element() as HTMLElement).click()
@@ -43,9 +43,7 @@ test('the frame of the second back end counts and lists its pending requests', a
   expect(stack.at(-1)).toMatchObject({ path: 'views_wf2/qelbfkqss/Examine', id: 'qelbfkqss/Examine' })
   it.backend.flows.views_wf2.instances.pop()
   fire(findPage('toberead'), 'freshlist')
-  await expect
-    .poll(() => queriesOf(it.bodies('function/list').slice(4)), { timeout: 10_000 })
-    .toEqual(reading)
+  await expect.poll(() => queriesOf(it.bodies('function/list').slice(4))).toEqual(reading)
   stack.at(-1)?.close()
   await lists(1)
   await expect.element(toDo).toHaveTextContent(/^1\s*待办$/)

@@ -48,7 +48,8 @@ const label = '结束'
 const endBlockedReason = ({ isNew, page, flow }: Form) =>
   isNew.value
     ? '请保存后再结束！'
-    : !!page.extras.flow_instanceid && submitted({ status: flow?.status() ?? '' }) && '流程已经结束！'
+    : submitted({ status: flow?.status() ?? '', wasCreated: !page.extras.flow_instanceid }) &&
+      '流程已经结束！'
 
 /** Only a running request has a next step; otherwise this button takes its place and explains why. */
 function blockedEndButton(form: Form) {

@@ -15,5 +15,5 @@ export const terminalPlan = (title: string, table: string, fields: Fields) =>
     onChange: titleByPeriod,
     unsavedMessage: '请先保存基本信息！',
     before: { next: hasFiles('请上传附件后，转下步！') },
-    pages: { Apply: {}, Examine: { lock: 'ended' } },
+    pages: { Apply: { lock: { untilSaved: true } }, Examine: { lock: 'ended' } },
   })
