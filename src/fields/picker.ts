@@ -15,6 +15,8 @@ export interface PickerConfig<O extends Opener = Opener, Sets extends string = s
   args?(record: Row, formState: FormState): OpenerArguments<O>
   /** Returns a message to show instead of opening the picker, e.g. when another field must be chosen first. */
   precondition?(record: Row, formState: FormState): string | undefined | false
+  /** Whether the field takes several rows. */
+  multiple?: boolean
   /** Maps the chosen rows to field values. `answer` is the picker's whole result, which may hold more than rows. */
   toValues(rows: [Row, ...Row[]], record: Row, answer: Row): Record<Sets, unknown>
 }
@@ -47,7 +49,7 @@ const hasValues = (record: Row, values: Row) =>
 /** Opens a field's picker. Waits for the initial data first, since the arguments may depend on the applicant. */
 export async function pickFor(
   name: string,
-  { opener, args, precondition, toValues }: PickerConfig,
+  { opener, args, precondition, multiple, toValues }: PickerConfig,
   formState: FormState,
   { emptyValues = {}, resets }: PickerFieldOptions,
 ) {
@@ -55,13 +57,14 @@ export async function pickFor(
   const { record, page } = formState
   const message = precondition?.(record, formState)
   if (message) return void alert(message)
-  openPicker(page, opener, args?.(record, formState) ?? [], (text) => {
+  const onPick = (text: string) => {
     const [first, ...others] = rowsIn(text)
     if (!first) return
     const values = toValues([first, ...others], record, JSON.parse(text))
     const isSame = hasValues(record, valuesOf(values, Object.keys(emptyValues)))
     formState.setValue(name, record[name], { ...(!isSame && resets?.(record)), ...values })
-  })
+  }
+  openPicker(page, opener, args?.(record, formState) ?? [], onPick, { multiple })
 }
 
 /** Handles typing over a picked name: its keys are cleared, and restored if the same name is typed again. */

@@ -188,6 +188,7 @@ export function products<Name extends string>(
     {
       opener,
       args: () => [selectnum ?? options.control, multi],
+      multiple: multi === 1,
       toValues: (rows) => mapColumns(names, (column) => rows.map((row) => row[column]).join(',')),
     },
     options,

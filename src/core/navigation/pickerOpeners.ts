@@ -90,14 +90,19 @@ export const commonOpeners = {
   openmLYGW: ['select/hr_stationselect', 'selectnum multi', 'mLYGWCallBack'],
 } as const satisfies Record<string, Opener>
 
-/** Opens a picker over a form, and registers the callback that receives the selection. */
+/**
+ * Opens a picker over a form, and registers the callback that receives the selection: one row, or `multiple`
+ * if the picker allows them.
+ */
 export function openPicker(
   form: Page,
   [page, parameters, callback]: Opener,
   args: readonly unknown[],
   onPick: (text: string) => unknown,
+  { multiple = false } = {},
 ) {
   form.answers[callback] = onPick
   const extras = parameters.split(' ').map((name, index) => [name, args[index]] as const)
-  form.open(`../${page}`, Object.fromEntries(extras.filter(([, value]) => value !== undefined)))
+  const given = Object.fromEntries(extras.filter(([, value]) => value !== undefined))
+  form.open(`../${page}`, { ...given, ...(!multiple && { single: true }) })
 }

@@ -75,6 +75,7 @@ export default requestForm({
       {
         opener: newcommonOpeners.openmCtr002,
         args: () => [undefined, 'cptym', 1],
+        multiple: true,
         toValues: (rows) => ({
           ration_cp: rows.map(({ cp_mc }) => cp_mc).join(','),
           ration_cp_id: rows.map(({ cp_id }) => cp_id).join(','),

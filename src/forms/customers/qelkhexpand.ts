@@ -32,6 +32,7 @@ export default requestForm({
       {
         opener: newcommonOpeners.opnekhtzcpsel,
         args: () => [1],
+        multiple: true,
         toValues: (rows) => ({ jh_cp: rows.map(({ cp_jc }) => cp_jc).join(',') }),
       },
       { control: 'cpxz', emptyValues: {}, clearControl: 'clear' },

@@ -31,7 +31,7 @@ async function fill(fields: Record<string, string>) {
 
 async function subject(name: string) {
   await control('kmmxselect').click()
-  await screen.getByRole('checkbox', { name }).click()
+  await screen.getByRole('radio', { name }).click()
   await control('done').click()
 }
 

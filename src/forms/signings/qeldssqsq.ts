@@ -25,6 +25,7 @@ export default requestForm({
       {
         opener: newcommonOpeners.openmCtr002,
         args: () => [undefined, 'cptym', 1],
+        multiple: true,
         toValues: (products) => ({
           cooperate_cp_id: products.map(({ cp_id }) => cp_id).join(','),
           cooperate_cp: products.map(({ cp_mc }) => cp_mc).join(','),

@@ -6,12 +6,12 @@ export function usePicker() {
   const page = usePage()
   const api = useApi()
 
-  const { selectnum, multi } = page.extras
+  const { selectnum, multi, single } = page.extras
   return {
     page,
     api,
     /** Whether the opener accepts several rows. */
-    multiple: multi !== 0 && multi !== '0' && multi !== false,
+    multiple: !single && multi !== 0 && multi !== '0' && multi !== false,
     /** Passes the selection to the opener's callback and closes the page. */
     submit(callback: string, data: unknown, extraResult: object = {}) {
       call(page.opener, callback, JSON.stringify({ selectnum, ...extraResult, data }))

@@ -32,6 +32,7 @@ const absentees = {
     {
       opener: newcommonOpeners.Queryemployee,
       args: () => ['ryxm'],
+      multiple: true,
       toValues: (rows, { no_man, no_man_id }) => ({
         no_man: appended(no_man, nobody, rows, 'employee_name'),
         no_man_id: appended(no_man_id, '0', rows, 'employee_id'),
