@@ -253,6 +253,16 @@ test('a line needs a picked batch and a confirmed hand-over to the ERP system', 
   expect(await total(), 'the last line leaves its total').toBe('128')
 })
 
+test('a discount that the shipped lines no longer cover is reset, and the total goes on without it', async () => {
+  const it = await atCommerce()
+  Object.assign(requests(it)[0]!, { fh_je: 1000, discountprice: 200 })
+  await user.openAsHandler(it, Examine)
+  await ship('260101', '10')
+  expect([await total(), user.valueShown('discountprice')]).toEqual(['128', ''])
+  await user.sendOn()
+  expect(requests(it)).toMatchObject([{ fh_je: 128, discountprice: 0 }])
+})
+
 test('a clerk unknown to the ERP system sees a message', async () => {
   await atCommerce('韦国栋')
   await user.openTab('发货')

@@ -6,7 +6,7 @@ import { accepted } from '../../../core/api/apiClient'
 import { commonOpeners } from '../../../core/navigation/pickerOpeners'
 import { alert, during } from '../../../platform/dialogs'
 import { hidden, picker, rowList, display, valuesOf, type RowOwner } from '../../engine'
-import { shipmentTotal } from './amounts'
+import { allowedDiscount, shipmentTotal } from './amounts'
 import { customerCode } from './approvalForm'
 import { addLine, ccd, ccdLines, ccdRow } from './ccd'
 import { packing } from './orderLines'
@@ -50,12 +50,19 @@ const lineOf = (stock: Row): Row => ({
   vgoodsstatusid: stock.vgoodastatusid,
 })
 
+/** Recalculates the total, which may no longer cover the discount. */
+function updateTotal(record: Row, lines: readonly Row[]) {
+  const total = () => shipmentTotal(lines, record.discountprice)
+  record.discountprice = allowedDiscount(record.discountprice, total())
+  record.fh_je = total()
+}
+
 /** The total is recalculated from the lines at every step, though only the commerce section sees them. */
 function store({ record }: RowOwner) {
   const shipped = useResource(() => ccdLines('GetOAFhdFactMdInfoByID', record.sp_id))
   watch(
     () => shipped.items.value.map((line) => line[key]).join(),
-    (keys) => keys && (record.fh_je = shipmentTotal(shipped.items.value, record.discountprice)),
+    (keys) => keys && updateTotal(record, shipped.items.value),
     { flush: 'sync' },
   )
   return {
