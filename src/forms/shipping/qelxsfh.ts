@@ -57,8 +57,8 @@ export default requestForm({
   pages: {
     Apply: {
       photos: { saveType: 1 },
-      onChange({ record }, field) {
-        if (field === 'unit_name') record.flow_title = `${record.unit_name}的发货申请`
+      onChange({ record, isNew }, field) {
+        if (field === 'unit_name' && isNew.value) record.flow_title = `${record.unit_name}的发货申请`
       },
     },
     Examine: {

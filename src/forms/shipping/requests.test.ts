@@ -28,6 +28,10 @@ test('of the approvers only the head of the commerce section changes a request',
   await user.fill({ ...basics, flow_archname: '公司档案室' })
   await refused('超60天应收款不能为空！')
   await user.saveNew(figures, 'SaveMainbtn')
+  // Only the first save sends the title.
+  await user.fill({ unit_name: '同春药店' })
+  expect(user.valueShown('flow_title')).toBe('仁和药店的发货申请')
+  await user.fill({ unit_name: '仁和药店' })
   await refused('请填写订单明细！', 'nextbtn')
   await user.addRow('订货', order)
   await user.sendOn('王建国')
