@@ -151,6 +151,20 @@ test('an agreement is submitted once it is saved, has a photo and has passed the
   await stopsWith('服务器拒绝')
 })
 
+test('a stocking activity requests the flag of its department once it is stored', async () => {
+  const it = await phone()
+  const flagRequests = () => it.bodies('WebAPI/api/crmCommon/GetISZJbyDepID')
+  await openNew(it, 'views/phhdqy/Apply')
+  expect(flagRequests()).toEqual([])
+  const { dep_id } = it.backend.people[0]!
+  const { oa_client_qy_id } = it.backend.tables.insert('oa_client_qy', 'oa_client_qy_id', {
+    qy_class: '铺货活动申请表',
+    in_office_no: dep_id,
+  })
+  await openNew(it, 'views/phhdqy/Apply', { appO_Id: oa_client_qy_id })
+  expect(flagRequests()).toEqual([{ dep_id }])
+})
+
 test("a contract requests the flag of its applicant's department, also when an approver opens it", async () => {
   const it = await phone()
   await openNew(it, 'views/zjfxshzqy/Apply')

@@ -1,7 +1,7 @@
-import { legacyHeaderChecksAlt, legacyForm } from '../engine'
+import { legacyHeaderChecksAlt, legacyForm, takeUsersPosts } from '../engine'
 import { stockingChecks, stockingFields } from './parts/activities'
 import { hasPhoto } from './parts/checks'
-import { legacyAgreement } from './parts/legacy'
+import { GetISZJ, legacyAgreement } from './parts/legacy'
 
 /** 铺货活动申请表 (legacy): a terminal stocks its stores, for a fee per store. */
 export default legacyForm({
@@ -11,6 +11,10 @@ export default legacyForm({
   flow: 'QEL_TESBO_XS_PHHDSQ',
   log: 'bdlx_xs_qy_fxhd_logBuztype',
   checks: [...legacyHeaderChecksAlt, ...stockingChecks],
+  async onLoad(form) {
+    if (!form.isNew.value) GetISZJ(form)
+    await takeUsersPosts(form)
+  },
   before: { next: hasPhoto },
   pages: { Apply: {}, Examine: { approves: true } },
 })

@@ -66,6 +66,10 @@ async function isComplete({ key, record }: Agreement) {
   return !verdict || checkErrorOf(verdict.result, verdict.out_memo)
 }
 
+/** Requests the flag of the applicant's department, though nothing on the page depends on it. */
+export const GetISZJ = ({ record }: Pick<Agreement, 'record'>) =>
+  void auth('crmCommon/GetISZJbyDepID', { dep_id: record.in_office_no }, { quiet: true })
+
 /** The base definition of a legacy agreement, independent of its controller. */
 export const legacyAgreement = <F extends Fields>(kind: string, visibleFields: F) => ({
   title: kind,
@@ -91,8 +95,7 @@ export const legacyContract = <F extends Fields>(kind: string, suffix: string, v
   members: { load: `getdetail${suffix}`, add: `SaveMainInfo${suffix}`, update: `UpdateMainInfo${suffix}` },
   removesAll: true,
   async onLoad(form: Agreement) {
-    // Requests the flag of the applicant's department, though nothing on the page depends on it.
-    void auth('crmCommon/GetISZJbyDepID', { dep_id: form.record.in_office_no }, { quiet: true })
+    GetISZJ(form)
     await takeUsersPosts(form)
   },
   before: { next: [hasPhoto, isComplete] },
