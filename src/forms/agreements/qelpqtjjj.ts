@@ -46,13 +46,19 @@ const statement = rowList({
   store,
 })
 
+const title = '片区团建基金使用'
+
 /** 片区团建基金使用: accounts for what a sales area has spent of its team-building fund. */
 export default requestForm({
-  title: '片区团建基金使用',
+  title,
   table: 'oa_fee_pqtj',
   // Until something is typed, the record is sent without this field.
   fields: { zsr: text('主送人', { initial: undefined }) },
   checks: headerChecks,
+  // The applicant words the title, so the proposed one is dropped.
+  onLoad({ record, isNew }) {
+    if (isNew.value && record.flow_title.includes(`${title}申请(`)) record.flow_title = ''
+  },
   lists: { jhlist: uses, tjlist: statement },
   before: { next: [hasRows('jhlist', '请先填写申请费用明细'), passesCheck('in_oa_fee_pqtj_id')] },
   lock: { rows: 'ended' },
