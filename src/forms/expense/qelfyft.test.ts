@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import * as user from '../../../tests/forms'
 import { answer, button, control, handle, phone, type Phone } from '../../../tests/harness'
 
 /** Sends a shared fee to two departments for their signatures; the finance step follows. */
@@ -64,3 +65,17 @@ test.each([
     })
   },
 )
+
+test('a share is saved without a department code, whatever is stored', async () => {
+  const it = await phone()
+  const path = 'views/qelfyft/Apply'
+  await user.openNew(it, path)
+  const period = `${new Date().getFullYear()}年${new Date().getMonth() + 1}月`
+  await user.saveNew({ cw_period_name: period, cw_budget_name: '浙江省区' })
+  await user.addRow('分摊明细', { fee_dep_name: '市场部', cw_budget_dtl_name: '培训费', fee_ft_je: '105' })
+  const [share] = it.backend.tables.rows('oa_fee_ft_dtl')
+  share!.fee_dep_code = 'D01'
+  await user.openAsHandler(it, path, 'qelfyft/Apply')
+  await user.editRow('分摊明细', '市场部', { ft_zy: '讲师费' })
+  expect(share).toMatchObject({ fee_dep_code: '', ft_zy: '讲师费' })
+})

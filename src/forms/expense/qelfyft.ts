@@ -32,6 +32,7 @@ const chanplist = rowList({
     ),
     /** The department's budget. */
     fee_dep_id: hiddenKey(0),
+    /** Always sent empty, whatever is stored. */
     fee_dep_code: hidden(''),
     cw_budget_dtl_name: picker(
       '科目',
@@ -58,6 +59,7 @@ const chanplist = rowList({
     ...purpose,
     cpid: hiddenKey(0),
   },
+  onOpen: (share) => void (share.fee_dep_code = ''),
   lockChoicesOnEdit: true,
   confirmRemove: '您确定删除',
   store: procedureRows({
