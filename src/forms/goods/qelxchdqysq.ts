@@ -1,6 +1,18 @@
 import { day } from '../../core/utils/dates'
 import { alert } from '../../platform/dialogs'
-import { textarea, choice, date, headerChecks, number, product, requestForm, terminal, text } from '../engine'
+import {
+  textarea,
+  choice,
+  date,
+  headerChecks,
+  isEmpty,
+  number,
+  product,
+  requestForm,
+  terminal,
+  text,
+  type FormState,
+} from '../engine'
 import { targetLines } from './parts/productLines'
 
 const yesOrNo = [
@@ -22,8 +34,9 @@ export default requestForm({
     ...product('促销产品', { cx_cp_name: 'cp_jc', cx_cp_id: 'cp_id' }, { control: 'cppicker2', noKey: '' }),
     is_stj: {
       ...choice('是否首推', { items: yesOrNo, control: 'stpicker', preselected: () => 0 }),
-      // An unset value is shown as no.
-      format: (value: unknown) => (Number(value) === 1 ? '是' : '否'),
+      // In a saved request an unset value means no.
+      format: (value: unknown, { record }: FormState) =>
+        Number(value) === 1 ? '是' : isEmpty(value) && !record.buzPKID ? '' : '否',
     },
     last_year_gj: text('去年购进', { keyboard: 'decimal' }),
     month11: text('11月购进', { keyboard: 'decimal' }),

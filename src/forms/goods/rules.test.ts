@@ -52,7 +52,9 @@ test.each([
 })
 
 test("a signing's approver reads a flag that was never chosen as no, and can't change the targets", async () => {
-  const it = await saved('views/qelxchdqysq/Apply', { ...filing, zdmc: '仁和药店' })
+  const it = await openForm('views/qelxchdqysq/Apply')
+  expect(valueShown('is_stj')).toBe('')
+  await saveNew({ ...filing, zdmc: '仁和药店' })
   await addRow('产品目标', { cp_name: '复方丹参片' })
   await sendOn()
   await openAsHandler(it, 'views/qelxchdqysq/Apply')

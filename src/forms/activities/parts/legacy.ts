@@ -1,4 +1,5 @@
 import { legacyHeaderChecks, products } from '../../engine'
+import { emptyKey } from '../../parts/emptyKey'
 
 /** Shared by the two legacy activity forms. */
 
@@ -8,4 +9,11 @@ export const promoted = products(
   { legacy: true, control: 'tgcp' },
 )
 
-export const legacyActivity = { key: 'crm_active_id', removesAll: true, checks: legacyHeaderChecks } as const
+const key = 'crm_active_id'
+
+export const legacyActivity = {
+  key,
+  removesAll: true,
+  checks: legacyHeaderChecks,
+  onLoad: emptyKey(key),
+} as const

@@ -1,5 +1,5 @@
-import type { Row } from '../../../core/api/answers'
 import { controllerRows, rowList, valuesOf, type Fields } from '../../engine'
+import { emptyKey } from '../../parts/emptyKey'
 
 interface Lines {
   title: string
@@ -29,7 +29,6 @@ export function legacyRequisition(controller: string, key: string, lines: Lines)
     removesAll: true,
     checks: [['in_sp_caption', '请填写请示标题!']],
     lists: { chanplist },
-    // These controllers expect an empty string, not 0, as the key of a new record.
-    onLoad: ({ record }: { record: Row }) => (record[key] ||= ''),
+    onLoad: emptyKey(key),
   } as const
 }
