@@ -1,5 +1,5 @@
 import { textarea, group, number, person, requestForm, display } from '../engine'
-import { linesLocked, trialWriteOff } from './parts/store'
+import { figure, linesLocked, trialWriteOff } from './parts/store'
 
 const form = trialWriteOff('oa_xs_vwdxhdhx', [['lszzl', 'lsqrdxl', 'lsmbdxl']])
 const { zysx, ...storeFields } = form.fields
@@ -11,7 +11,7 @@ export default requestForm({
   fields: {
     ...storeFields,
     ...group('连锁数据', {
-      zmdsl: number('总门店数量'),
+      zmdsl: figure('总门店数量'),
       lsqrdxl: number('活动前日均动销量'),
       lsmbdxl: number('活动日目标动销量'),
       lszzl: display('增长率(%)'),

@@ -1,6 +1,6 @@
-import { group, number, requestForm } from '../engine'
+import { group, requestForm } from '../engine'
 import { isNamed } from './parts/costs'
-import { application, trialDrink } from './parts/store'
+import { application, figure, trialDrink } from './parts/store'
 
 const form = application('oa_xs_vwhdsq', trialDrink, { lineChecks: [isNamed] })
 
@@ -10,9 +10,9 @@ export default requestForm({
   title: '澄羽试饮活动申请',
   fields: {
     ...form.fields,
-    ...group('试饮样品', { ssypsl: number('数量'), ssypdj: number('单价(元)'), ssypje: number('金额(元)') }),
-    ...group('口罩', { kzsl: number('数量'), kzdj: number('单价(元)'), kzje: number('金额(元)') }),
-    ...group('包扎袋', { bzdsl: number('数量'), bzddj: number('单价(元)'), bzdje: number('金额(元)') }),
-    ...group('人员', { rysl: number('数量'), rydj: number('单价(元)'), ryje: number('金额(元)') }),
+    ...group('试饮样品', { ssypsl: figure('数量'), ssypdj: figure('单价(元)'), ssypje: figure('金额(元)') }),
+    ...group('口罩', { kzsl: figure('数量'), kzdj: figure('单价(元)'), kzje: figure('金额(元)') }),
+    ...group('包扎袋', { bzdsl: figure('数量'), bzddj: figure('单价(元)'), bzdje: figure('金额(元)') }),
+    ...group('人员', { rysl: figure('数量'), rydj: figure('单价(元)'), ryje: figure('金额(元)') }),
   },
 })

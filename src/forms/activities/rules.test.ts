@@ -100,11 +100,17 @@ describe('a store activity', () => {
     await sendOn()
   })
 
-  test('saves 0 for an empty rate, also after its figures were emptied', async () => {
-    const it = await begin('qelvwdxhdhx', { ...store, hdcp: '澄羽10ml*12支', lsqrdxl: '100', lsmbdxl: '90' })
-    expect(valueShown('lszzl')).toBe('-10.00')
+  test('saves 0 for a rate without figures, and keeps a rate whose figures were emptied', async () => {
+    const it = await begin('qelvwdxhdhx', { ...store, hdcp: '澄羽10ml*12支' })
+    await save()
+    const [row] = it.backend.tables.rows('oa_xs_vwdxhdhx')
+    expect(row).toMatchObject({ zzl: '25.00', lszzl: 0 })
+    await openTab('基本信息')
+    await saveNew({ lsqrdxl: '90', lsmbdxl: '120' })
     await saveNew({ lsmbdxl: '', qrdxl: '0', mbdxl: '0' })
-    expect(it.backend.tables.rows('oa_xs_vwdxhdhx')).toMatchObject([{ zzl: 0, lszzl: 0 }])
+    await openAsHandler(it, 'views/qelvwdxhdhx/Apply', 'qelvwdxhdhx/Apply')
+    await saveNew({ memo: '雨天' })
+    expect(row).toMatchObject({ zzl: 0, lszzl: '33.33', memo: '雨天' })
   })
 })
 
@@ -295,6 +301,19 @@ test('a department activity is deleted after its own confirmation', async () => 
   await reply('确认删除?', '是')
   await reply('删除成功！')
   expect(stack).toEqual([])
+})
+
+test('a fee of an academic event keeps the name of its subject after the month has closed', async () => {
+  const it = await phone()
+  await openNew(it, 'views/sales/AcademicEventsApply')
+  await saveNew({ in_sp_caption: '一月活动', in_arch_name: '浙江档案室' })
+  await addRow('费用明细', { cw_budget_dtl_id: '会议费' })
+  await openTab('基本信息')
+  await sendOn()
+  for (const period of it.backend.tables.rows('cw_period')) period.period_status = 0
+  await openAsHandler(it, 'views/sales/AcademicEventsApply')
+  await openTab('费用明细')
+  await expect.poll(screenText).toContain('会议费')
 })
 
 test.each([

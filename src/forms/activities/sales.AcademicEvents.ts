@@ -1,5 +1,6 @@
 import { auth, listAnswer } from '../../core/legacy/server'
 import { fetchLookup, type PickerItem } from '../../core/api/lookups'
+import { tableQuery } from '../../core/api/queries'
 import { acceptedRows } from '../../core/api/transport'
 import { textOf } from '../../core/utils/values'
 import {
@@ -33,6 +34,22 @@ async function budgetLines({ api, owner: { in_office_name } }: FormState): Promi
   return (await Promise.all((await fetchLookup(api, 'GetCWZQ')).map(linesIn))).flat()
 }
 
+const subject = choice('科目名称', {
+  items: budgetLines,
+  required: '科目名称不能为空！',
+  control: 'kmmcpicker',
+})
+
+/** Names a stored subject that is no longer offered, because its period has closed. */
+const closedSubject = choice('', {
+  dependsOn: ({ record }) => record.cw_budget_dtl_id,
+  async items({ api, record: { cw_budget_dtl_id } }) {
+    const query = tableQuery('cw_budget_dtl', [['cw_budget_dtl_id', '=', cw_budget_dtl_id, 'int']])
+    const lines = acceptedRows(await api.newauth('listquery_url', query))
+    return lines.map(({ km_name }) => ({ text: textOf(km_name), value: textOf(cw_budget_dtl_id) }))
+  },
+})
+
 const huodonglist = rowList({
   title: '活动明细',
   table: 'huodonglist',
@@ -62,11 +79,13 @@ const feiyonglist = rowList({
   table: 'feiyonglist',
   key: 'in_xshd_dtl1_id',
   fields: {
-    cw_budget_dtl_id: choice('科目名称', {
-      items: budgetLines,
-      required: '科目名称不能为空！',
-      control: 'kmmcpicker',
-    }),
+    cw_budget_dtl_id: {
+      ...subject,
+      format(id: unknown, formState: FormState) {
+        const name = subject.format?.(id, formState)
+        return name && name !== textOf(id) ? name : (closedSubject.format?.(id, formState) ?? '')
+      },
+    },
     ysje: amount('预算金额'),
     ksqje: amount('可申请金额'),
     apply_je: amount('申请金额'),

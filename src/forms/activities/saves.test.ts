@@ -6,7 +6,6 @@ import {
   member,
   mine,
   newest,
-  noKey,
   picked,
   press,
   expectWrites,
@@ -25,16 +24,16 @@ const filing = { flow_title: '武林店活动', flow_archname: '浙江档案室'
 const store = {
   zdmc: '百姓缘武林店',
   hdrq: '2027-01-09',
-  mdsl: '2',
-  mdkc: '48',
+  mdsl: '约2家',
+  mdkc: '约48盒',
   qrdxl: '120',
   mbdxl: '150',
   hdjsrq: '2027-01-10',
-  bhsl: '200',
+  bhsl: '200盒',
   mddz: '武林路 88 号',
   dzmc: '王芳',
   sjh: '13800138000',
-  yye: '8600.5',
+  yye: '约8600元',
 }
 
 /** A store activity with its default lines and one added line. */
@@ -66,7 +65,7 @@ function storeActivity(table: string, in_lx: string, values: Values, computed = 
 const costGroups = {
   ssypsl: '10',
   ssypdj: '16.5',
-  ssypje: '165',
+  ssypje: '165元',
   kzsl: '20',
   kzdj: '3.25',
   kzje: '65',
@@ -78,7 +77,7 @@ const costGroups = {
   ryje: '480',
 }
 const trial = { hdcp: '澄羽10ml*12支', hdlx: '群峰联动大型试饮活动' }
-const chain = { zmdsl: '35', lsqrdxl: '300', lsmbdxl: '400', hxr: '陈晓雯', memo: '雨天客流少' }
+const chain = { zmdsl: '约35家', lsqrdxl: '300', lsmbdxl: '400', hxr: '陈晓雯', memo: '雨天客流少' }
 
 const meeting = { hdmc: '新品上市会', hddd: '西湖宾馆', hdsj: '2027-02-01' }
 const request = { ...meeting, hdrs: '60', bz: '含晚餐' }
@@ -128,7 +127,7 @@ function legacyActivity([add, update]: [string, string], values: Values, keys = 
   const saved = { crm_active_id, in_sp_id: newest('oa_crm_active', 'in_sp_id'), isNew: false }
   return {
     input: { ...typed, ration_cp: twoProducts },
-    expected: member(add, legacyModel({ ...model, crm_active_id: noKey })),
+    expected: member(add, legacyModel({ ...model, crm_active_id: '' })),
     secondSave: member(update, legacyModel({ ...model, ...saved })),
   }
 }

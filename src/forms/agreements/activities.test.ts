@@ -71,7 +71,7 @@ const agreement = {
 const activity = { client_name, ...promotion, ...dates, cxhd_qy: '杭州', xc_fs: '海报', jl_je: '800' }
 const activityRecord = { ...activity, ...post, client_id, cxdx: '零售药店、连锁、诊所及医疗机构。' }
 const ofActivity = { oa_fxhd_qysq_id: newest('oa_fxhd_qysq') }
-const target = { product_name: cp_jc, last_selnum: '100', goal_selnum: '150' }
+const target = { product_name: cp_jc, last_selnum: '约100盒', goal_selnum: '150' }
 const reward = { mjbz: '200盒', cxjl: '十送一' }
 
 const display = {
@@ -79,9 +79,9 @@ const display = {
   cpmc: cp_jc,
   hzkssj: '2027-03-01',
   hzjssj: '2027-03-01',
-  fy: '600',
-  scjg: '3',
-  ecjg: '5',
+  fy: '600元',
+  scjg: '约3盒',
+  ecjg: '5盒',
 }
 const quarters = { jh1: '0.1', jh2: '0.2', jh3: '0', jh4: '40' }
 
@@ -239,7 +239,7 @@ test('a distribution activity is checked by its own key and without a kind', asy
   const it = await phone()
   await user.openNew(it, 'views/qelfxhdqy2019/Apply')
   await user.saveNew({ ...filing, ...activity })
-  await user.addRow('销量目标', { ...target, goal_selnum: '99' })
+  await user.addRow('销量目标', { ...target, last_selnum: '100', goal_selnum: '99' })
   await stopsWith('目标销量不能低于前期销量')
   const [saved] = it.backend.tables.rows('oa_fxhd_qysq')
   expect(it.bodies('function/list').at(-1)).toEqual({

@@ -1,5 +1,5 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { date, headerChecks, hasFiles, number, products, recordRows, requestForm, terminal } from '../engine'
+import { date, headerChecks, hasFiles, products, recordRows, requestForm, terminal, text } from '../engine'
 import { controlsOf, planAmounts } from './parts/rows'
 
 /** 陈列及物料展示合作协议: a terminal, here Party A, displays the firm's products and material for a fee. */
@@ -24,9 +24,9 @@ export default requestForm({
     ),
     hzkssj: date('合作开始日期', { control: 'startdatepicker', required: '请填写合作开始日期!' }),
     hzjssj: date('合作结束日期', { control: 'enddatepicker', required: '请填写合作结束日期!' }),
-    fy: number('合作期物料展示费', { required: '请填写合作期物料展示费!' }),
-    scjg: number('首次进购合作产品数', { required: '请填写首次进购合作产品数!' }),
-    ecjg: number('二次进购合作产品数', { required: '请填写二次进购合作产品数!' }),
+    fy: text('合作期物料展示费', { required: '请填写合作期物料展示费!', keyboard: 'decimal' }),
+    scjg: text('首次进购合作产品数', { required: '请填写首次进购合作产品数!', keyboard: 'numeric' }),
+    ecjg: text('二次进购合作产品数', { required: '请填写二次进购合作产品数!', keyboard: 'numeric' }),
   },
   columns: ['zdmc', 'zdid', 'cpid', 'cpmc', 'hzkssj', 'hzjssj', 'fy', 'scjg', 'ecjg'],
   checks: headerChecks,

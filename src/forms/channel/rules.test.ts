@@ -212,6 +212,7 @@ describe('retail prices', () => {
   test("a terminal's address may stay untouched; its rows need a price and can't be deleted", async () => {
     const it = await saved('qelxsjgwg', { ...filing, unit_name: '江边药店' })
     expect(it.backend.tables.rows('oa_xs_jgwg').at(-1)?.unit_address).toBe(' ')
+    expect(valueShown('unit_address'), 'no blank that would stay in front of what is typed').toBe('')
     await beginRow('违规明细')
     await refusesRow({}, '产品规格不能为空，请选择!')
     await refusesRow({ cp_jc: '银黄颗粒' }, '价格不能为空，请录入!')

@@ -48,7 +48,7 @@ const duplicateCheck = (key: unknown) =>
   })
 
 const shop = { unit_name: '江边药店', unit_address: '杭州市之江路5号' }
-const price = { cp_jc: '银黄颗粒', ls_dj: '9.9' }
+const price = { cp_jc: '银黄颗粒', ls_dj: '9.9元' }
 const priceRow = {
   ...price,
   oa_xs_jgwg_dtl_id: 0,

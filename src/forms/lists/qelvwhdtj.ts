@@ -86,7 +86,7 @@ const chains = rowList({
         return (units ?? []).map((unit) => ({ text: textOf(unit.unit_name), value: textOf(unit.unit_id) }))
       },
     }),
-    mdsl: number('活动门店数量'),
+    mdsl: text('活动门店数量', { keyboard: 'numeric' }),
     ...sellThrough('活动前日均总动销(盒)', '活动当日平均动销(盒)'),
     mdid: hidden(''),
   },

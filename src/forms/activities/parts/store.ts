@@ -26,6 +26,9 @@ export const trialDrink: Brand = { products: ['澄羽10ml*18支', '澄羽10ml*12
 export const hpTest: Brand = { products: ['柏霁宁20mg*14s', '柏霁宁10mg*14s'], needsCosts: true }
 export const snoring: Brand = { products: ['黛禾止鼾胶囊120s', '黛禾止鼾胶囊36s'], needsCosts: false }
 
+/** A figure that is stored as it is typed, such as "约300盒". */
+export const figure = (label: string) => text(label, { keyboard: 'decimal' })
+
 const storeFields = ({ products }: Brand) => ({
   zdmc: text('门店名称'),
   zdmc_id: hiddenKey(),
@@ -37,13 +40,13 @@ const storeFields = ({ products }: Brand) => ({
   dzmc: text('店长姓名'),
   sjh: text('手机号', { keyboard: 'tel' }),
   ...group('门店数据', {
-    mdsl: number('门店数量'),
-    yye: number('日营业额'),
+    mdsl: figure('门店数量'),
+    yye: figure('日营业额'),
     qrdxl: number('活动前日均动销量'),
     mbdxl: number('活动日目标动销量'),
     zzl: display('增长率(%)'),
-    mdkc: number('活动门店库存量'),
-    bhsl: number('活动门店备货数量'),
+    mdkc: figure('活动门店库存量'),
+    bhsl: figure('活动门店备货数量'),
   }),
 })
 
@@ -51,8 +54,8 @@ const storeFields = ({ products }: Brand) => ({
 type Rate = readonly [rate: string, before: string, target: string]
 
 function updateRate(record: Row, [rate, before, target]: Rate) {
-  // A figure that was left empty can come back from the server as 0.
-  if (record[before] === 0 || record[target] === 0) return
+  // Without both figures the rate stays. One that was left empty can come back from the server as 0.
+  if (isUnset(record[before]) || isUnset(record[target])) return
   record[rate] = growthRate(record[before] as Figure, record[target] as Figure)
 }
 

@@ -1,16 +1,7 @@
+import { textOf } from '../../../core/utils/values'
 import type { ChoiceOptions } from '../../../fields/choice'
 import type { RowList } from '../../../rows/rowList'
-import {
-  textarea,
-  hasRows,
-  isEmptyOrZero,
-  isUnset,
-  hiddenKey,
-  number,
-  product,
-  rowList,
-  text,
-} from '../../engine'
+import { textarea, hasRows, isEmptyOrZero, hiddenKey, product, rowList, text } from '../../engine'
 
 /** Shared by the reports of retail price violations. */
 
@@ -30,8 +21,11 @@ export const terminalReport = {
   fields: {
     unit_id: hiddenKey(0),
     unit_name: text('终端名称', { required: '请填写终端名称!' }),
-    // The initial space lets an untouched address pass the required check.
-    unit_address: text('终端地址', { initial: ' ', required: '请填写终端地址!' }),
+    // The initial space lets an untouched address pass the required check. The box is shown empty.
+    unit_address: {
+      ...text('终端地址', { initial: ' ', required: '请填写终端地址!' }),
+      format: (address: unknown) => (address === ' ' ? '' : textOf(address)),
+    },
     jgwg_memo: textarea('备注'),
     jgwg_status: hiddenKey(0),
   },
@@ -52,7 +46,7 @@ export const terminalPrices = (
         { cp_jc: 'cp_jc', cp_id: 'cp_id' },
         { control: 'cppicker', initial: '请选择', ...products },
       ),
-      ls_dj: number('零售单价', { initial: 0 }),
+      ls_dj: text('零售单价', { keyboard: 'decimal' }),
     },
-    checks: [hasProduct, ['ls_dj', '价格不能为空，请录入!', isUnset]],
+    checks: [hasProduct, ['ls_dj', '价格不能为空，请录入!']],
   })
