@@ -10,8 +10,8 @@ export interface PageSet {
   inserted: 'key' | 'row' | 'rows'
   /** Whether a start gives the out parameters of the save function as fields of its answer too. */
   startsWithOutFields: boolean
-  /** Whether a goal's completion rate travels as a fraction, and not in percent. */
-  ratesAsFractions?: boolean
+  /** Whether a goal's completion rate is saved as a fraction, though it is listed in percent. */
+  savesRatesAsFractions?: boolean
 }
 
 export type SetName = 'views' | 'views_wf2'
@@ -29,7 +29,7 @@ export const pageSets = (): Record<SetName, PageSet> => ({
     types: { ...types, integer: 'int', text: 'varchar' },
     inserted: 'rows',
     startsWithOutFields: false,
-    ratesAsFractions: true,
+    savesRatesAsFractions: true,
   },
   views_wf2: { types, inserted: 'key', startsWithOutFields: true },
 })

@@ -2,7 +2,6 @@ import { Big } from 'big.js'
 import { serverFunction } from '../../server/functions/function'
 import { fractionalInt, withTypeAliases } from '../../server/functions/parameters'
 import { columnsOf, tableProcedure } from '../../server/functions/tables'
-import type { Call } from '../../server/service'
 import type { Subject } from '../../server/subject'
 import { select, type Row, type Tables, type Value } from '../../server/tables'
 import { confirmedChain } from '../../server/workflow/approvalChains'
@@ -79,12 +78,6 @@ const saveAssessment = tableProcedure(
   },
 )
 
-/** Rates are kept in percent. */
-function listedRate({ wcl = null }: Row, call: Call) {
-  if (wcl === null) return ''
-  return call.set.ratesAsFractions ? new Big(Number(wcl)).div(100).toNumber() : `${wcl}%`
-}
-
 /** A merged group scores its weight times its average rate. */
 function addUpScores(tables: Tables, { oa_hr_mbzl_id, merge_flag }: Row) {
   const goals = goalsOf(tables, oa_hr_mbzl_id)
@@ -116,7 +109,7 @@ const saveResult = serverFunction(
   },
   (values, call) => {
     const goal = goalWith(call.tables, values.in_oa_hr_mbzl_dtl_id)
-    const wcl = new Big(values.in_wcl).times(call.set.ratesAsFractions ? 100 : 1).toNumber()
+    const wcl = new Big(values.in_wcl).times(call.set.savesRatesAsFractions ? 100 : 1).toNumber()
     addUpScores(call.tables, Object.assign(goal, columnsOf(values), { wcl, df_flag: Number(wcl < 60) }))
     return {}
   },
@@ -151,13 +144,13 @@ const saveGoal = serverFunction(
 
 const postAndPeriod = { in_dep_station_id: 'int', in_period_id: 'int' } as const
 
-/** Returns whether the post has another of these records for the period. */
-const hasOther = (rows: Row[], key: string, own: number, asked: Row) => ({
+/** Returns whether the post in a column has another of these records for the period. */
+const hasOther = (rows: Row[], key: string, own: number, asked: Row, post: string) => ({
   out_is: Number(
     rows.some(
       (row) =>
         row[key] !== own &&
-        row.dep_station_id === asked.in_dep_station_id &&
+        row[post] === asked.in_dep_station_id &&
         row.plan_period_id === asked.in_period_id,
     ),
   ),
@@ -196,16 +189,22 @@ export default {
       },
     ),
     getoambzldtl: serverFunction({ in_id: 'int' }, ({ in_id }, { tables }) => goalsOf(tables, in_id)),
-    GetOAHrMbzlKHDtlInfo: serverFunction({ in_id: 'int' }, ({ in_id }, call) =>
-      goalsOf(call.tables, in_id).map((goal) => ({ ...goal, wcl: listedRate(goal, call) })),
+    GetOAHrMbzlKHDtlInfo: serverFunction({ in_id: 'int' }, ({ in_id }, { tables }) =>
+      goalsOf(tables, in_id).map((goal) => ({ ...goal, wcl: String(goal.wcl ?? '') })),
     ),
     getishavehrmbzl_2022: serverFunction({ in_hr_mbzl_id: 'int', ...postAndPeriod }, (asked, { tables }) =>
-      hasOther(tables.rows(sheets.table), sheets.key, asked.in_hr_mbzl_id, asked),
+      hasOther(tables.rows(sheets.table), sheets.key, asked.in_hr_mbzl_id, asked, 'dep_station_id'),
     ),
     getishavehrmbzlkh1: serverFunction(
       { in_hr_mbzl_kh_id: 'int', ...postAndPeriod, in_employee_no: 'varchar' },
       (asked, { tables }) =>
-        hasOther(tables.rows('oa_hr_mbzl_kh'), 'oa_hr_mbzl_kh_id', asked.in_hr_mbzl_kh_id, asked),
+        hasOther(
+          tables.rows('oa_hr_mbzl_kh'),
+          'oa_hr_mbzl_kh_id',
+          asked.in_hr_mbzl_kh_id,
+          asked,
+          'employee_stationid',
+        ),
     ),
   },
   /** Everybody's sheet of this quarter has its goals, of which the two about customers count as one. */

@@ -16,6 +16,7 @@ import {
   valueShown,
 } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
 
 const goalNamed = (it: Phone, name: string) => it.backend.tables.get('oa_hr_mbzl_dtl', 'kh_item_name', name)
 const cardOf = (name: string) => visibleElements('article').find((card) => card.textContent?.includes(name))!
@@ -88,8 +89,19 @@ test.each(['views', 'views_wf2'])(
   },
 )
 
-test('in views, finance goals are read-only', async () => {
-  await startAssessment('views')
+test('a sheet is assessed once, whatever post is picked', async () => {
+  const it = await startAssessment('views')
+  stack.splice(0)
+  await openNew(it, 'views/qelmbpg/Apply')
+  await fill({ period_name: '季度', dep_station_name: '宁波销售代表' })
+  await press('saveinfobtn')
+  await reply('此数据已存在,请到我发起的界面查询')
+})
+
+test('views lists rates in percent, marks merged groups, and keeps finance goals read-only', async () => {
+  await startAssessment('views', (it) => Object.assign(goalNamed(it, '回款率'), { wcl: 85 }))
+  expect(cardOf('回款率').innerText).toMatch(/完成率\(%\)\s+85\b/)
+  expect(cardOf('新开发终端数').innerText).toContain('2 项合并(自动计算)')
   cardOf('回款率').querySelector<HTMLElement>('.editbtn')!.click()
   await reply('财务指标不能编辑，请选择其他项。')
   expect(visibleElements('[data-rows]')).toEqual([])
@@ -97,7 +109,7 @@ test('in views, finance goals are read-only', async () => {
 
 test('views_wf2 marks flagged goals and merged groups, which its server scores', async () => {
   const it = await startAssessment('views_wf2', (it) =>
-    Object.assign(goalNamed(it, '回款率'), { wcl: '※45', df_flag: 1 }),
+    Object.assign(goalNamed(it, '回款率'), { wcl: '※45%', df_flag: 1 }),
   )
   const colorOf = (name: string) => getComputedStyle(cardOf(name).querySelector('h3')!).color
   expect(colorOf('回款率')).toBe('rgb(255, 0, 0)')

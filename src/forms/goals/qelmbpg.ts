@@ -31,7 +31,7 @@ export default requestForm({
   before: {
     save: noDuplicate('funcnonequery_url', 'getishavehrmbzlkh1', (record) => [
       ['in_hr_mbzl_kh_id', 'int', record.buzPKID],
-      ['in_dep_station_id', 'int', record.dep_station_id],
+      ['in_dep_station_id', 'int', record.employeeStationID],
       ['in_period_id', 'int', record.plan_period_id],
       ['in_employee_no', 'varchar', record.employeeNO],
     ]),

@@ -1,7 +1,7 @@
 import { rowOf, type Row } from '../../../core/api/answers'
 import { signedInUser } from '../../../core/api/baseInfo'
 import type { UserInfo } from '../../../core/auth/logins'
-import { productOf, quotientOf } from '../../../core/utils/money'
+import { quotientOf } from '../../../core/utils/money'
 import { silently } from '../../../core/api/networkErrors'
 import { textOf } from '../../../core/utils/values'
 import type { RowList } from '../../../rows/rowList'
@@ -9,20 +9,8 @@ import { isEmptyOrZero, number, procedureRows, rowList, display, text, type RowO
 import GroupMark from './GroupMark.vue'
 import { listGoals } from './sheet'
 
-/** How a server stores the completion rate (wcl). The screen always shows a percentage. */
-interface RateFormat {
-  parse(listed: unknown): unknown
-  serialize(percent: unknown): unknown
-}
-
+/** The completion rate (wcl) is listed in percent, which may come with signs. */
 const withoutSigns = (rate: unknown) => textOf(rate).replace('%', '').replace('※', '')
-
-const percentage: RateFormat = { parse: withoutSigns, serialize: (percent) => percent }
-
-const fraction: RateFormat = {
-  parse: (listed) => (Number(listed) ? productOf(listed, 100) : withoutSigns(listed)),
-  serialize: (percent) => quotientOf(percent, 100),
-}
 
 /** The server adds up the scores, so the total on the page is stale once one has changed. */
 async function reloadTotal({ api, record }: RowOwner) {
@@ -31,8 +19,9 @@ async function reloadTotal({ api, record }: RowOwner) {
   record.sum_fs = (outcome.is === 'accepted' && rowOf(outcome.answer)?.sum_fs) || 0
 }
 
+/** `savedRate` turns the completion rate into what the server expects. */
 const resultStore =
-  (rate: RateFormat): RowList['store'] =>
+  (savedRate: (percent: unknown) => unknown): RowList['store'] =>
   (owner, list) => {
     const { update } = procedureRows({
       save: 'pro_oa_hr_mbzl_dtl_kh_update',
@@ -55,12 +44,12 @@ const resultStore =
       reloadAfterChange: true,
       async list() {
         const rows = await listGoals(owner, 'GetOAHrMbzlKHDtlInfo', 'int', owner.record.oa_hr_mbzl_id)
-        return rows?.map((row) => ({ ...row, wcl: rate.parse(row.wcl) }))
+        return rows?.map((row) => ({ ...row, wcl: withoutSigns(row.wcl) }))
       },
       async update(row) {
         // A score is saved in the name of whoever gives it, who need not be the applicant.
         user ??= await signedInUser(owner.api)
-        const sent = user && { ...row, wcl: rate.serialize(row.wcl), sys_makeman: user.employeeName }
+        const sent = user && { ...row, wcl: savedRate(row.wcl), sys_makeman: user.employeeName }
         return sent && (await update(sent)) && row
       },
     }
@@ -73,13 +62,18 @@ const goal = {
   pg_bz: display('评估标准'),
   cur_fact_jg: text('本期实绩'),
 }
-const results = { title: '目标评估', table: 'oa_hr_mbzl_dtl', labels: { none: '没有绩效目标' } }
+const results = {
+  title: '目标评估',
+  table: 'oa_hr_mbzl_dtl',
+  labels: { none: '没有绩效目标' },
+  corner: GroupMark,
+}
 
 /** The goals of the assessed sheet, with their results. */
 export const resultRows = rowList({
   ...results,
   fields: { ...goal, wcl: number('完成率(%)'), item_df: number('得分') },
-  store: resultStore(fraction),
+  store: resultStore((percent) => quotientOf(percent, 100)),
   onOpen: ({ cw_flag }: Row) => (cw_flag === '财务' ? '财务指标不能编辑，请选择其他项。' : undefined),
 })
 
@@ -88,7 +82,7 @@ const isMerged = ({ merge_flag }: Row) => !isEmptyOrZero(merge_flag)
 /** In a merged group, only the row with the weight is rated. */
 const isRated = (row: Row) => !isMerged(row) || !isEmptyOrZero(row.item_qz)
 
-/** The variant for views_wf2, whose server merges goals into groups and scores those itself. */
+/** The variant for views_wf2, which leaves the scores of merged groups to the server. */
 export const groupedResultRows = rowList({
   ...results,
   fields: {
@@ -98,6 +92,5 @@ export const groupedResultRows = rowList({
     avg_wcl: display('平均完成率', { format: (rate) => (isEmptyOrZero(rate) ? '/' : textOf(rate)) }),
     item_df: number('得分', { visible: isRated, readonly: isMerged }),
   },
-  store: resultStore(percentage),
-  corner: GroupMark,
+  store: resultStore((percent) => percent),
 })
