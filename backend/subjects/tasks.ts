@@ -78,9 +78,9 @@ function reportOn(tables: Tables, { hr_task_bar_id = 0 }: Row, report_date: stri
 }
 
 function reportDates(tables: Tables, people: Person[], time = '') {
-  const rows = people.map(({ employee_id, employee_name }) => {
+  const rows = people.map(({ employee_id, employee_no, employee_name, dep_name }) => {
     const day = tables.find('oa_report_date', 'employee_id', employee_id)?.report_date
-    return { employee_id, employee_name, report_date: day ? `${day}${time}` : null }
+    return { employee_id, employee_no, employee_name, dep_name, report_date: day ? `${day}${time}` : null }
   })
   return [{ out_result: JSON.stringify(rows) }]
 }

@@ -207,7 +207,7 @@ describe.each([
       const it = await phone()
       await user.openNew(it, `${set}/${folder}/jhwcqklist`)
       expect(lastList(it)).toEqual(people)
-      expect(user.screenText()).toMatch(/吴俊杰 今日 已上报.*郑雅琴 今日 未上报/)
+      expect(user.screenText()).toMatch(/吴俊杰 工号 A004 部门 浙江省区 今日 已上报.*郑雅琴 .* 今日 未上报/)
 
       cardOf('吴俊杰')!.click()
       await tap(display, '.delbtn')

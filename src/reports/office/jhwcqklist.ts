@@ -25,6 +25,8 @@ const statusList = (dayOf: (date: unknown) => unknown): Omit<ReportDefinition, '
     rowsIn(answer)?.map((row) => ({ ...row, reported: Number(dayOf(row.report_date) === nowdate) })),
   columns: {
     employee_name: '姓名',
+    employee_no: '工号',
+    dep_name: '部门',
     reported: flag('今日', '已上报', '未上报'),
     report_date: date('上报日期'),
   },
