@@ -13,6 +13,10 @@ interface DateOptions extends FieldOptions<string> {
   max?(): string
 }
 
+/** Whether a text holds a year or a time. Browsers would also parse "9" and "7.30" as dates. */
+const isReadable = (text: string, type: keyof typeof patterns) =>
+  (type === 'time' ? /\d:\d\d/ : /\d{4}\D|\D\d{4}/).test(text)
+
 const dateField = (type: keyof typeof patterns) => {
   function render(control: Control, bounds: { min?: string; max?: string }) {
     const { name, field, formState, readonly, text } = control
@@ -29,7 +33,10 @@ const dateField = (type: keyof typeof patterns) => {
       onChange,
     })
   }
-  const format = (value: unknown) => formatDate(textOf(value), patterns[type])
+  function format(value: unknown) {
+    const text = textOf(value)
+    return isReadable(text, type) ? formatDate(text, patterns[type]) : text
+  }
   return (label: string, { min, max, ...options }: DateOptions = {}) =>
     field(
       label,
