@@ -115,7 +115,9 @@ test('a request is returned, sent again and approved', async () => {
   const back = { gonext: false, RollbackActID: origin.act_id, RollbackAct_InstanceID: origin.act_instanceid }
   expect(await deal(manager, { ...back, flow_commit: '请补充地点', isagree: 'false' })).toBe('')
 
-  expect(await todos(applicant)).toMatchObject([{ instanceid, flow_status_name: '退回' }])
+  expect(await todos(applicant)).toMatchObject([
+    { instanceid, flow_status_name: '退回', mobile_direct_view_name: 'qelwcsq/Apply' },
+  ])
   expect(await deal(applicant, to(backend, '王建国'))).toBe('')
   expect(await deal(manager, to(backend, '李静'))).toBe('')
   expect(await clerk.ask('flow/nextsteps', { instanceid })).toEqual({

@@ -103,8 +103,11 @@ const listed = (instance: Instance) => ({
   mobile_direct_view_name: instance.version.mobile_direct_view_name,
 })
 
-const handlersPage = ({ version, current: { step } }: Instance) =>
-  step.page ? `${version.folder}/${step.page}` : version.mobile_direct_view_name
+/** The page that a to-do item names. An applicant corrects a returned request where it was started. */
+function handlersPage({ version, passed, current: { step } }: Instance) {
+  if (!passed.length) return version.mobile_start_viewname
+  return step.page ? `${version.folder}/${step.page}` : version.mobile_direct_view_name
+}
 
 export const todoRow = (instance: Instance, task: Task) => ({
   ...listed(instance),
