@@ -14,6 +14,7 @@ import {
   display,
 } from '../engine'
 import type { Field } from '../engine'
+import { correctOnStartPage } from './parts/returned'
 
 const increase = { text: '增加编制', value: '1' }
 const adjustment = { text: '调整编制', value: '2' }
@@ -101,7 +102,7 @@ export default requestForm({
     Apply: {
       checks: [
         ...headerChecks,
-        ['add_stationname', '请选择转入岗位!'],
+        ['add_stationname', '请选择增编岗位!'],
         ['changed_stationname', '请选择转入岗位!'],
       ],
     },
@@ -117,6 +118,7 @@ export default requestForm({
           'changed_stationname_next',
         ],
       },
+      onLoad: correctOnStartPage,
     },
   },
 })

@@ -1,6 +1,6 @@
 import type { Row } from '../../core/api/answers'
 import { textOf } from '../../core/utils/values'
-import { workPeriod } from '../../fields/shared'
+import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import {
   textarea,
   choice,
@@ -8,18 +8,21 @@ import {
   group,
   isEmpty,
   requestForm,
+  rowPicker,
   display,
   text,
   type Field,
 } from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
+import { correctOnStartPage } from './parts/returned'
 
 const periodFrom = (opener: 'openkhPeriodInfo' | 'openmbzdPeriodInfo') =>
-  workPeriod(
+  rowPicker(
     '考核周期',
     { period_name: 'period_name', plan_period_id: 'period_id', plan_lx: 'period_lx' },
-    { opener, noKey: 0 },
+    { opener: newcommonOpeners[opener], args: () => ['period_xzbtn', 0] },
+    { control: 'period_xz', noKey: 0 },
   )
 
 const grade = (label: string, control: string) => choice(label, { control, items: ['X', 'Y', 'Z'] })
@@ -120,7 +123,6 @@ export default requestForm({
         ]),
       },
     },
-    // A returned request opens here for its applicant, so the self-assessment stays editable.
     Examine: {
       fields: { period_name: periodFrom('openmbzdPeriodInfo').period_name },
       checks: [
@@ -132,7 +134,12 @@ export default requestForm({
         ['cx_jzg_sp', '诚信价值观上级评定不能为空，请填写!'],
         ['cx_jzg_sp_memo', '诚信价值观上级评定具体事例不能为空，请填写!', lacksExampleFor('cx_jzg_sp')],
       ],
-      lock: 'ended',
+      lock: {
+        record: 'ended',
+        rows: 'ended',
+        fields: ['kh_jzg', 'kh_jzg_memo', 'fd_jzg', 'fd_memo', 'cx_jzg', 'cx_jzg_memo'],
+      },
+      onLoad: correctOnStartPage,
     },
   },
 })

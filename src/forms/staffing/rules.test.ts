@@ -9,6 +9,7 @@ import {
   picked,
   press,
   settled,
+  submitRow,
   reply,
   save,
   saveNew,
@@ -21,6 +22,7 @@ import {
 import { phone, type Phone } from '../../../tests/harness'
 import { formatDate, today } from '../../core/utils/dates'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 /** The expected validation errors in order, each with the values that fix it. */
 type ExpectedErrors = [message: string, fix: Values][]
@@ -55,7 +57,7 @@ const interview: ExpectedErrors = [
 test.each<[string, ExpectedErrors, string?]>([
   ['qelygsq/Apply', filing.slice(1)],
   ['qelygwj/Apply', [...filing, ['请选择人员姓名!', offender]]],
-  ['qelbztzsq/Apply', [...filing, ['请选择转入岗位!', { ryxm: '吴俊杰' }]]],
+  ['qelbztzsq/Apply', [...filing, ['请选择增编岗位!', { ryxm: '吴俊杰' }]]],
   [
     'qeljzg/Apply',
     [
@@ -125,6 +127,35 @@ test('a superior rates the values with examples, under the name of the applicant
     cx_jzg_sp_memo: '漏报',
   })
 })
+
+test.each([
+  ['qeljzg', middling, { kh_jzg: 'X', kh_jzg_memo: '连夜送药' }],
+  ['qelbztzsq', { ...header, ryxm: '吴俊杰' }, { add_stationname: '冯雪梅' }],
+])(
+  'on the approver page of %s only the applicant can correct a returned request',
+  async (folder, values, corrected) => {
+    const it = await phone()
+    const path = `views/${folder}/Apply`
+    async function expectLocked() {
+      await press(Object.keys(corrected)[0]!)
+      expect([stack.length, shown.dialogs]).toEqual([1, []])
+    }
+    await openNew(it, path)
+    await saveNew(values)
+    await sendOn()
+    const { instanceid } = await openAsHandler(it, path)
+    await expectLocked()
+    await takeStep('backbtn', { person: '' })
+    it.open(`views/${folder}/Examine`, { flow_instanceid: instanceid })
+    await expectLocked()
+
+    await openAsHandler(it, path, `${folder}/Examine`)
+    await saveNew(corrected)
+    await sendOn()
+    await openAsHandler(it, path)
+    for (const [name, text] of Object.entries(corrected)) expect(valueShown(name)).toContain(text)
+  },
+)
 
 test('a post assesses its values once for a period', async () => {
   const it = await phone()
@@ -236,6 +267,21 @@ test("the arrival date must be after the request's date, and a rejected date kee
   await press('删除')
   expect(it.bodies('WebAPI/api/ygsq/DelDetail')).toEqual([{ oa_hr_yg_dtl_id }])
   expect(screenText()).not.toContain(tomorrow)
+})
+
+test('a vacancy that the server rejects by a message alone stays in the editor', async () => {
+  const it = await phone()
+  await openNew(it, 'views/ygsq/Apply')
+  await save()
+  await openTab('用工明细')
+  await press('新增')
+  await fill({ station_name: '湖州销售代表' })
+  it.setResponse('WebAPI/api/ygsq/SaveDetail', () =>
+    Response.json({ isSucceed: true, errorMsgTxt: '超出编制', executedModel: {} }),
+  )
+  await submitRow()
+  await reply('超出编制')
+  expect(valueShown('station_name')).toBe('湖州销售代表')
 })
 
 test("an interview links to its candidate's file, is saved before submission, and can be picked for hiring", async () => {
