@@ -57,9 +57,9 @@ export const newcommonOpeners = {
   openmMyZDSM: ['qelselect/MyZDSMSelect', 'selectnum multi', 'mMyZDSMCallBack'],
   openCurPeriodInfo: ['qelselect/curPeriodInfo', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
   openCurPeriodInfo1: ['qelselect/curPeriodInfo1', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
-  openkhPeriodInfo: ['qelselect/khperiodSelect', 'selectnum multi', 'GetCurPubPeriodInfoCallBack'],
+  openkhPeriodInfo: ['qelselect/khperiodSelect', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
   // In `views`, qelselect/mbzdSelect is a different picker: it lists the measures of goals.
-  openmbzdPeriodInfo: ['select/mbzdSelect', 'selectnum multi', 'GetCurPubPeriodInfoCallBack'],
+  openmbzdPeriodInfo: ['select/mbzdSelect', 'selectnum', 'GetCurPubPeriodInfoCallBack'],
   openmbpgPeriodInfo: ['qelselect/mbpgSelect', 'in_makeman_id selectnum', 'GetCurPubPeriodInfoCallBack'],
   openmbjhPeriodInfo: ['qelselect/mbjhSelect', 'in_makeman_id selectnum', 'GetCurPubPeriodInfoCallBack'],
 } as const satisfies Record<string, Opener>

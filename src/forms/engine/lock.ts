@@ -18,6 +18,10 @@ export interface LockState {
 export const submitted = ({ status, wasCreated }: Pick<LockState, 'status' | 'wasCreated'>) =>
   (status === '审批中' && !wasCreated) || hasEnded(status)
 
+/** Whether a request has come back to its applicant, who is then both its first and its last handler. */
+export const isWithApplicant = ({ ideas, applicant }: Pick<LockState, 'ideas' | 'applicant'>) =>
+  ideas.length > 1 && [ideas[0], ideas.at(-1)].every((idea) => idea?.approver_employee_name === applicant)
+
 const conditions = {
   never: () => false,
   always: () => true,
@@ -27,11 +31,8 @@ const conditions = {
   ended: ({ status }: LockState) => hasEnded(status),
   /** In approval, or ended. */
   submitted,
-  /** Submitted and back with the applicant, who is both its first and its last handler. */
-  cameBack: (state: LockState) =>
-    submitted(state) &&
-    state.ideas.length > 1 &&
-    [state.ideas[0], state.ideas.at(-1)].every((idea) => idea?.approver_employee_name === state.applicant),
+  /** Submitted and back with the applicant. */
+  cameBack: (state: LockState) => submitted(state) && isWithApplicant(state),
 }
 
 type Condition = keyof typeof conditions | ((state: LockState) => boolean)

@@ -1,6 +1,6 @@
 import type { Row } from '../../core/api/answers'
 import { textOf } from '../../core/utils/values'
-import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { workPeriod } from '../../fields/shared'
 import {
   textarea,
   choice,
@@ -8,7 +8,6 @@ import {
   group,
   isEmpty,
   requestForm,
-  rowPicker,
   display,
   text,
   type Field,
@@ -18,11 +17,10 @@ import { noDuplicate } from '../parts/duplicates'
 import { correctOnStartPage } from './parts/returned'
 
 const periodFrom = (opener: 'openkhPeriodInfo' | 'openmbzdPeriodInfo') =>
-  rowPicker(
+  workPeriod(
     '考核周期',
     { period_name: 'period_name', plan_period_id: 'period_id', plan_lx: 'period_lx' },
-    { opener: newcommonOpeners[opener], args: () => ['period_xzbtn', 0] },
-    { control: 'period_xz', noKey: 0 },
+    { opener, noKey: 0 },
   )
 
 const grade = (label: string, control: string) => choice(label, { control, items: ['X', 'Y', 'Z'] })
