@@ -1,4 +1,4 @@
-import { newKeyOf, outParameters, rowOf, rowsOf, type Row } from '../core/api/answers'
+import { newKeyOf, outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/api/answers'
 import { callController } from '../core/legacy/server'
 import { GetPKID } from '../core/api/keys'
 import { accepted, answerOf, type ApiClient } from '../core/api/apiClient'
@@ -187,14 +187,19 @@ interface ControllerRows {
   add?: Member<Row>
   update?: Member<Row>
   remove?: Member<Row>
+  /** Decides whether a response is a success. By default its flag does. */
+  accepts?(answer: Answer): boolean
 }
 
 /** A store for rows behind a legacy controller. */
 export const controllerRows =
-  (controller: string, { parent, embedded, list, add, update, remove }: ControllerRows) =>
+  (controller: string, { parent, embedded, list, add, update, remove, accepts }: ControllerRows) =>
   (owner: RowOwner): RowStore => {
     const call = async <Input>([name, toBody]: Member<Input>, input: Input) =>
-      answerOf(await callController(controller, name, toBody ? toBody(input, owner) : input), refusal)
+      answerOf(
+        await callController(controller, name, toBody ? toBody(input, owner) : input, { accepts }),
+        refusal,
+      )
     return {
       async list() {
         const rows = embedded ? await owner.embedded?.(embedded, !list) : undefined

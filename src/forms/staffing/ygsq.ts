@@ -1,18 +1,7 @@
-import { isAccepted, rowOf, type Answer, type Row } from '../../core/api/answers'
-import { answerOf } from '../../core/api/apiClient'
-import { callController } from '../../core/legacy/server'
+import { isAccepted } from '../../core/api/answers'
 import { day } from '../../core/utils/dates'
 import { alert } from '../../platform/dialogs'
-import {
-  controllerRows,
-  date,
-  legacyForm,
-  rowList,
-  text,
-  valuesOf,
-  type Control,
-  type RowOwner,
-} from '../engine'
+import { controllerRows, date, legacyForm, rowList, text, valuesOf, type Control } from '../engine'
 import { headcount, recruit_num, vacancy } from './parts/vacancies'
 
 const arrival = date('到工时间', { control: 'sjpicker' })
@@ -27,17 +16,6 @@ function renderArrival(control: Control) {
   return arrival.render?.({ ...control, formState: { ...formState, setValue } })
 }
 
-/** The controller may reject a row with nothing but a message, beside a success flag. */
-async function saveRow(member: string, row: Row) {
-  const accepts = (answer: Answer) => isAccepted(answer) && !answer.errorMsgTxt
-  return answerOf(await callController('ygsq', member, row, { accepts }), { prefer: 'errorMsgTxt' })
-}
-
-const storedRows = controllerRows('ygsq', {
-  embedded: 'yglist',
-  remove: ['DelDetail', (row) => valuesOf(row, ['oa_hr_yg_dtl_id'])],
-})
-
 const yglist = rowList({
   title: '用工明细',
   table: 'oa_hr_yg_dtl',
@@ -47,14 +25,14 @@ const yglist = rowList({
     dg_date: { ...arrival, render: renderArrival },
     recruit_num,
   },
-  store: (owner: RowOwner) => ({
-    ...storedRows(owner),
-    async add(row: Row) {
-      const added = { ...row, oa_hr_yg_id: owner.key() }
-      const answer = await saveRow('SaveDetail', added)
-      return answer && { ...added, ...rowOf(answer) }
-    },
-    update: async (row: Row) => (await saveRow('UpdateDetail', row)) && row,
+  store: controllerRows('ygsq', {
+    parent: 'oa_hr_yg_id',
+    embedded: 'yglist',
+    add: ['SaveDetail'],
+    update: ['UpdateDetail'],
+    remove: ['DelDetail', (row) => valuesOf(row, ['oa_hr_yg_dtl_id'])],
+    // A row may be refused by a message alone, beside a flag that says success.
+    accepts: (answer) => isAccepted(answer) && !answer.errorMsgTxt,
   }),
   controls: ['addyg', 'ygconcel', 'ygsave'],
 })
