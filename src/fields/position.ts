@@ -7,7 +7,8 @@ export const position = <const A extends string, const J extends string, const W
   names: PositionNames<A, J, W>,
   {
     locateOnOpen,
-    formatAddress,
+    noAddress,
+    onFix,
     label = '当前位置',
     ...options
   }: FieldOptions<string> & PositionOptions & { label?: string } = {},
@@ -15,7 +16,7 @@ export const position = <const A extends string, const J extends string, const W
   ({
     [names.address]: custom(Position, '', {
       label,
-      props: { names, locateOnOpen, formatAddress },
+      props: { names, locateOnOpen, noAddress, onFix },
       ...options,
     }),
     [names.longitude]: hiddenKey(),

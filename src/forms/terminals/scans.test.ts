@@ -4,6 +4,7 @@ import {
   editRow,
   expectWrites,
   fill,
+  here,
   member,
   newest,
   openNew,
@@ -186,6 +187,24 @@ describe.each([
     expect(it.backend.tables.rows('oa_zdsm').at(-1)).toMatchObject({ unit_name: bought.unit_name })
   })
 })
+
+test.each(['views/qelzdsm/Apply', 'views/zdsm/Apply'])(
+  'an old purchase without a place is located only on request in %s',
+  async (path) => {
+    const it = await phone()
+    const old = it.backend.tables.rows('oa_zdsm')[0]!
+    await openNew(it, path)
+    await expect.poll(() => valueShown('gps_address')).toBe(here.address)
+    await pick('FindKHbtn', String(old.unit_name))
+    await expect.poll(() => valueShown('jh_trade')).toBe(old.jh_trade)
+    expect(valueShown('gps_address')).toBe('')
+    await press('saveinfobtn')
+    await reply('请先刷新GPS地址！')
+    await press('refreshaddr')
+    await save()
+    expect(old).toMatchObject({ gps_address: here.address, gps_jd: here.longitude })
+  },
+)
 
 test('a code stays queued if no row key could be allocated, and the user sees why', async () => {
   const it = await savedPurchase('views/qelzdsm/Apply')

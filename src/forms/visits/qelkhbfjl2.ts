@@ -1,10 +1,9 @@
 import { day } from '../../core/utils/dates'
 import { storage } from '../../platform/storage'
-import { textarea, group, lookup, position, requestForm, display } from '../engine'
+import { textarea, group, lookup, requestForm, display } from '../engine'
 import { addedOnly } from './parts/addedRows'
-import { gps } from './parts/gps'
 import { checkcanstart, limits, readLimits } from './parts/limits'
-import { findings, meeting, resultCaption, visit, visitType } from './parts/visit'
+import { findings, meeting, resultCaption, visit, visitPlace, visitType } from './parts/visit'
 import { contributions, displays, newProducts, persons, stock } from './parts/visitRows'
 
 const base = visit(['visit_way', 'medicine_msg', 'stopmedicine_msg'], {
@@ -20,11 +19,9 @@ export default requestForm({
   fields: {
     ...limits,
     ...meeting,
-    ...position(gps, {
-      locateOnOpen: true,
-      formatAddress(fix, { page }) {
+    ...visitPlace({
+      onFix(fix, { page }) {
         if (page.set === 'views_wf2') storage.set('$postition', JSON.stringify(fix))
-        return fix.addresses || '空'
       },
     }),
     ...visitType,

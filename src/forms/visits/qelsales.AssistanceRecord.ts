@@ -2,8 +2,8 @@ import { day, today } from '../../core/utils/dates'
 import { alert } from '../../platform/dialogs'
 import { deleteAtOnce } from '../../workflow/steps'
 import { applicantButtons, employee, lookup, requestForm, text, time } from '../engine'
-import { conclusions, endsBeforeStart, inOrder, place, ratings } from './parts/covisit'
-import { gps } from './parts/gps'
+import { gps, place } from '../parts/place'
+import { conclusions, endsBeforeStart, inOrder, ratings } from './parts/covisit'
 
 const scores = ['ly', 'gr_xx', 'yy_cl', 'kh_gx', 'cp_zs', 'sl_jq'] as const
 const post = ['assist_dep_statioin_memo', 'assist_dep_station_id'] as const

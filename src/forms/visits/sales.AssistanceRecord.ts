@@ -1,5 +1,6 @@
 import { datetime, employee, legacyHeaderChecks, legacyForm, hasFiles, text } from '../engine'
-import { conclusions, inOrder, place, ratings } from './parts/covisit'
+import { place } from '../parts/place'
+import { conclusions, inOrder, ratings } from './parts/covisit'
 
 const noPhoto = '请上传拍照图片!'
 

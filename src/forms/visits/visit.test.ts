@@ -69,25 +69,28 @@ describe('departments', () => {
   test.each([
     [0, [], false],
     [1, [], true],
-    [2, ['bfdx1', 'bfdx'], false],
-    [3, ['bfdx'], false],
-    [4, ['bfdx1'], true],
-    [5, ['bfdx1', 'bfdx'], true],
+    [2, ['unit_name', 'client_name'], false],
+    [3, ['unit_name'], false],
+    [4, ['client_name'], true],
+    [5, ['unit_name', 'client_name'], true],
   ])('code %i allows typing %j; client required: %s', async (out_is, typed, asksForClient) => {
     const it = await phone()
     it.setResponse('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is } }))
     await openNew(it, 'views/qelkhbfjl/Apply')
-    expect(visibleElements(':is(#bfdx, #bfdx1):read-write').map(({ id }) => id)).toEqual(typed)
+    const boxes = visibleElements(':is(#bfdx, #bfdx1):read-write')
+    expect(boxes.map((box) => box.getAttribute('name'))).toEqual(typed)
     expect(screenText()).toContain(out_is === 1 ? '目标达成情况' : '拜访成果：')
     await press('saveinfobtn')
     await reply(asksForClient ? '请选择拜访客户姓名！' : '请填写拜访成果！')
   })
 
   test('a client is chosen after the terminal, and a typed client has no key', async () => {
-    const it = await opened()
+    const it = await phone()
+    it.setResponse('function/single', () => Response.json({ isSucceed: true, executedModel: { out_is: 4 } }))
+    await openNew(it, 'views/qelkhbfjl/Apply')
     await press('khmc')
     await reply('请选择终端名称！')
-    await saveNew({ zdmc: '杭州市第一人民医院', khmc: '何美玲', bfdx: '新来的药师', ...texts })
+    await saveNew({ zdmc: '杭州市第一人民医院', khmc: '何美玲', bfdx1: '新来的药师', ...texts })
     expect(visits(it).at(-1)).toMatchObject({ client_name: '新来的药师', client_id: 0 })
   })
 
@@ -97,15 +100,15 @@ describe('departments', () => {
     await openNew(it, 'views/qelkhbfjl/Apply')
     const hospital = '杭州市第一人民医院'
     await saveNew({ zdmc: hospital, khmc: '何美玲', ...texts })
-    const { unit_id, client_id } = visits(it).at(-1)!
-    const picked = { unit_id, client_id, client_name: '何美玲' }
+    const { unit_id, unit_lx, client_id } = visits(it).at(-1)!
+    const picked = { unit_id, unit_lx, client_id, client_name: '何美玲' }
     const steps: [Values[], object][] = [
       [[{ zdmc: hospital }], picked],
-      [[{ bfdx: '何美玲a' }, { bfdx: '何美玲' }], picked],
-      [[{ bfdx1: `${hospital}a` }], { unit_id: 0, client_id: 0, client_name: '' }],
-      [[{ bfdx1: hospital }], picked],
+      [[{ bfdx1: '何美玲a' }, { bfdx1: '何美玲' }], picked],
+      [[{ bfdx: `${hospital}a` }], { unit_id: 0, unit_lx: '', client_id: 0, client_name: '' }],
+      [[{ bfdx: hospital }], picked],
       [[{ zdmc: shop }], { unit_name: shop, client_id: 0, client_name: '' }],
-      [[{ bfdx: '何美玲' }], { client_id: 0, client_name: '何美玲' }],
+      [[{ bfdx1: '何美玲' }], { client_id: 0, client_name: '何美玲' }],
     ]
     for (const [input, stored] of steps) {
       for (const values of input) await fill(values)
@@ -114,23 +117,28 @@ describe('departments', () => {
     }
   })
 
-  test('a failed address lookup is reported, and the last position is kept intact', async () => {
+  test('a failed address lookup is reported, and address and coordinates are always of one place', async () => {
     const it = await phone()
+    const locate = async (longitude: number, lookup: 'answer' | 'lose') => {
+      sensors.position = async () => ({ ...here, longitude })
+      it.setResponse('/office/address', lookup)
+      await press('refreshaddr')
+    }
     it.setResponse('/office/address', 'lose')
     await openNew(it, 'views/qelkhbfjl/Apply')
     await expect.poll(screenText).toContain('还没有地址')
-    it.setResponse('/office/address', 'answer')
-    await press('refreshaddr')
-    await expect.poll(() => valueShown('gps_address')).toBe(here.address)
-    expect(screenText()).not.toContain('还没有地址')
-
-    it.setResponse('/office/address', 'lose')
-    sensors.position = async () => ({ longitude: 121, latitude: 31 })
-    shown.toast = ''
-    await press('refreshaddr')
-    await expect.poll(() => shown.toast).toBe('没有取得地址，请重新定位')
+    await locate(121, 'lose')
     await saveNew(atShop)
+    expect(visits(it).at(-1)).toMatchObject({ gps_address: '空', gps_jd: 121 })
+
+    await locate(here.longitude, 'answer')
+    expect(screenText()).not.toContain('还没有地址')
+    await save()
     expect(visits(it).at(-1)).toMatchObject({ gps_address: here.address, gps_jd: here.longitude })
+    await locate(123, 'lose')
+    expect(shown.toast).toBe('没有取得地址，请重新定位')
+    await save()
+    expect(visits(it).at(-1)).toMatchObject({ gps_address: '空', gps_jd: 123 })
   })
 
   test('a goal-based visit ends without a photo or a scan reminder', async () => {

@@ -15,7 +15,6 @@ import {
   hiddenKey,
   number,
   custom,
-  position,
   recordActions,
   rowList,
   display,
@@ -24,6 +23,7 @@ import {
   type FormState,
   type Form,
 } from '../../engine'
+import { place } from '../../parts/place'
 import PurchaseScans from './PurchaseScans.vue'
 
 /** The server calls for the scanned codes of a purchase. */
@@ -67,7 +67,7 @@ const fieldsOf = ({ legacy, products, productKey, store, statistics }: Purchase)
     { unit_name: 'unit_name', unit_id: 'unit_id' },
     { legacy, control: 'zdmc', post: postOf },
   ),
-  ...position({ address: 'gps_address', longitude: 'gps_jd', latitude: 'gps_wd' }, { locateOnOpen: true }),
+  ...place,
   jh_trade: text('商业渠道'),
   jh_rq: date('进货日期', { control: 'pfrqpicker' }),
   cp_jc: choice('进货产品', {

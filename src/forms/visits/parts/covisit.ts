@@ -1,13 +1,7 @@
 import type { Row } from '../../../core/api/answers'
 import { formatDate } from '../../../core/utils/dates'
 import { textOf } from '../../../core/utils/values'
-import { textarea, choice, group, position } from '../../engine'
-import { gps } from './gps'
-
-/** Locates on opening only for a new co-visit: a saved one may be reopened anywhere. */
-export const place = position(gps, {
-  locateOnOpen: ({ page: { extras } }) => !extras.flow_instanceid && !extras.appO_Id,
-})
+import { textarea, choice, group } from '../../engine'
 
 const rating = (label: string, control: string) =>
   choice(label, { control, items: ['非常好', '好', '待提高'] })

@@ -27,5 +27,5 @@ const ofCodes =
 /** Medical departments (医学部) visit people, not shops: the client is required, and they scan no purchases. */
 export const isMedical = ofCodes(1, 4, 5)
 export const visitsForGoals = ofCodes(1)
-export const typesClient = ofCodes(2, 3, 5)
-export const typesTerminal = ofCodes(2, 4, 5)
+export const typesTerminal = ofCodes(2, 3, 5)
+export const typesClient = ofCodes(2, 4, 5)

@@ -18,6 +18,7 @@ import {
   text,
   type Form,
 } from '../../engine'
+import { gps } from '../../parts/place'
 import {
   fetchDepartmentCode,
   isMedical,
@@ -27,7 +28,10 @@ import {
   type QueryOptions,
 } from './department'
 import { requirePhoto, scanReminder } from './ending'
-import { gps } from './gps'
+
+/** Where the visitor is; a visit reopened without a position is located then. */
+export const visitPlace = (options?: Parameters<typeof position>[1]) =>
+  position(gps, { locateOnOpen: true, noAddress: '空', ...options })
 
 /** Where the visitor is, and whom they meet there. */
 export const meeting = {
@@ -39,11 +43,15 @@ export const meeting = {
     {
       opener: 'openmCtr048',
       control: 'zdmc',
-      box: 'bfdx1',
+      box: 'bfdx',
       allowTyping: typesTerminal,
       emptyValues: { unit_id: 0 },
-      // A picked client belongs to its terminal; a typed name belongs to none.
-      resets: ({ client_id }) => (Number(client_id) ? { client_name: '', client_id: 0 } : {}),
+      // A type and a picked client belong to their terminal; a typed client belongs to none.
+      resets: ({ client_id }) => ({
+        unit_lx: '',
+        unit_lx_name: '',
+        ...(Number(client_id) ? { client_name: '', client_id: 0 } : {}),
+      }),
       noKey: 0,
     },
   ),
@@ -57,12 +65,12 @@ export const meeting = {
       args: ({ unit_id, employeeStationID }) => [1, 0, unit_id, employeeStationID],
       toValues: ([{ client_name, client_id }]) => ({ client_name, client_id }),
     },
-    { control: 'khmc', box: 'bfdx', allowTyping: typesClient, emptyValues: { client_id: 0 } },
+    { control: 'khmc', box: 'bfdx1', allowTyping: typesClient, emptyValues: { client_id: 0 } },
   ),
   client_id: hiddenKey(0),
   // The server sets the date; it is editable only if missing.
   visit_time: date('拜访日期', { initial: today, readonly: ({ visit_time }) => !!visit_time }),
-  ...position(gps, { locateOnOpen: true }),
+  ...visitPlace(),
 }
 
 export const visitType = { visit_way: choice('拜访形式', { items: ['日访', '夜访', '家访', '聚餐'] }) }
