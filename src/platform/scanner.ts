@@ -7,6 +7,8 @@ export type CodeKind = Extract<BarcodeFormat, 'qr_code' | 'code_128' | 'ean_8' |
 export interface Scanner {
   /** The next code that enters the frame; undefined once the scanner is closed. */
   next(): Promise<string | undefined>
+  /** Lets a code be read again although it is still in the frame. */
+  forget(code: string): void
   /** Switches the camera's torch, where it has one. */
   torch?(on: boolean): Promise<void>
   close(): void
@@ -80,6 +82,7 @@ export async function openScanner(
           await new Promise((resolve) => setTimeout(resolve, 100))
         }
       },
+      forget: (code) => lastSeen.delete(code),
       torch: 'torch' in camera.getCapabilities() ? setTorch : undefined,
       close: () => camera.stop(),
     }

@@ -21,13 +21,20 @@ function cameraShowingCode(): MediaStream {
   return canvas.captureStream()
 }
 
-test('an invoice in front of the camera is decoded in the app and saved under the scanning user', async () => {
+const respondWith = (out_result: unknown) => () =>
+  Response.json({ isSucceed: true, executedModel: JSON.stringify({ out_result }) })
+
+test('an invoice is decoded in the app, read again in place after a failed scan, and saved under its user', async () => {
   const it = await phone()
   // The browser stops listing what it loads after 250 files.
   performance.clearResourceTimings()
   const camera = cameraShowingCode()
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValueOnce(camera)
+  it.setResponse('function/procedure', respondWith(0))
   const page = it.open('views/qelselect/barcodeforwc')
+  await expect.element(screen.getByText('扫码失败')).toBeVisible()
+  it.setResponse('function/procedure', 'answer')
+  await answer('二维码类型不正确或扫码失败！')
   await expect.element(screen.getByText('扫码成功！', { exact: true })).toBeVisible()
   expect(it.backend.tables.rows('cw_fp')).toMatchObject([
     { in_fullcode: '01,32,7', in_makeman_name: '陈晓雯' },
@@ -45,9 +52,7 @@ test.each([
   ['1', '扫码已停止，请返回后重新打开', false],
 ])('after the result %j the app shows "%s"', async (out_result, message, keepsScanning) => {
   const it = await phone()
-  it.setResponse('function/procedure', () =>
-    Response.json({ isSucceed: true, executedModel: JSON.stringify({ out_result }) }),
-  )
+  it.setResponse('function/procedure', respondWith(out_result))
   it.open('views/qelselect/barcodeforwc')
   await control('code').fill('01,32,7')
   await button('提交').click()
