@@ -1,4 +1,4 @@
-import { date, headerChecks, group, number, requestForm, text } from '../engine'
+import { date, headerChecks, group, requestForm, text } from '../engine'
 import { activity, activityChecks, activityForm, awardedChecks, feesOf } from './parts/award'
 import {
   benchmarksFor,
@@ -21,8 +21,8 @@ export default requestForm({
     ...group('其它', {
       tjcjtc: text('推荐成交提成'),
       djsjxs: text('店教时间形式'),
-      qn_dxl: number('去年动销量'),
-      ls_dxl: number('历史动销量'),
+      qn_dxl: text('去年动销量', { keyboard: 'decimal' }),
+      ls_dxl: text('历史动销量', { keyboard: 'decimal' }),
     }),
   },
   columns: [...activityForm.columns, 'tjcjtc', 'djsjxs', 'qn_dxl', 'ls_dxl'],

@@ -65,7 +65,7 @@ const award = {
   jm_md: '12',
   hd_kssj: '2027-01-05',
   hd_jssj: '2027-01-20',
-  xxdj: '5',
+  xxdj: '5场',
   dj_kssj: '2025-12-28',
   dj_jssj: today(),
   sy_dxl: '100',
@@ -76,33 +76,33 @@ const award = {
   mddxj: '300',
   bgmdj: '800',
 }
-const further = { tjcjtc: '每盒1元', djsjxs: '晨会讲解', qn_dxl: '90', ls_dxl: '95' }
+const further = { tjcjtc: '每盒1元', djsjxs: '晨会讲解', qn_dxl: '约90盒', ls_dxl: '95盒' }
 const payout = {
   hdkssj: '2026-11-01',
   hdjssj: '2026-11-30',
   sydxl: '120',
   bydxl: '210',
-  dhdxl: '70',
-  lhysdxl: '140',
+  dhdxl: '70盒',
+  lhysdxl: '140盒',
   dxbs: '84',
   mddxj: '420',
   hm: '百姓缘大药房',
   khh: '工商银行',
   zh: '0622202',
   fpnr: '服务费',
-  dxl: '211',
+  dxl: '约211盒',
 }
 
 /** An award form with these values, and a fee that is added and changed. */
 function awardEntry(table: string, values: Record<string, string>, calculated: object): Entry {
-  const fee = { [`${table}_id`]: newest(table), xm: '店员奖励', fee: '120.5' }
+  const fee = { [`${table}_id`]: newest(table), xm: '店员奖励', fee: '120.5元' }
   return {
     input: { ...filing, unit_name, cp_name: two, ...values },
     expected: started({ ...unit, cp_id: twoIds, cp_name: twoNames, ...values, ...calculated }),
     steps: [
       {
         addRow: '费用明细',
-        input: { xm: '店员奖励', fee: '120.5' },
+        input: { xm: '店员奖励', fee: '120.5元' },
         expected: added(`${table}_dtl`, fee),
         expectedText: { fee: false },
       },

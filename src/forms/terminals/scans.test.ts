@@ -73,7 +73,7 @@ function divert(code: string, handler: (send: () => Promise<Response>) => Promis
 }
 
 const row = (ecode: string, column = 'oa_zdsm_dtl_id') => newest('oa_zdsm_dtl', column, { ecode })
-const counted = { kc_num: '7', memo: '破损一盒' }
+const counted = { kc_num: '约7盒', memo: '破损一盒' }
 const blank = { goodsname: '', lotno: '', num: '', kc_num: '', memo: '' }
 
 describe.each([

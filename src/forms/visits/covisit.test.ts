@@ -4,6 +4,7 @@ import {
   finishStep,
   openAsHandler,
   openNew,
+  openTab,
   photo,
   press,
   reply,
@@ -62,6 +63,41 @@ test.each([
     const record = it.backend.tables.rows('oa_client_visit_assist').at(-1)!
     expect(record).toMatchObject({ ...ratings, start_date: '2020-03-05 08:30', end_date: `${today()} 10:00` })
     expect(record.assist_dep_station_memo).toBe(record.assist_dep_statioin_memo)
+  },
+)
+
+const complete = { bxfr: '华东商务代表', ...ratings, ...texts, start_date: '09:00', end_date: '10:00' }
+const filing = { reason: '片区封控', flow_archname: '人事档案室' }
+
+test.each([
+  ['qelsales/AssistanceRecord', 'AssistanceRecord', false, 'savebaseinfobtn', complete],
+  ['qelsales/AssistanceRecord', 'AssistanceRecordApprove', true, 'savebaseinfobtn', complete],
+  ['qelkhbfyqss/Apply', 'Apply', false, 'saveinfobtn', filing],
+  ['qelkhbfyqss/Apply', 'Examine', false, 'saveinfobtn', filing],
+])(
+  'after a return of %s its page %s takes photos before a save: %s',
+  async (start, page, isOpen, button, values) => {
+    const it = await phone()
+    const path = `views/${start}`
+    await openNew(it, path)
+    await saveNew(values, button)
+    const executedModel = {
+      flow_status_name: '审批中',
+      creator_employee_name: '陈晓雯',
+      flowIdeas: ['陈晓雯', '王建国', '陈晓雯'].map((name) => ({ approver_employee_name: name })),
+      flow_title: '备案',
+      flow_archno: 'DA04',
+    }
+    it.setResponse('flow/info', () => Response.json({ isSucceed: true, executedModel }))
+    await openAsHandler(it, path, `${start.split('/')[0]}/${page}`)
+    await openTab('附件')
+    const offers = (control: string) => visibleElements(`#${control}`).length > 0
+    expect([offers('imageuploader'), offers(button)]).toEqual([isOpen, !isOpen])
+    if (isOpen) return
+    await openTab('基本信息')
+    await save(button)
+    await openTab('附件')
+    expect(offers('imageuploader')).toBe(true)
   },
 )
 

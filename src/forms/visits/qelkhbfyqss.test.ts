@@ -53,6 +53,6 @@ test('the approver sees success even while the server is slow to mark the filing
   await settled()
   visibleElements('#done')[0]!.click()
   await expect.poll(() => shown.dialogs).toMatchObject([{ message: '办理成功！' }])
-  expect(it.bodies('record/update').at(-1)).toMatchObject({ BuzJSON: '{"end_flag":1}' })
+  await expect.poll(() => it.bodies('record/update').at(-1)).toMatchObject({ BuzJSON: '{"end_flag":1}' })
   slow.resolve(Response.json({ isSucceed: true }))
 })

@@ -85,5 +85,6 @@ export default requestForm({
       BuzJSON: JSON.stringify({ end_flag: 1 }),
     })
   },
+  lock: { untilSaved: true },
   pages: { Apply: {}, Examine: {} },
 })

@@ -76,12 +76,12 @@ export default requestForm({
   photos: { stamp: gps.address, gallery: false },
   views_wf2: { photos: { gallery: false } },
   pages: {
-    AssistanceRecord: { buttons: applicantButtons, onDelete: deleteAtOnce },
+    AssistanceRecord: { buttons: applicantButtons, onDelete: deleteAtOnce, lock: { untilSaved: true } },
     AssistanceRecordApprove: {
       columns: [...post, 'assist_dep_station_memo', ...rest],
       lock: {
         record: ['ended', 'cameBack'],
-        rows: ['ended', 'cameBack'],
+        files: 'ended',
         fields: ['assist_dep_station_memo', 'gps_address', ...scores],
       },
       buttons: ['next', 'over', 'back', 'Dis', 'term'],

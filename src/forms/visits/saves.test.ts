@@ -71,12 +71,12 @@ const visit = (key: unknown, integer: 'integer' | 'int', further: Values): Param
 
 const stock = {
   cp_jc: '银黄颗粒',
-  xs_dj: '18.5',
-  jh_dj: '13.5',
-  pre_kc: '40',
-  jh_num: '60',
-  dx_num: '75',
-  kc_num: '25',
+  xs_dj: '18.5元',
+  jh_dj: '13.5元',
+  pre_kc: '40盒',
+  jh_num: '60盒',
+  dx_num: '75盒',
+  kc_num: '约25盒',
   cl_wz: '陈列架',
   dtl_memo: '近效期五盒',
 }

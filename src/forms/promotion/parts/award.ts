@@ -37,7 +37,7 @@ export const feesOf = (table: string) =>
   rowList({
     title: '费用明细',
     table: `${table}_dtl`,
-    fields: { xm: text('项目'), fee: number('费用(元)') },
+    fields: { xm: text('项目'), fee: text('费用(元)', { keyboard: 'decimal' }) },
     controls: ['addtj', 'addtjconcel', 'addtjsave'],
     store: recordRows({ parent: `${table}_id`, keyless: true }),
   })
@@ -50,7 +50,7 @@ export const activity = {
   hd_kssj: date('活动开始', { control: 'startdatepicker' }),
   hd_jssj: date('活动结束', { control: 'enddatepicker' }),
   ...group('店教', {
-    xxdj: number('店教场次'),
+    xxdj: text('店教场次', { keyboard: 'numeric' }),
     dj_kssj: date('店教开始', { control: 'ybstartpicker' }),
     dj_jssj: date('店教结束', { control: 'ybendpicker' }),
   }),

@@ -130,7 +130,7 @@ export function purchase(server: Purchase) {
           ecode: display('监管码'),
           lotno: display('批号'),
           num: display('盒数'),
-          kc_num: number('库存数量'),
+          kc_num: text('库存数量', { keyboard: 'decimal' }),
           memo: text('备注'),
         },
         store: server.rows,
