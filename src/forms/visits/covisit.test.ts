@@ -66,6 +66,7 @@ test.each([
   },
 )
 
+const offers = (control: string) => visibleElements(`#${control}`).length > 0
 const complete = { bxfr: '华东商务代表', ...ratings, ...texts, start_date: '09:00', end_date: '10:00' }
 const filing = { reason: '片区封控', flow_archname: '人事档案室' }
 
@@ -91,7 +92,6 @@ test.each([
     it.setResponse('flow/info', () => Response.json({ isSucceed: true, executedModel }))
     await openAsHandler(it, path, `${start.split('/')[0]}/${page}`)
     await openTab('附件')
-    const offers = (control: string) => visibleElements(`#${control}`).length > 0
     expect([offers('imageuploader'), offers(button)]).toEqual([isOpen, !isOpen])
     if (isOpen) return
     await openTab('基本信息')
