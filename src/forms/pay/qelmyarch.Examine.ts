@@ -1,8 +1,9 @@
 import { outParameters, type Row } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
-import { runProcedure, callProcedure, rowsWhere } from '../../core/api/queries'
+import { runProcedure, callProcedure, tableQuery } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
 import { choice, group, inTable, hiddenKey, number, recordForm, display, type Form } from '../engine'
+import { optionalRows } from '../parts/lookup'
 import { deductions } from './parts/deductions'
 
 const table = 'oa_employee_tax_info'
@@ -49,12 +50,11 @@ export default recordForm({
   async loadInitial({ api, record: { info_year } }) {
     const user = await signedInUser(api)
     if (!user) return
-    const stored = info_year
-      ? await rowsWhere(api, table, [
-          ['employee_id', '=', user.employeeID, 'integer'],
-          ['info_year', '=', info_year, 'integer'],
-        ])
-      : []
+    const query = tableQuery(table, [
+      ['employee_id', '=', user.employeeID, 'integer'],
+      ['info_year', '=', info_year, 'integer'],
+    ])
+    const stored = info_year ? optionalRows(await api.newauth('listquery_url', query)) : []
     return (
       stored && {
         ...stored[0],

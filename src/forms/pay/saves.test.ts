@@ -213,6 +213,14 @@ describe('the deductions of a year', () => {
     await user.press('重新加载')
     expect(user.valueShown('info_year')).toBe(String(year))
   })
+
+  test('are declared anew if the server refuses to look for them', async () => {
+    const it = await phone()
+    await user.openNew(it, 'views/qelmyarch/Examine')
+    it.setResponse('record/list', 'refuse')
+    await user.saveNew({ info_year: String(year), ft_je: '1000' })
+    expect(it.backend.tables.rows('oa_employee_tax_info')).toMatchObject([{ info_year: year, ft_je: 1000 }])
+  })
 })
 
 const account = {

@@ -33,7 +33,7 @@ test.each([
 test('a challenge is not saved before its stage and items have loaded, and a save fetches them again', async () => {
   const it = await phone()
   it.setResponse('function/list2', 'lose')
-  it.setResponse('record/list', 'refuse')
+  it.setResponse('record/list', 'lose')
   await openNew(it, path)
   await fill({ hr_level_memo: '自己的目标' })
   it.setResponse('function/list2', 'answer')
@@ -44,6 +44,14 @@ test('a challenge is not saved before its stage and items have loaded, and a sav
   expect(it.backend.tables.rows('oa_hr_level')).toMatchObject([
     { hr_level_memo: '自己的目标', str2: '三个月内完成\n' },
   ])
+})
+
+test('a stage whose items the server refuses is taken on without them', async () => {
+  const it = await phone()
+  it.setResponse('record/list', 'refuse')
+  await openNew(it, path)
+  await save()
+  expect(it.backend.tables.rows('oa_hr_level')).toMatchObject([{ hr_level_dtl_id: 4, str2: '' }])
 })
 
 test('the applicant confirms with an attachment, and the superior ends once targets are stored', async () => {

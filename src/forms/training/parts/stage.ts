@@ -3,6 +3,7 @@ import { callFunction, tableQuery } from '../../../core/api/queries'
 import { textOf } from '../../../core/utils/values'
 import { alert } from '../../../platform/dialogs'
 import type { Form } from '../../engine'
+import { optionalRows } from '../../parts/lookup'
 
 /** Why an employee can't begin a challenge, by the result of the level lookup. */
 const obstacles = new Map([
@@ -35,11 +36,12 @@ async function loadLevel({ api, record }: Form) {
 }
 
 async function loadItems({ api, record }: Form) {
-  const outcome = await api.newauth('listquery_url', {
-    ...tableQuery('pub_hr_level_item', [['hr_level_dtl_id', '=', record.hr_level_dtl_id, 'int']]),
-    OrderFields: [{ OrderColName: 'hr_level_item_order', ASC: 'true', FieldType: 'int' }],
-  })
-  const items = outcome.is === 'accepted' && listOf(outcome.answer)
+  const items = optionalRows(
+    await api.newauth('listquery_url', {
+      ...tableQuery('pub_hr_level_item', [['hr_level_dtl_id', '=', record.hr_level_dtl_id, 'int']]),
+      OrderFields: [{ OrderColName: 'hr_level_item_order', ASC: 'true', FieldType: 'int' }],
+    }),
+  )
   if (!items) return
   const lines = (kind: string) =>
     items
