@@ -18,6 +18,7 @@ const files = import.meta.glob<string>(
     '/node_modules/pdfjs-dist/cmaps/*GB*.bcmap',
     '/node_modules/pdfjs-dist/standard_fonts/Foxit{Symbol,Dingbats}.pfb',
     '/node_modules/pdfjs-dist/wasm/{jbig2,openjpeg}.wasm',
+    '/node_modules/pdfjs-dist/wasm/openjpeg_nowasm_fallback.js',
   ],
   { query: '?url', import: 'default', eager: true },
 )
@@ -46,6 +47,9 @@ export async function openPdf(url: string): Promise<PdfDocument> {
   const loading = getDocument({
     url,
     BinaryDataFactory: BundledAssets,
+    // Where WebAssembly fails, as on iOS before 16.4, the worker appends the name of a JPEG 2000 decoder to this
+    // and imports the result. After a # the name has no effect, so the bundled file is found.
+    wasmUrl: `${assetUrl('openjpeg_nowasm_fallback.js')}#/`,
     isEvalSupported: false,
     // The polyfill can't clone the bitmaps that an offscreen canvas makes.
     ...(isClonePolyfilled && { isOffscreenCanvasSupported: false }),

@@ -11,6 +11,7 @@ import { accounts, password } from '../../backend/accounts'
 import shell from '../../capacitor.config.json'
 import manifest from '../../package.json'
 import { hasPackagedBrowser } from '../browser'
+import { scannedPdf } from '../scannedPdf'
 import { launchOldBrowser, userOf } from './driver'
 
 let browser: Browser
@@ -91,6 +92,14 @@ test('a user signs in, sends a request with a row, and opens a page of each kind
   }
   await tap('#search')
   await see('#done')
+
+  // A scanned document is also drawn where WebAssembly fails.
+  await page.route('**/ViewByPortalMsgID*', (route) => route.fulfill({ body: scannedPdf }))
+  await page.route('**/*.wasm', (route) => route.abort())
+  await open(`views/pdf_view_bak?messageid=${msgid}`)
+  await see('canvas[style*="32 / 32"]')
+  const colour = () => [...document.querySelector('canvas')!.getContext('2d')!.getImageData(9, 9, 1, 1).data]
+  expect(await page.evaluate(colour)).toEqual([204, 28, 28, 255])
 
   await startFlow('连锁分销活动')
   await see('#btnStartFlow')
