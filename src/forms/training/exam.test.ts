@@ -108,17 +108,28 @@ test('a paper that was handed in is read-only, from a list and from the stale to
   request.status = '审批中'
   for (const given of [{ flow_instanceid: request.instanceid }, extras]) {
     open(given)
-    await press('continuepxks')
+    await press('查看试卷')
     await tick('30℃')
     expect(ticked()).toEqual(['20℃'])
     await expectWrites(it, [], () => jumpTo(4))
     expect(inReach('nextbtn')).toBeUndefined()
   }
 
-  it.setResponse('flow/buttons', 'lose')
   open()
-  await press('continuepxks')
+  await settled()
+  it.setResponse('flow/info', 'lose')
+  await press('查看试卷')
   expect(visibleElements('fieldset')).toEqual([])
+})
+
+test('an open exam can be taken even if the server offers no step buttons', async () => {
+  const { it, open, texts } = await exam()
+  it.setResponse('flow/buttons', () => Response.json({ isSucceed: true, executedModel: { flowBtn: [] } }))
+  open()
+  await press('startpxks')
+  await tick('20℃')
+  await press('next')
+  expect(texts()).toEqual(['20℃'])
 })
 
 test.each(['answer', 'refuse'] as const)(
@@ -135,7 +146,7 @@ test.each(['answer', 'refuse'] as const)(
 
     await openAsHandler(it, 'views/qelpxks/Examine1')
     it.setResponse('record/list', mode)
-    await press('continuepxks')
+    await press('查看试卷')
     it.setResponse('record/list', 'answer')
     await tick('30℃')
     await press('next')

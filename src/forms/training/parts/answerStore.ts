@@ -1,40 +1,33 @@
 import { ref, type Ref } from 'vue'
-import { rowOf, rowsOf, type Row } from '../../../core/api/answers'
-import { signedInUser } from '../../../core/api/baseInfo'
+import { rowOf, rowsOf } from '../../../core/api/answers'
 import { useResource } from '../../../core/async/resource'
 import { deferErrors } from '../../../core/api/networkErrors'
 import { accepted, answerOf, type ApiClient } from '../../../core/api/apiClient'
-import { isSameValue } from '../../../core/utils/values'
+import type { UserInfo } from '../../../core/auth/logins'
 import { alert, during } from '../../../platform/dialogs'
-import { readAnswers } from './exam'
+import { areByAnother, readAnswers } from './exam'
 import { answersOf, clear, isStored, restore, rowsFor, type Question } from './questions'
 
 const table = { TableName: 'oa_question_dtl', PKFieldName: 'oa_question_dtl_id' }
 const errorOptions = { prefer: 'errorMsgTxt' } as const
 
-/** Whether another employee wrote these answers; undefined if the user could not be loaded. */
-async function areByAnother(api: ApiClient, rows: readonly Row[]) {
-  const author = rows.find(({ employee_id }) => Number(employee_id))?.employee_id
-  if (!author) return false
-  const user = await signedInUser(api)
-  return user && !isSameValue(author, user.employeeID)
-}
-
 /** Saves a paper's answers. A question is written only once its stored rows have loaded, and only if they differ. */
-export function useAnswerStore(api: ApiClient, oa_question_id: unknown, questions: Ref<Question[]>) {
+export function useAnswerStore(
+  api: ApiClient,
+  oa_question_id: unknown,
+  questions: Ref<Question[]>,
+  user: Ref<UserInfo | undefined>,
+) {
   const written = new Set<Question>()
   let isRestored = false
-  /** A later handler of the flow has a to-do too, but may only read the paper. */
   const isByAnother = ref(false)
 
   const stored = useResource(async () => {
     const rows = await readAnswers(api, oa_question_id)
     if (!rows) return
     if (!isRestored) {
-      const byAnother = await areByAnother(api, rows)
-      if (byAnother === undefined) return
-      isByAnother.value = byAnother
-      if (byAnother) questions.value.forEach(clear)
+      isByAnother.value = areByAnother(rows, user.value)
+      if (isByAnother.value) questions.value.forEach(clear)
     }
     for (const question of questions.value) {
       question.askedmx = rowsFor(question, rows)

@@ -1,8 +1,10 @@
-import { listOf } from '../../../core/api/answers'
+import { listOf, type Row } from '../../../core/api/answers'
 import type { ApiClient } from '../../../core/api/apiClient'
 import { tableQuery } from '../../../core/api/queries'
+import type { UserInfo } from '../../../core/auth/logins'
+import { isSameValue } from '../../../core/utils/values'
 import type { Page } from '../../../pages/pages'
-import { hasEnded } from '../../../workflow/model'
+import { hasEnded, type FlowIdea } from '../../../workflow/model'
 
 /** The ids of the to-do, which the exam's pages pass to each other. */
 export const toDoIds = ({ extras }: Page) =>
@@ -13,12 +15,31 @@ export const toDoIds = ({ extras }: Page) =>
     ]),
   )
 
-/** A paper is editable only when opened from a to-do, and only until its flow has ended. */
-export const isClosedFor = ({ extras }: Page, status?: string) => !extras.flow_todolistid || hasEnded(status)
+/** What decides whether a paper can still be answered. */
+interface Progress {
+  status?: string
+  ideas?: readonly FlowIdea[]
+  user?: UserInfo
+}
+
+/**
+ * A paper is editable only when opened from a to-do, and only until its flow has ended or the user has dealt
+ * with that to-do, which a list that was not refreshed still shows.
+ */
+export const isClosedFor = ({ extras }: Page, { status, ideas = [], user }: Progress) =>
+  !extras.flow_todolistid ||
+  hasEnded(status) ||
+  !!ideas.filter((idea) => idea.approver_employee_name === user?.employeeName).at(-1)?.finishedtime
 
 /** The stored answers to a paper; undefined if they could not be loaded. */
 export async function readAnswers(api: ApiClient, oa_question_id: unknown) {
   const query = tableQuery('oa_question_dtl', [['oa_question_id', '=', oa_question_id, 'int']])
   const outcome = await api.newauth('listquery_url', query)
   return outcome.is === 'accepted' ? listOf(outcome.answer) : undefined
+}
+
+/** Whether another employee wrote these answers. A later handler of the flow may only read them. */
+export function areByAnother(rows: readonly Row[], user?: UserInfo) {
+  const author = rows.find(({ employee_id }) => Number(employee_id))?.employee_id
+  return !!author && !!user && !isSameValue(author, user.employeeID)
 }

@@ -1,11 +1,13 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
+import { signedInUser } from '../../../core/api/baseInfo'
 import { FlowActions } from '../../../core/async/flowActions'
 import { accepted, type ApiClient } from '../../../core/api/apiClient'
+import type { UserInfo } from '../../../core/auth/logins'
 import { call, stack, type Page } from '../../../pages/pages'
 import { toast } from '../../../platform/dialogs'
 import { newFlowModel } from '../../../workflow/model'
 import { NewOverStep, post } from '../../../workflow/steps'
-import { getflowbtns, GetWFDetail } from '../../../workflow/wf'
+import { GetWFDetail } from '../../../workflow/wf'
 import { isClosedFor, toDoIds } from './exam'
 
 /** The to-do behind a paper: whether it is still open, and the step that hands the paper in. */
@@ -14,15 +16,20 @@ export function useHandIn(page: Page, api: ApiClient) {
   const form = { api, page, model, flowActions: new FlowActions() }
   Object.assign(model.wfmodel, toDoIds(page))
 
-  /** A list that was not refreshed can still show a to-do that has been dealt with. */
-  const isDealtWith = ref(false)
-  const isClosed = computed(() => isDealtWith.value || isClosedFor(page, model.wfmodel.flow_status_name))
+  const user = shallowRef<UserInfo>()
+  const isClosed = computed(() =>
+    isClosedFor(page, {
+      status: model.wfmodel.flow_status_name,
+      ideas: model.wfdeallist,
+      user: user.value,
+    }),
+  )
 
   async function load(): Promise<boolean> {
     if (isClosed.value) return true
-    const [header, buttons] = await Promise.all([GetWFDetail(api, model), getflowbtns(api, model)])
-    isDealtWith.value = !!buttons && !model.btn_showNext && !model.btn_showOver
-    return (await accepted(header)) && !!buttons
+    const [header, found] = await Promise.all([GetWFDetail(api, model), signedInUser(api)])
+    user.value = found
+    return (await accepted(header)) && !!found
   }
 
   /** If the action closed the paper, also closes the form that opened it. */
@@ -44,6 +51,7 @@ export function useHandIn(page: Page, api: ApiClient) {
   page.answers.overStepCallBack = (text) => closingOpener(NewOverStep(form, JSON.parse(text)))
 
   return {
+    user,
     isClosed,
     load,
     chooseStep: () =>
