@@ -1,12 +1,11 @@
 import { requestForm } from '../engine'
 import { chainChecks, isComplete } from './parts/checks'
-import { chain } from './parts/fields'
-import { proposal } from './parts/record'
+import { chainProposal } from './parts/record'
 import { plan, rewards } from './parts/rows'
 
 /** 经销商战略合作申请: proposes a distributor as a strategic partner. */
 export default requestForm({
-  ...proposal('经销商战略合作申请', chain),
+  ...chainProposal('经销商战略合作申请'),
   checks: chainChecks,
   lists: { jhlist: plan({ unit: '万盒', needsProduct: false }), jglist: rewards },
   before: { next: isComplete },

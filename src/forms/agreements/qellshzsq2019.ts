@@ -1,12 +1,11 @@
 import { hasRows, requestForm } from '../engine'
 import { chainChecks, isComplete } from './parts/checks'
-import { chain } from './parts/fields'
-import { proposal } from './parts/record'
+import { chainProposal } from './parts/record'
 import { plan, planAmounts, prices, recommendations, rewards } from './parts/rows'
 
 /** 连锁合作申请: proposes to work with a chain, as it was done in 2019. */
 export default requestForm({
-  ...proposal('连锁合作申请', chain),
+  ...chainProposal('连锁合作申请'),
   checks: chainChecks,
   lists: {
     jhelist: planAmounts,

@@ -1,13 +1,12 @@
 import { requestForm } from '../engine'
 import { chainChecks, isComplete } from './parts/checks'
-import { chain } from './parts/fields'
 import PlanTotals from './parts/PlanTotals.vue'
-import { proposal } from './parts/record'
+import { chainProposal } from './parts/record'
 import { discountStandards, plan, planAmounts } from './parts/rows'
 
 /** 销售合作: proposes what a terminal is to buy, and at which discounts. */
 export default requestForm({
-  ...proposal('销售合作申请', chain),
+  ...chainProposal('销售合作申请'),
   title: '销售合作',
   checks: chainChecks,
   lists: {

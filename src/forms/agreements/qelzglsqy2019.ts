@@ -1,12 +1,11 @@
 import { requestForm } from '../engine'
 import { chainChecks, isComplete } from './parts/checks'
-import { chain } from './parts/fields'
-import { proposal } from './parts/record'
+import { chainProposal } from './parts/record'
 import { discountStandards, plan, prices } from './parts/rows'
 
 /** 黄金单品合作申请: proposes that a chain pushes single products. */
 export default requestForm({
-  ...proposal('黄金单品合作申请', chain),
+  ...chainProposal('黄金单品合作申请'),
   checks: chainChecks,
   lists: { jhlist: plan({ unit: '盒' }), tjlist: discountStandards, jglist: { ...prices, actions: [] } },
   before: { next: isComplete },

@@ -1,12 +1,11 @@
 import { requestForm } from '../engine'
 import { chainChecks, isComplete } from './parts/checks'
-import { chain } from './parts/fields'
-import { proposal } from './parts/record'
+import { chainProposal } from './parts/record'
 import { plan, recommendations, rewards } from './parts/rows'
 
 /** 区县连锁合作申请: proposes to work with a chain of a county. */
 export default requestForm({
-  ...proposal('区县连锁合作申请', chain),
+  ...chainProposal('区县连锁合作申请'),
   checks: chainChecks,
   lists: { jhlist: plan({ unit: '盒' }), tjlist: recommendations, jglist: rewards },
   before: { next: isComplete },

@@ -123,9 +123,8 @@ test('what a form does not show goes back as it was read, and the check gets the
     zx_xh: 3,
     client_name1: '仁和药店',
     qy_rq: null,
-    cp_ids: '11,12',
   }
-  Object.assign(agreementOf(it), held, { qy_status: 2 })
+  Object.assign(agreementOf(it), held, { qy_status: 2, cp_ids: '11,12', cp_names: null })
   await user.openAsHandler(it, 'views/qelxshzsq2019/Apply', 'qelxshzsq2019/Apply')
   await user.fill({ other_memo: '半年对账一次' })
   await user.press('nextbtn')
@@ -134,7 +133,7 @@ test('what a form does not show goes back as it was read, and the check gets the
   const sent = Object.fromEntries(
     FucParms.map(({ FieldName = '', FieldValue }) => [FieldName.slice(3), FieldValue]),
   )
-  expect(sent).toMatchObject({ ...held, other_memo: '半年对账一次' })
+  expect(sent).toMatchObject({ ...held, other_memo: '半年对账一次', cp_ids: '', cp_names: '' })
   expect(it.bodies('function/list')).toContainEqual({
     FuncName: 'getoaclientqycheck',
     FucParms: [

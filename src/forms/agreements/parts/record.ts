@@ -1,7 +1,7 @@
 import type { Row } from '../../../core/api/answers'
 import { ofColumns, type Parameter, type TypeName } from '../../../core/api/procedures'
 import { hidden, type Fields } from '../../engine'
-import { hiddenFields } from './fields'
+import { chain, hiddenFields } from './fields'
 
 /** All agreements (签约, qy) share one table; the column qy_class holds the kind. */
 
@@ -64,3 +64,11 @@ export const proposal = <F extends Fields>(kind: string, visibleFields: F) => ({
   ...contract(kind, { ...visibleFields, cp_ids: hidden(''), cp_names: hidden(''), ...visibleFields }),
   procedure: saveProcedure({ ...columns, cp_ids: 'varchar', cp_names: 'varchar' }),
 })
+
+/** A proposal to a chain names no products, whatever its record holds. */
+export const chainProposal = (kind: string) =>
+  proposal(kind, {
+    ...chain,
+    cp_ids: hidden('', { saved: false }),
+    cp_names: hidden('', { saved: false }),
+  })
