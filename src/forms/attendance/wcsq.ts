@@ -8,6 +8,7 @@ export default legacyForm({
   members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
   key: 'oa_hr_out_id',
   log: 'bdlx_yx_wcsq_logBuztype',
+  logAfter: 'opening',
   fields: {
     out_area: text('外出地点', { required: '请填写外出地点！' }),
     out_date: datetime('外出时间', { required: '请填写外出时间！', control: 'startdatepicker' }),

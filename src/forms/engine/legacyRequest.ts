@@ -28,6 +28,8 @@ interface LegacyOptions extends LegacyFlowOptions, LegacyFileOptions {
   key?: string
   /** Values to copy from the response to the first save, besides the key. Defaults to `in_sp_id`. */
   returnedFields?: readonly string[]
+  /** Load the audit log only when a stored request opens, or only after a save. Defaults to both. */
+  logAfter?: 'opening' | 'save'
   /** The category under which attachments are filed. Defaults to `title`. */
   fileKind?: string
 }
@@ -90,7 +92,7 @@ function createAdapter(
   options: LegacyOptions & { title: string },
   context: FormContext<LegacyHeader>,
 ): FormAdapter {
-  const { title, controller, members, key = 'buzPKID', returnedFields = ['in_sp_id'] } = options
+  const { title, controller, members, key = 'buzPKID', returnedFields = ['in_sp_id'], logAfter } = options
   const { page, record } = context
 
   const { appO_Id = 0 } = page.extras
@@ -189,12 +191,12 @@ function createAdapter(
       isNew,
       async read() {
         if (isNew()) return loadInitial()
-        void readLog()
+        if (logAfter !== 'save') void readLog()
         return (await Promise.all([readRecord(), readFlow()])).every(Boolean)
       },
       async save({ quiet }) {
         const isSaved = await during('保存中...', isNew() ? add : (update ?? (async () => true)))
-        if (isSaved) void readLog()
+        if (isSaved && logAfter !== 'opening') void readLog()
         if (isSaved && !quiet) toast('保存成功')
         return isSaved
       },

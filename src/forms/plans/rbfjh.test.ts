@@ -44,8 +44,11 @@ test('the approver edits the visits embedded in the plan, and cannot forward it 
     }),
     () => editRow('拜访明细', '王主任', { visit_goal: '催回款' }),
   )
-  // Only the new plan fetched its rows: after its save, and after a row was added.
-  expect(it.bodies('WebAPI/api/rbfjh/GetJHMXList')).toHaveLength(2)
+  // Only the new plan fetched its rows, after its save and after a row was added, and its log, after its save.
+  const counts = ['rbfjh/GetJHMXList', 'UOL/GetBuzDataLog'].map(
+    (member) => it.bodies(`WebAPI/api/${member}`).length,
+  )
+  expect(counts).toEqual([2, 1])
 
   await expectWrites(it, member('rbfjh/delSubInfo', { oa_day_visit_jh_dtl_id }), () => press('删除'))
   await press('nextbtn')

@@ -27,6 +27,7 @@ export default legacyForm({
   members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
   key,
   log: 'bdlx_yx_rbfjh_logBuztype',
+  logAfter: 'save',
   removesFiles: 'Common/DelFile',
   removesAll: true,
   fields: { plan_period_id: hiddenKey(0), period_name: hidden(''), plan_lx: hidden('日'), jh_date },

@@ -25,6 +25,7 @@ export function legacyRequisition(controller: string, key: string, lines: Lines)
     controller,
     key,
     members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
+    logAfter: 'save',
     removesFiles: 'Common/DelFile',
     removesAll: true,
     checks: [['in_sp_caption', '请填写请示标题!']],
