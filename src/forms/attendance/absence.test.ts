@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, handle, phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
 import { leaveDays } from './parts/leave'
 
 const tooEarly = '结束日期不能小于开始日期！'
@@ -87,4 +88,12 @@ test('an approver can correct an appeal that was filed in no archive room', asyn
   await button('公司档案室').click()
   await control('saveinfobtn').click()
   await expect.element(screen.getByRole('status').getByText('保存成功')).toBeVisible()
+})
+
+test('an unsaved legacy leave request is not sent on', async () => {
+  const it = await phone()
+  it.open('views/xjsq/Apply')
+  await control('nextbtn').click()
+  await answer('请先保证基本信息！')
+  expect([it.bodies('WebAPI/api/xjsq/addMainInfo'), stack.length]).toEqual([[], 1])
 })

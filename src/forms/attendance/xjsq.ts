@@ -30,5 +30,6 @@ export default legacyForm({
   derive({ record }, field) {
     if (field !== 'rest_lx' && field !== 'rest_memo') countLeave(record, 'startType', 'endType')
   },
+  unsavedMessage: '请先保证基本信息！',
   pages: { Apply: {}, Examine: { approves: true, lock: 'always' } },
 })
