@@ -1,7 +1,9 @@
 import { callController } from '../../core/legacy/server'
 import { commonOpeners } from '../../core/navigation/pickerOpeners'
+import { formatDate } from '../../core/utils/dates'
+import { textOf } from '../../core/utils/values'
 import { textarea, choice, hiddenKey, number, picker, text, valuesOf } from '../../fields'
-import { controllerRows, legacyForm, hasRows, rowList } from '../engine'
+import { controllerRows, legacyForm, hasRows, rowList, type Section } from '../engine'
 import { withApplication } from './parts/application'
 import { isSaved } from './parts/deduction'
 import { owners, payment } from './parts/payments'
@@ -49,6 +51,25 @@ const zfmxlist = rowList({
     })(owner),
 })
 
+/** The payments as their approver reads them. */
+const readonlyPayments = {
+  ...zfmxlist,
+  fields: Object.fromEntries(
+    Object.entries({
+      ...payment,
+      pay_rq: { ...payment.pay_rq, format: (date: unknown) => formatDate(textOf(date), 'yyyy/MM/dd') },
+    }).map(([name, field]) => [name, { ...field, caption: () => `${field.label}:` }]),
+  ),
+}
+
+const deduction = (colon: '：' | ':'): Section => ({
+  title: '其它',
+  control: 'saveother',
+  fields: { deduct_je: text(`扣款${colon}`), use_memo: textarea(`领款说明${colon}`) },
+  save: async (_, values) =>
+    isSaved(await callController('finance', 'UpdateZFInfo', { ...values, isNew: false })),
+})
+
 /** 费用报销 (legacy): the spending of an approved fee application is claimed. */
 export default legacyForm({
   title: '费用报销',
@@ -72,21 +93,21 @@ export default legacyForm({
     fee_wipe_no: text('单据编号：'),
     wipe_memo: textarea('报销说明：'),
   },
-  section: {
-    title: '其它',
-    control: 'saveother',
-    fields: { deduct_je: text('扣款：'), use_memo: textarea('领款说明：') },
-    save: async (_, values) =>
-      isSaved(await callController('finance', 'UpdateZFInfo', { ...values, isNew: false })),
-  },
   lists: { baoxiaolist, zfmxlist },
   pages: {
     fybxApply: {
       heading: '费用报销申请表',
+      section: deduction('：'),
       lockedMessage: '报销已经保存，不能重新修改',
       unsavedMessage: '请填写报销明细！',
       before: { save: withApplication, next: hasRows('baoxiaolist', '请填写报销明细！') },
     },
-    fybxApprove: { heading: '费用报销审批', approves: true, lock: 'always' },
+    fybxApprove: {
+      heading: '费用报销审批',
+      approves: true,
+      lock: 'always',
+      section: deduction(':'),
+      lists: { zfmxlist: readonlyPayments },
+    },
   },
 })

@@ -332,6 +332,7 @@ testSaves({
           ...payment,
           ...account,
         }),
+        expectedText: { pay_rq: '支付日期: 2026/12/30' },
       },
       {
         tab: '其它',
