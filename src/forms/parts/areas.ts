@@ -1,6 +1,8 @@
+import { h, nextTick } from 'vue'
 import type { Row } from '../../core/api/answers'
 import { rowsFrom, rowsWhere } from '../../core/api/queries'
-import { choice, hiddenKey, type Field, type FormState } from '../engine'
+import Box from '../../fields/Box.vue'
+import { choice, hiddenKey, type Control, type Field, type FormState } from '../engine'
 
 /** One level of an address: its label, the field with the area's name, and the saved field with its id, if there is one. */
 type Level<Name, Id> = readonly [label: string, name: Name, id?: Id]
@@ -23,6 +25,14 @@ export function areaCascade<Name extends string, Id extends string>(
   { noKey = '', readonly }: { noKey?: string | number; readonly?(record: Row): boolean } = {},
 ) {
   const ids = levels.map(([, name, id]) => id ?? `${name}_id`)
+
+  /** Focuses the first level that has to be chosen before those below it can be. */
+  async function focusFirst({ formState: { record, validation } }: Control) {
+    validation.focused = ''
+    await nextTick()
+    validation.focused = levels[ids.findIndex((id) => !record[id])]?.[1] ?? ''
+  }
+
   const fields = levels.flatMap(([label, name, savedId], index) => {
     const [id = '', parent] = [ids[index], ids[index - 1]]
     const parentIn = (record: Row) => (parent ? record[parent] : true)
@@ -37,12 +47,17 @@ export function areaCascade<Name extends string, Id extends string>(
           value: row.area_admin_id as number,
         })),
       dependsOn: ({ record }) => parentIn(record),
-      readonly: (record) => !parentIn(record) || !!readonly?.(record),
+      readonly,
       storesText: true,
       toValues: ({ value }) => ({ [id]: value, ...Object.fromEntries(cleared) }),
     })
+    function render(control: Control) {
+      if (control.readonly || parentIn(control.formState.record)) return area.render?.(control)
+      const leadUp = () => focusFirst(control)
+      return h(Box, { control, mode: 'tapped', onClick: leadUp, onFocusin: leadUp })
+    }
     return [
-      [name, area],
+      [name, { ...area, render }],
       [id, hiddenKey(noKey, { saved: !!savedId })],
     ]
   })

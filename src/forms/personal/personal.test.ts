@@ -42,6 +42,18 @@ test('choosing an area clears the lower levels and leaves the other address alon
   expect(shown.dialogs[0]).toMatchObject({ rows: [{ text: '上海市' }] })
 })
 
+test('a required street leads to its province, which has to be chosen first', async () => {
+  await opened('views/qelmyarch/Apply', (it) => Object.assign(fileOf(it), { hj_jd: null, hj_area_id: null }))
+  const focused = () => (document.activeElement as HTMLInputElement).name
+  expect(user.visibleElements('[data-field=hj_jd] .required')).toHaveLength(1)
+  await refused('请录入户籍所在街道！')
+  await expect.poll(focused).toBe('hj_province')
+  await user.press('home_jd')
+  await expect.poll(focused).toBe('home_province')
+  await user.press('home_jd')
+  expect(shown.dialogs).toEqual([])
+})
+
 test('submitting saves changes first, and stops if the save is refused', async () => {
   const it = await opened('views/qelmyarch/Apply')
   await user.fill({ weixin: 'chenxw' })
