@@ -3,6 +3,7 @@ import { createBackend, type Backend } from '../../index'
 import { employee } from '../../testing'
 import { dayText, inDays } from '../dates'
 import { freeChain, ownChain } from './approvalChains'
+import { letters } from './chart'
 import { flowsOf, type StepDefinition } from './versions'
 
 type Employee = Awaited<ReturnType<typeof employee>>
@@ -296,4 +297,11 @@ test('an attendance appeal gets the punch records of its period', async () => {
     )
   expect(days).toHaveLength(5)
   expect(days.every((date) => String(date) >= day(7) && String(date) <= day(1))).toBe(true)
+})
+
+test('charts can write the names of all steps', () => {
+  const versions = Object.values(createBackend().flows).flatMap((flows) => flows.versions)
+  const steps = versions.flatMap(({ applicantStep, stages }) => [applicantStep, ...stages.flat()])
+  const missing = steps.flatMap(({ actname }) => [...actname].filter((letter) => !letters.has(letter)))
+  expect([...new Set(missing)]).toEqual([])
 })
