@@ -11,7 +11,7 @@ export interface ServerRequest {
   /** The Authorization header. */
   authorization?: string
   timeout?: number
-  /** Whether `{}` is a valid response to this request. */
+  /** Whether `{}` or `null` is a valid response to this request. */
   allowsBlank?: boolean
 }
 
@@ -36,8 +36,8 @@ const isForm = (body: unknown): body is FormData | URLSearchParams =>
 /** Uploads get longer, since photos are slow on a weak network. */
 const defaultTimeout = (body: unknown) => (body instanceof FormData ? 180_000 : 60_000)
 
-/** Services normally never respond with `{}`, so it is taken to come from a proxy. */
-const isBlank = (answer: unknown) => isRow(answer) && !Object.keys(answer).length
+/** Services normally never respond with `{}` or `null`, so these are taken to come from a proxy. */
+const isBlank = (answer: unknown) => answer === null || (isRow(answer) && !Object.keys(answer).length)
 
 let epoch = 0
 
@@ -71,10 +71,9 @@ export async function send(
       }),
     })
     status = response.status
-    const answer = response.ok ? ((await response.json()) as Answer | null) : undefined
+    const answer = response.ok ? ((await response.json()) as Answer) : undefined
     if (epoch !== startEpoch) return { is: 'lost', status: 0 }
-    if (answer === null || answer === undefined || (isBlank(answer) && !allowsBlank))
-      return { is: 'lost', status }
+    if (answer === undefined || (isBlank(answer) && !allowsBlank)) return { is: 'lost', status }
     return { is: accepts(answer) ? 'accepted' : 'refused', answer }
   } catch {
     return { is: 'lost', status }

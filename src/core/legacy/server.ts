@@ -6,7 +6,7 @@ import { legacyServer, leaveLegacyServer, typedLogin, type TokenRecord } from '.
 import { errorReporter } from '../api/networkErrors'
 import { isDisplaced, ownRecords } from '../auth/owner'
 import { getSettings } from '../settings'
-import { reportLost, send, type Outcome } from '../api/transport'
+import { reportLost, send, type Outcome, type ServerRequest } from '../api/transport'
 
 /** Access to the legacy server, which has its own address and its own login. */
 
@@ -89,7 +89,7 @@ export async function legacyAuthorization({ quiet = false } = {}): Promise<strin
   else reportLost({ is: 'lost', status: 0 })
 }
 
-interface Options {
+interface Options extends Pick<ServerRequest, 'allowsBlank'> {
   method?: 'GET' | 'POST'
   accepts?: (answer: Answer) => boolean
   /** For background requests: failures are not shown. */
@@ -100,14 +100,14 @@ interface Options {
 export async function auth(
   path: string,
   data: unknown,
-  { method = 'POST', accepts = isAccepted, quiet = false }: Options = {},
+  { method = 'POST', accepts = isAccepted, quiet = false, allowsBlank }: Options = {},
 ): Promise<Outcome> {
   const report = errorReporter()
   const authorization = await legacyAuthorization({ quiet })
   if (!authorization) return { is: 'lost', status: 401 }
   const query = method === 'GET' ? `?${new URLSearchParams(data as Record<string, string>)}` : ''
   const url = `${getServerUrl()}/WebAPI/api/${path}${query}`
-  const outcome = await send({ url, method, body: data, authorization }, accepts)
+  const outcome = await send({ url, method, body: data, authorization, allowsBlank }, accepts)
   if (quiet) return outcome
   if (outcome.is !== 'lost' || outcome.status !== 401) return reportLost(outcome, report)
   // A late 401 must not end a session that was started since.

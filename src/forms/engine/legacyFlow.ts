@@ -63,9 +63,15 @@ export function useLegacyFlow(
   const logged = shallowRef<string[]>([])
   const flowActions = new FlowActions()
 
+  /** Whether the start information was lost. A new request can be filled in and saved without it, but not sent on. */
+  let lacksStart = false
+
   /** A request that was saved but never sent on has no flow yet. */
   async function readFlow(): Promise<boolean> {
-    if (!Number(model.appID)) return InitWF(model)
+    if (!Number(model.appID)) {
+      lacksStart = !(await InitWF(model))
+      return true
+    }
     const detail = await GetWFDetailInfo(model)
     buttons.value = detail?.buttons ?? []
     ideas.value = detail?.ideas ?? []
@@ -100,7 +106,10 @@ export function useLegacyFlow(
         id: `${kind}btn`,
         label,
         carries: options.hidesAgreement ? 'opinion' : 'agreement',
-        run: () => open(stepPage, subject.key()),
+        async run() {
+          if (lacksStart) await during('', readFlow)
+          if (!lacksStart) await open(stepPage, subject.key())
+        },
       }) satisfies Step,
   )
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import * as user from '../../../tests/forms'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 
 const tab = (name: string) => screen.getByRole('tab', { name }).click()
@@ -67,4 +68,20 @@ test('an approver can edit the texts of a request, but not its times and photos'
   await expect.element(button('发票.jpg')).toBeVisible()
   await expect.element(button('删除发票.jpg')).not.toBeInTheDocument()
   await expect.element(control('imageuploader')).not.toBeInTheDocument()
+})
+
+test('a new request can be saved without its flow information, which a step loads first', async () => {
+  const it = await phone()
+  const service = 'WebAPI/api/WorkFlow/getWokFlowStartInfo'
+  it.setResponse(service, 'lose')
+  await user.openNew(it, 'views/sales/StaffIncentivesApply')
+  await user.reply('获取流程信息失败！')
+  await user.saveNew({ in_sp_caption: '一月激励', in_arch_name: '浙江档案室' }, 'savebaseinfobtn')
+  await user.press('nextbtn')
+  await user.reply('获取流程信息失败！')
+  it.setResponse(service, 'answer')
+  await user.sendOn()
+  expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toMatchObject([
+    { button: { version: expect.stringMatching(/./) } },
+  ])
 })

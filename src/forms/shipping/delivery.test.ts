@@ -263,6 +263,17 @@ test('a discount that the shipped lines no longer cover is reset, and the total 
   expect(requests(it)).toMatchObject([{ fh_je: 128, discountprice: 0 }])
 })
 
+test('a request whose lines and attachments come as null has none', async () => {
+  const it = await saved()
+  await sendWithLine()
+  for (const list of ['ccd/GetOAFhdFactMdInfoByID', 'SendGoods/GetFileInfoById'])
+    it.setResponse(api(list), () => Response.json(null))
+  await user.openAsHandler(it, Examine)
+  await user.openTab('附件信息')
+  expect(user.screenText()).not.toContain('没有加载成功')
+  await user.sendOn('姜海燕')
+})
+
 test('a clerk unknown to the ERP system sees a message', async () => {
   await atCommerce('韦国栋')
   await user.openTab('发货')

@@ -8,10 +8,13 @@ export const has = (name: string) => (answer: unknown) => isRow(answer) && name 
 /** The `ccd` controller and the shipping services return bare objects and lists; only a refusal has a flag. */
 export const isNoRefusal = (answer: Answer) => !has('isSucceed')(answer) || isAccepted(answer)
 
-/** Calls a `ccd` method and wraps its response in the usual envelope. Success requires the `expected` field. */
+/**
+ * Calls a `ccd` method and wraps its response in the usual envelope. Success requires the `expected` field.
+ * Without one the response may be `null`, as for an empty list.
+ */
 export async function ccd(member: string, data: Row, expected?: string): Promise<Outcome> {
   const accepts = expected ? has(expected) : isNoRefusal
-  const outcome = await callController('ccd', member, data, { accepts })
+  const outcome = await callController('ccd', member, data, { accepts, allowsBlank: !expected })
   return outcome.is === 'accepted' ? { ...outcome, answer: { executedModel: outcome.answer } } : outcome
 }
 

@@ -11,6 +11,9 @@ interface ShippingFile extends FileInfo {
   file_name: string
 }
 
+/** A missing list or result may come as `null`. */
+const lenient = { accepts: isNoRefusal, allowsBlank: true }
+
 const isOwnServer = (url: string) =>
   new URL(url, location.href).origin === new URL(getServerUrl(), location.href).origin
 
@@ -27,8 +30,8 @@ export function shippingFiles(key: () => string | number): FileStore {
   let loaded: ShippingFile[] = []
 
   async function read() {
-    const outcome = await auth('SendGoods/GetFileInfoById', { oa_fhd_id: key() }, { accepts: isNoRefusal })
-    const files = outcome.is === 'accepted' ? listOf<ShippingFile>(outcome.answer) : undefined
+    const outcome = await auth('SendGoods/GetFileInfoById', { oa_fhd_id: key() }, lenient)
+    const files = outcome.is === 'accepted' ? listOf<ShippingFile>(outcome.answer ?? []) : undefined
     loaded = files ?? loaded
     return files
   }
@@ -52,8 +55,7 @@ export function shippingFiles(key: () => string | number): FileStore {
       },
       { gallery: true, path: 'SendGoods/uploadfile' },
     ),
-    remove: async ({ id }) =>
-      errorOf(await auth('SendGoods/DelFileInfo', { file_id: id }, { accepts: isNoRefusal })),
+    remove: async ({ id }) => errorOf(await auth('SendGoods/DelFileInfo', { file_id: id }, lenient)),
     download({ id }) {
       const file = loaded.find(({ file_id }) => file_id === id)
       return file && open(file)
