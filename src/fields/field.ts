@@ -13,8 +13,10 @@ export interface FieldOptions<V> {
   maxLength?: number
   /** The `id` of the field's control element. */
   control?: string
-  /** Whether the field is loaded and saved with the record. Defaults to true. */
+  /** Whether the field is saved with the record. Defaults to true. */
   saved?: boolean
+  /** Whether it is loaded with the record. Defaults to `saved`. */
+  loaded?: boolean
   /** Makes the field read-only while it returns true. */
   readonly?(record: Row, formState: FormState): boolean
   /** Hides the field, and skips its checks, while it returns false. */
@@ -107,6 +109,8 @@ export const initialValues = <F extends Fields>(fields: F) =>
   ) as Values<F>
 
 export const savedNames = (fields: Fields) => Object.keys(fields).filter((name) => fields[name]?.saved)
+
+export const isLoaded = ({ saved, loaded = saved }: Pick<Field, 'saved' | 'loaded'>) => !!loaded
 
 /** Picks the named values from a record, in the order of `names`. */
 export const valuesOf = (record: Row, names: readonly string[]): Row =>

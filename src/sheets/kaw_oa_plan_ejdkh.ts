@@ -1,9 +1,10 @@
 import { today } from '../core/utils/dates'
 import { toast } from '../platform/dialogs'
 import {
+  blocked,
   textarea,
   getFlowtitle,
-  hasFiles,
+  requireFiles,
   isEmpty,
   isTempSaved,
   qel_select2,
@@ -24,7 +25,7 @@ const periods = qel_select2(
   'period_id',
 )
 
-const hasLetter = hasFiles('请上传至少一个附件')
+const requireLetter = requireFiles('请上传至少一个附件')
 
 /** An employee's letter of responsibility for the KPIs of a period. The letter itself is attached. */
 export default sheet({
@@ -43,9 +44,9 @@ export default sheet({
   before: {
     async next(form) {
       const isAtStart = isTempSaved(form.record) || form.record.current_actname === '发起流程'
-      const error = isAtStart && (await hasLetter(form))
+      const error = isAtStart && (await requireLetter(form))
       if (error) toast(error, 'long')
-      return !!error
+      return !!error && blocked
     },
   },
 })

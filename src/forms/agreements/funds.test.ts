@@ -63,7 +63,7 @@ async function refusesRow(values: user.Values, message: string) {
 test('a use of the fund is submitted only with a line and a passed server check', async () => {
   const it = await phone()
   await user.openNew(it, 'views_wf2/qelpqtjjj/Apply')
-  expect(user.valueShown('flow_title')).toBe('')
+  expect([user.valueShown('flow_title'), user.valueShown('flow_spman')]).toEqual(['', undefined])
   await user.expectWrites(it, started({}), () => user.saveNew(filing))
   await user.press('nextbtn')
   await user.reply('请先填写申请费用明细')

@@ -1,6 +1,6 @@
 import { legacyHeaderChecksAlt, legacyForm, takeUsersPosts } from '../engine'
 import { stockingChecks, stockingFields } from './parts/activities'
-import { hasPhoto } from './parts/checks'
+import { requirePhoto } from './parts/checks'
 import { GetISZJ, legacyAgreement } from './parts/legacy'
 
 /** 铺货活动申请表 (legacy): a terminal stocks its stores, for a fee per store. */
@@ -15,6 +15,6 @@ export default legacyForm({
     if (!form.isNew.value) GetISZJ(form)
     await takeUsersPosts(form)
   },
-  before: { next: hasPhoto },
+  before: { next: requirePhoto },
   pages: { Apply: {}, Examine: { approves: true } },
 })

@@ -1,5 +1,14 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { date, headerChecks, hasFiles, products, recordRows, requestForm, terminal, text } from '../engine'
+import {
+  date,
+  headerChecks,
+  requireFiles,
+  products,
+  recordRows,
+  requestForm,
+  terminal,
+  text,
+} from '../engine'
 import { controlsOf, planAmounts } from './parts/rows'
 
 /** 陈列及物料展示合作协议: a terminal, here Party A, displays the firm's products and material for a fee. */
@@ -40,7 +49,7 @@ export default requestForm({
       store: recordRows({ parent: 'oa_xs_wlzshxy_id' }),
     },
   },
-  before: { next: hasFiles('请拍照上传协议书后转下一步') },
+  before: { next: requireFiles('请拍照上传协议书后转下一步') },
   lock: { rows: 'ended' },
   sets: ['views'],
   pages: { Apply: {}, Examine: {} },

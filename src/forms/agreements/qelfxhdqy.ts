@@ -1,7 +1,7 @@
 import { applicantButtons, textarea, date, headerChecks, group, requestForm, text } from '../engine'
 import { applicantsPost } from '../parts/applicant'
 import { phone, promotionTerm, signerChecks, termChecks } from './parts/activities'
-import { requiredChecks, hasPhoto } from './parts/checks'
+import { requiredChecks, requirePhoto } from './parts/checks'
 import { signedTerm, unitB } from './parts/fields'
 
 const partyChecks = [...headerChecks, ...signerChecks, ['client_lx_phone', '请填写乙方联系电话!']] as const
@@ -50,7 +50,7 @@ export default requestForm({
   extraColumns: applicantsPost,
   periods: [['start_date', 'end_date']],
   unsavedMessage: '请保存基本信息！',
-  before: { next: hasPhoto },
+  before: { next: requirePhoto },
   pages: {
     Apply: {
       checks: [...partyChecks, ...activityChecks, ...requiredChecks('other_memo')],

@@ -17,7 +17,7 @@ import {
 } from '../engine'
 import { applicantsPost } from '../parts/applicant'
 import { phone, promotionTerm } from './parts/activities'
-import { requiredChecks, isComplete } from './parts/checks'
+import { requiredChecks, requireComplete } from './parts/checks'
 import { term, unitB } from './parts/fields'
 import { controlsOf } from './parts/rows'
 
@@ -121,7 +121,7 @@ export default requestForm({
   periods: [['start_date', 'end_date']],
   lists: { tjlist: targets },
   onLoad: loadPolicy,
-  before: { next: isComplete },
+  before: { next: requireComplete },
   pages: { Apply: {}, Examine: {} },
   views_wf2: {
     fields: {

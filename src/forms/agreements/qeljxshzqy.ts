@@ -1,5 +1,5 @@
 import { requestForm } from '../engine'
-import { distributorChecks, isComplete } from './parts/checks'
+import { distributorChecks, requireComplete } from './parts/checks'
 import { distributor } from './parts/fields'
 import { contract } from './parts/record'
 import { discounts, stock, stocking } from './parts/rows'
@@ -9,6 +9,6 @@ export default requestForm({
   ...contract('经销商合作协议书', distributor),
   checks: distributorChecks,
   lists: { kclist: stock, xszklist: discounts, phlist: stocking },
-  before: { next: isComplete },
+  before: { next: requireComplete },
   pages: { Apply: {}, Examine: { lock: ['finished', 'cameBack'] } },
 })

@@ -1,5 +1,5 @@
 import { requestForm } from '../engine'
-import { chainChecks, isComplete } from './parts/checks'
+import { chainChecks, requireComplete } from './parts/checks'
 import { chainProposal } from './parts/record'
 import { plan, rewards } from './parts/rows'
 
@@ -8,6 +8,6 @@ export default requestForm({
   ...chainProposal('经销商战略合作申请'),
   checks: chainChecks,
   lists: { jhlist: plan({ unit: '万盒', needsProduct: false }), jglist: rewards },
-  before: { next: isComplete },
+  before: { next: requireComplete },
   pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

@@ -1,5 +1,5 @@
-import { hasRows, requestForm } from '../engine'
-import { chainChecks, isComplete } from './parts/checks'
+import { requireRows, requestForm } from '../engine'
+import { chainChecks, requireComplete } from './parts/checks'
 import { chainProposal } from './parts/record'
 import { plan, planAmounts, prices, recommendations, rewards } from './parts/rows'
 
@@ -14,6 +14,6 @@ export default requestForm({
     jglist: rewards,
     gjlist: prices,
   },
-  before: { next: [hasRows('jhelist', '请填写进货额约定'), isComplete] },
+  before: { next: [requireRows('jhelist', '请填写进货额约定'), requireComplete] },
   pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

@@ -1,6 +1,6 @@
 import { applicantButtons, headerChecks, hidden, hiddenKey, number, requestForm } from '../engine'
 import { stockingChecks, stockingFields } from './parts/activities'
-import { hasPhoto, isComplete } from './parts/checks'
+import { requirePhoto, requireComplete } from './parts/checks'
 
 /** 铺货活动申请表: a terminal stocks its stores with the firm's goods, for a fee per store. */
 export default requestForm({
@@ -39,7 +39,7 @@ export default requestForm({
   checks: [...headerChecks, ...stockingChecks],
   periods: [['start_date', 'end_date']],
   unsavedMessage: '请保存基本信息！',
-  before: { next: [hasPhoto, isComplete] },
+  before: { next: [requirePhoto, requireComplete] },
   pages: {
     Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
     Examine: { lock: { record: 'ended', rows: ['ended', 'cameBack'], untilSaved: true } },

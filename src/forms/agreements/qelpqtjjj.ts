@@ -2,7 +2,7 @@ import { textOf } from '../../core/utils/values'
 import {
   textarea,
   headerChecks,
-  hasRows,
+  requireRows,
   isEmptyOrZero,
   number,
   recordRows,
@@ -11,7 +11,7 @@ import {
   display,
   text,
 } from '../engine'
-import { passesCheck } from './parts/checks'
+import { requireServerCheck } from './parts/checks'
 import OtherColumns from './parts/OtherColumns.vue'
 import { controlsOf } from './parts/rows'
 
@@ -54,13 +54,18 @@ export default requestForm({
   table: 'oa_fee_pqtj',
   // Until something is typed, the record is sent without this field.
   fields: { zsr: text('主送人', { initial: undefined }) },
+  // It names the addressee of the header too.
+  omit: ['flow_spman'],
+  onChange({ record }, field) {
+    if (field === 'zsr') record.flow_spman = record.zsr ?? ''
+  },
   checks: headerChecks,
   // The applicant words the title, so the proposed one is dropped.
   onLoad({ record, isNew }) {
     if (isNew.value && record.flow_title.includes(`${title}申请(`)) record.flow_title = ''
   },
   lists: { jhlist: uses, tjlist: statement },
-  before: { next: [hasRows('jhlist', '请先填写申请费用明细'), passesCheck('in_oa_fee_pqtj_id')] },
+  before: { next: [requireRows('jhlist', '请先填写申请费用明细'), requireServerCheck('in_oa_fee_pqtj_id')] },
   lock: { rows: 'ended' },
   pages: { Apply: {}, Examine: {} },
 })

@@ -2,7 +2,7 @@ import { outParameters } from '../../core/api/answers'
 import { isEmptyOrZero } from '../../core/utils/values'
 import { callProcedure } from '../../core/api/queries'
 import { hidden, requestForm } from '../engine'
-import { chainChecksOf, isComplete, noRate } from './parts/checks'
+import { chainChecksOf, requireComplete, noRate } from './parts/checks'
 import { signedChain, unitB } from './parts/fields'
 import { contract } from './parts/record'
 import { plan, recommendations } from './parts/rows'
@@ -24,7 +24,7 @@ export default requestForm({
     ['xs_zkl1', noRate, isEmptyOrZero],
   ],
   lists: { jhlist: plan(), tjlist: recommendations },
-  before: { next: isComplete },
+  before: { next: requireComplete },
   pages: {
     Apply: {
       lock: 'ended',

@@ -1,5 +1,5 @@
-import { hasRows, products, requestForm } from '../engine'
-import { chainChecksOf, isComplete } from './parts/checks'
+import { requireRows, products, requestForm } from '../engine'
+import { chainChecksOf, requireComplete } from './parts/checks'
 import { chain } from './parts/fields'
 import { proposal } from './parts/record'
 import { controlsOf, planAmounts, recommendations } from './parts/rows'
@@ -19,7 +19,7 @@ export default requestForm({
     jhlist: { ...planAmounts, controls: controlsOf('jh') },
     tjlist: { ...recommendations, actions: [] },
   },
-  before: { next: [hasRows('jhlist', '请填写进货额约定'), isComplete] },
+  before: { next: [requireRows('jhlist', '请填写进货额约定'), requireComplete] },
   lock: 'ended',
   pages: { Apply: {}, Examine: {} },
 })

@@ -1,5 +1,5 @@
 import { requestForm } from '../engine'
-import { chainChecks, isComplete, rateChecks } from './parts/checks'
+import { chainChecks, requireComplete, rateChecks } from './parts/checks'
 import { signedChain } from './parts/fields'
 import { contract } from './parts/record'
 import { plan, prices, recommendations } from './parts/rows'
@@ -9,7 +9,7 @@ export default requestForm({
   ...contract('商供连锁合作协议书', signedChain),
   checks: [...chainChecks, ...rateChecks],
   lists: { jhlist: plan(), tjlist: recommendations, jglist: { ...prices, actions: ['update'] } },
-  before: { next: isComplete },
+  before: { next: requireComplete },
   buttons: ['next', 'over', 'back', 'Dis', 'term'],
   pages: { Apply: {}, Examine: { lock: ['ended', 'cameBack'] } },
 })

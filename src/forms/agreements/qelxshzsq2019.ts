@@ -1,5 +1,5 @@
 import { requestForm } from '../engine'
-import { chainChecks, isComplete } from './parts/checks'
+import { chainChecks, requireComplete } from './parts/checks'
 import PlanTotals from './parts/PlanTotals.vue'
 import { chainProposal } from './parts/record'
 import { discountStandards, plan, planAmounts } from './parts/rows'
@@ -14,6 +14,6 @@ export default requestForm({
     tjlist: discountStandards,
     jhelist: planAmounts,
   },
-  before: { next: isComplete },
+  before: { next: requireComplete },
   pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

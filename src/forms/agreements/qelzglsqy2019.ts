@@ -1,5 +1,5 @@
 import { requestForm } from '../engine'
-import { chainChecks, isComplete } from './parts/checks'
+import { chainChecks, requireComplete } from './parts/checks'
 import { chainProposal } from './parts/record'
 import { discountStandards, plan, prices } from './parts/rows'
 
@@ -8,6 +8,6 @@ export default requestForm({
   ...chainProposal('黄金单品合作申请'),
   checks: chainChecks,
   lists: { jhlist: plan({ unit: '盒' }), tjlist: discountStandards, jglist: { ...prices, actions: [] } },
-  before: { next: isComplete },
+  before: { next: requireComplete },
   pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

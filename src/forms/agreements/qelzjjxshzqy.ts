@@ -1,5 +1,5 @@
 import { requestForm } from '../engine'
-import { distributorChecks, isComplete } from './parts/checks'
+import { distributorChecks, requireComplete } from './parts/checks'
 import { distributor } from './parts/fields'
 import { contract } from './parts/record'
 import { discounts, stock } from './parts/rows'
@@ -10,6 +10,6 @@ export default requestForm({
   checks: distributorChecks,
   periods: [],
   lists: { kclist: stock, xszklist: { ...discounts, actions: ['update', 'remove'] } },
-  before: { next: isComplete },
+  before: { next: requireComplete },
   pages: { Apply: {}, Examine: { lock: ['ended', 'cameBack'] } },
 })

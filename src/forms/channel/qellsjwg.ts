@@ -10,7 +10,7 @@ import {
   rowList,
   text,
 } from '../engine'
-import { hasOffences, hasProduct, offenceList } from './parts/prices'
+import { requireOffences, hasProduct, offenceList } from './parts/prices'
 
 /** Limit prices for an offer of one box (`yh`) and of any other number (`dh`). Only a price up to its limit is an offence. */
 const products = [
@@ -75,7 +75,7 @@ export default requestForm({
       store: recordRows({ parent: 'oa_xs_lsjwg_id' }),
     }),
   },
-  before: { next: hasOffences },
+  before: { next: requireOffences },
   countersign: 'next',
   pages: { Apply: {}, Examine: {} },
 })

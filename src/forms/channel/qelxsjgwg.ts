@@ -1,5 +1,5 @@
 import { headerChecks, recordRows, requestForm } from '../engine'
-import { hasOffences, terminalPrices, terminalReport } from './parts/prices'
+import { requireOffences, terminalPrices, terminalReport } from './parts/prices'
 
 /** 产品零售价违规终端上报: a terminal sells at prices that break the firm's rules. */
 export default requestForm({
@@ -12,6 +12,6 @@ export default requestForm({
       actions: ['add', 'update'],
     }),
   },
-  before: { next: hasOffences },
+  before: { next: requireOffences },
   pages: { Apply: {}, Examine: { lock: { record: ['ended', 'cameBack'], rows: 'ended' } } },
 })

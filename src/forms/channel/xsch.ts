@@ -12,7 +12,7 @@ import {
   text,
   valuesOf,
 } from '../engine'
-import { allCodesSent, type CodeTarget } from '../parts/scanning'
+import { requireSentCodes, type CodeTarget } from '../parts/scanning'
 import Scans from '../parts/Scans.vue'
 
 const blankRow = {
@@ -82,6 +82,6 @@ export default legacyForm({
   removesFiles: 'Common/DelFile',
   removesAll: true,
   unsavedMessage: '请保存基本信息！',
-  before: { next: allCodesSent },
+  before: { next: requireSentCodes },
   pages: { Apply: {}, Examine: { heading: '产品窜货举报审批' } },
 })

@@ -1,5 +1,5 @@
 import { legacyProductsOf } from '../../core/legacy/lookups'
-import { controllerRows, legacyHeaderChecksAlt, legacyForm, hasRows } from '../engine'
+import { controllerRows, legacyHeaderChecksAlt, legacyForm, requireRows } from '../engine'
 import { terminalPrices, terminalReport } from './parts/prices'
 
 const store = controllerRows('xsjgwg', {
@@ -25,6 +25,6 @@ export default legacyForm({
   removesFiles: 'Common/DelFile',
   removesAll: true,
   unsavedMessage: '请保存基本信息！',
-  before: { send: hasRows('xsjgwglist', '产品明细信息不能为空，请先录入相关数据！') },
+  before: { send: requireRows('xsjgwglist', '产品明细信息不能为空，请先录入相关数据！') },
   pages: { Apply: {}, Examine: { heading: '产品零售价违规终端上报审批', approves: true } },
 })

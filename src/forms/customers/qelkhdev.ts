@@ -1,4 +1,4 @@
-import { textarea, choice, datetime, hasFiles, number, requestForm, terminal, text } from '../engine'
+import { textarea, choice, datetime, requireFiles, number, requestForm, terminal, text } from '../engine'
 import { terminalReport, terminalOptions, noPictureMessage, terminalCheck } from './parts/report'
 
 /** 新客户开发: a representative reports newly won stores at a terminal. */
@@ -32,6 +32,6 @@ export default requestForm({
     ['jh_cp', '请录入进货明细!'],
     ['jh_rq', '请填写填写日期！'],
   ],
-  before: { next: (form) => form.record.unit_lx === '连锁' && hasFiles(noPictureMessage)(form) },
+  before: { next: (form) => form.record.unit_lx === '连锁' && requireFiles(noPictureMessage)(form) },
   pages: { Apply: {} },
 })

@@ -1,7 +1,7 @@
 import { rowsOf } from '../../core/api/answers'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { callFunction } from '../../core/api/queries'
-import { textarea, hasFiles, picker, requestForm, display, terminal, text, type Form } from '../engine'
+import { textarea, requireFiles, picker, requestForm, display, terminal, text, type Form } from '../engine'
 import { terminalReport, terminalOptions, noPictureMessage, terminalCheck } from './parts/report'
 
 async function countCustomers({
@@ -49,6 +49,6 @@ export default requestForm({
   ],
   onLoad: countCustomers,
   onSaveFailed: countCustomers,
-  before: { next: hasFiles(noPictureMessage) },
+  before: { next: requireFiles(noPictureMessage) },
   pages: { Apply: {} },
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { choice, hasRows, picker, recordRows, requestForm, rowList, text } from '.'
+import { choice, requireRows, picker, recordRows, requestForm, rowList, text } from '.'
 import type { PageDefinition } from './definition'
 
 const form = { title: '申请', table: 'oa_test', pages: { Apply: {} } }
@@ -17,11 +17,20 @@ export const mistakes = () => [
   rowList({ ...list, fields: { kind: choice('类型', { items: [], toValues: () => ({ kind_id: 1 }) }) } }),
   // @ts-expect-error The opener takes one argument.
   picker('岗位', { opener, args: () => ['post', 0], toValues: () => ({}) }),
+  // prettier-ignore
   // @ts-expect-error A guard names a list that isn't there.
-  requestForm({ ...form, fields: {}, lists: { lines }, before: { next: hasRows('liens', '请填写明细') } }),
+  requestForm({ ...form, fields: {}, lists: { lines }, before: { next: requireRows('liens', '请填写明细') } }),
+  // @ts-expect-error A guard says whether all is well, not what is wrong.
+  requestForm({ ...form, fields: { memo: text('备注') }, before: { next: ({ record }) => !!record.memo } }),
   // @ts-expect-error A check names a field that isn't there.
   requestForm({ ...form, fields: { memo: text('备注') }, checks: [['meno', '请填写备注']] }),
 ]
+
+test('a saved field that is missing from the column order is an error', () => {
+  const fields = { memo: text('备注'), note: text('说明', { saved: false }) }
+  expect(() => requestForm({ ...form, fields, columns: [] })).toThrow('memo')
+  expect(() => requestForm({ ...form, fields, columns: ['memo'] })).not.toThrow()
+})
 
 test('a definition registers its pages per page set, and the most specific override wins', () => {
   const pages = requestForm({

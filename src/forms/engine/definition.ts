@@ -1,6 +1,6 @@
 import type { Row } from '../../core/api/answers'
 import type { Check } from '../../fields/checks'
-import type { Consistent, Field, Fields, Values } from '../../fields/field'
+import { savedNames, type Consistent, type Field, type Fields, type Values } from '../../fields/field'
 import type { Period } from '../../fields/formState'
 import { bothSets, type PageFamily } from '../../pages/family'
 import type { KeyedList, Rows } from '../../rows/rowList'
@@ -9,9 +9,12 @@ import FormPage from './FormPage.vue'
 import type { Action, FormKind, defaultLabels, StepKind } from './adapter'
 import { locksOf, type Lock } from './lock'
 
-/** Blocks an action by returning an error message, or true if the error has already been shown. */
+/** Returned by a guard that blocks an action and has already told the user why. */
+export const blocked = Symbol('blocked')
+
+/** Blocks an action by returning the message to show, or `blocked`. Anything empty lets it pass. */
 type Guard<Of = Form> = (form: Of) => GuardResult | Promise<GuardResult>
-type GuardResult = string | boolean | undefined
+type GuardResult = string | typeof blocked | false | undefined | void
 
 /** When a guard runs: before a step, before a save (after validation), or on `send`, after the next-step page. */
 export type GuardPoint = StepKind | 'save' | 'send'
@@ -25,7 +28,7 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   title: string
   /** The page title, if it differs from `title`. */
   heading?: string
-  /** The fields to save, in the order that the server expects. Defaults to all saved fields in display order. */
+  /** The order in which the server expects the saved fields. Defaults to their display order. */
   columns?: readonly Name[]
   /** Extra values to save that are not fields. */
   extraColumns?: (form: Of) => Row
@@ -33,8 +36,8 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   checks?: readonly Check<R, Of>[]
   /** Pairs of date fields whose end must not be before their start. */
   periods?: readonly Period<Name>[]
-  /** Fields to leave out, typically on one of the `pages`. */
-  omit?: readonly Name[]
+  /** Fields to leave out, typically on one of the `pages`. A request's header can do without its addressee. */
+  omit?: readonly (Name | 'flow_spman')[]
   /** When the form, or a part of it, is read-only: e.g. `'ended'` or `{ rows: 'submitted' }`. */
   lock?: Lock<Name>
   /** Show rows and attachments below the fields instead of on tabs. */
@@ -60,7 +63,7 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   /** A follow-up request that a save needs to be complete. Until then, rows and attachments stay locked. */
   afterSave?: FollowUp<Of>
   /**
-   * Guards by step kind, run in order: e.g. `{ next: hasFiles('…') }`. A step saves pending changes before
+   * Guards by step kind, run in order: e.g. `{ next: requireFiles('…') }`. A step saves pending changes before
    * its guards.
    */
   before?: Partial<Record<GuardPoint, Guard<Of> | readonly Guard<Of>[]>>
@@ -145,11 +148,20 @@ export function applyPatches(...layers: (Loose | undefined)[]): PageDefinition {
   const fields = Object.entries(merge(({ fields }) => fields))
     .filter(([name]) => !omit.includes(name))
     .map(([name, field]) => [name, locked.includes(name) ? { ...field, readonly: () => true } : field])
-  return {
+  const page = {
     ...definition,
     fields: Object.fromEntries(fields),
     lists: merge(({ lists }) => lists),
   } as PageDefinition
+  assertOrdered(page)
+  return page
+}
+
+/** What the user enters must not be lost because its column was forgotten. */
+function assertOrdered({ title, fields, columns }: PageDefinition) {
+  const isMissing = (name: string) => fields[name]?.is !== 'display' && !columns?.includes(name)
+  const missing = columns && savedNames(fields).find(isMissing)
+  if (missing) throw new Error(`${title}: add the field ${missing} to columns, or say saved: false`)
 }
 
 /**

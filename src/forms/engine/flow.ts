@@ -58,7 +58,7 @@ const header = {
 
 /** The workflow of a second-generation request: its steps and the callbacks of their pages. */
 export function useFlow(
-  options: FlowOptions,
+  options: FlowOptions & { omit?: readonly string[] },
   form: FlowForm,
   { record, beforeSend, afterSend }: FormContext<Header>,
 ): Flow {
@@ -169,7 +169,7 @@ export function useFlow(
   })
 
   return {
-    header,
+    header: Object.fromEntries(Object.entries(header).filter(([name]) => !options.omit?.includes(name))),
     sendsHeader: () => !wfmodel.flow_instanceid,
     applicant: () => applicantOf(record),
     status: () => wfmodel.flow_status_name,

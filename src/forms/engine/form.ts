@@ -22,7 +22,7 @@ import { onScreen } from '../../platform/screen'
 import { confirmDiscard, useRowList, type RowOwner, type Rows } from '../../rows/rowList'
 import { isOwnOpinion } from '../../workflow/opinion'
 import { describeEdits } from './concurrentEdits'
-import type { GuardPoint, PageDefinition } from './definition'
+import { blocked, type GuardPoint, type PageDefinition } from './definition'
 import {
   defaultLabels,
   type Flow,
@@ -112,8 +112,11 @@ export function useForm(
     isChanged: stored.isChanged,
     onChange(name, others) {
       stored.touch(name, others)
+      // Only the first save stores the header, so what a hook proposes for it later, such as a title, is dropped.
+      const header = flow?.sendsHeader() ? {} : valuesOf(record, Object.keys(flow?.header ?? {}))
       derive(name)
       if (name in fields) definition.onChange?.(form, name)
+      Object.assign(record, header)
     },
   })
 
@@ -123,7 +126,7 @@ export function useForm(
     record,
     formState,
     chosen: chosen.key,
-    assign: (row, names = savedNames(everyField)) => stored.assign(row, names),
+    assign: (row, names) => stored.assign(row, names),
     values: stored.values,
     columns: () => ({
       ...valuesOf(stored.values(), definition.columns ?? savedNames(fields)),
@@ -200,7 +203,7 @@ export function useForm(
   async function passesGuards(point: GuardPoint): Promise<boolean> {
     for (const guard of [definition.before?.[point] ?? []].flat()) {
       const error = await guard(form)
-      if (error && error !== true) await alert(error)
+      if (error && error !== blocked) await alert(error)
       if (error) return false
     }
     return true

@@ -7,7 +7,7 @@ const validateLoaded = <T>(items: T | undefined, what: string, validate: (items:
   items ? validate(items) : `${what}没有加载成功，请稍后重试`
 
 /** A guard that requires at least one attachment, and switches to their tab if there is none. */
-export const hasFiles =
+export const requireFiles =
   (message: string) =>
   async ({ files, showList }: Pick<Form, 'files' | 'showList'>) => {
     const error = validateLoaded(await files?.ensureLoaded(), '附件', (items) => !items.length && message)
@@ -16,7 +16,7 @@ export const hasFiles =
   }
 
 /** A guard that validates a list's rows and switches to its tab on error. Pass `'load'` to refetch them first. */
-export const rowsAre =
+export const checkRows =
   <Name extends string>(
     name: Name,
     validate: (rows: readonly Row[]) => string | false,
@@ -29,8 +29,8 @@ export const rowsAre =
   }
 
 /** A guard that requires at least one row in a list. */
-export const hasRows = <Name extends string>(name: Name, message: string) =>
-  rowsAre(name, (rows) => !rows.length && message)
+export const requireRows = <Name extends string>(name: Name, message: string) =>
+  checkRows(name, (rows) => !rows.length && message)
 
 /** The header checks of most requests: archive room and title are required. */
 export const headerChecks = [

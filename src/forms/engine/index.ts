@@ -2,11 +2,18 @@
 export * from '../../fields'
 export { rowList, type RowOwner, type RowStore } from '../../rows/rowList'
 export { controllerRows, listRows, procedureRows, recordRows } from '../../rows/stores'
-export type { FollowUp, Section } from './definition'
+export { blocked, type FollowUp, type Section } from './definition'
 export { applicantButtons } from './flow'
 export { legacyForm, takeUsersPosts } from './legacyRequest'
 export { injectForm, type Form } from './form'
-export { headerChecks, legacyHeaderChecks, legacyHeaderChecksAlt, hasFiles, hasRows, rowsAre } from './guards'
+export {
+  headerChecks,
+  legacyHeaderChecks,
+  legacyHeaderChecksAlt,
+  requireFiles,
+  requireRows,
+  checkRows,
+} from './guards'
 export { listForm } from './list'
 export type { LockRule } from './lock'
 export { recordForm } from './record'

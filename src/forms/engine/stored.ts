@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import type { Row } from '../../core/api/answers'
 import { isSameValue, textOf } from '../../core/utils/values'
-import { valuesOf, type Fields } from '../../fields/field'
+import { isLoaded, valuesOf, type Fields } from '../../fields/field'
 
 /** The fields that another editor has changed. A save would overwrite the `conflicts`. */
 export interface ConcurrentEdits {
@@ -35,8 +35,10 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
       Object.entries(row).map(([name, value]) => [name, ownFields[name]?.parse?.(value) ?? value]),
     )
 
+  const loadedNames = Object.keys(ownFields).filter((name) => isLoaded(ownFields[name]!))
+
   /** Applies loaded values. A null becomes an empty string for the controls. */
-  function assign(row: Row, names: readonly string[]) {
+  function assign(row: Row, names: readonly string[] = loadedNames) {
     const read = valuesOf(
       parsed(row),
       names.filter((name) => name in row),
@@ -88,7 +90,8 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
       const row = parsed(current)
       const theirs = Object.keys(fields).filter(
         (name) =>
-          fields[name]?.saved &&
+          fields[name] &&
+          isLoaded(fields[name]) &&
           name in row &&
           ![...possibleValues(name), record[name]].some((value) =>
             (fields[name]?.equals ?? isSameValue)(row[name], value),

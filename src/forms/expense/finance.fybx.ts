@@ -3,8 +3,8 @@ import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import { formatDate } from '../../core/utils/dates'
 import { textOf } from '../../core/utils/values'
 import { textarea, choice, hiddenKey, number, picker, text, valuesOf } from '../../fields'
-import { controllerRows, legacyForm, hasRows, rowList, type Section } from '../engine'
-import { withApplication } from './parts/application'
+import { controllerRows, legacyForm, requireRows, rowList, type Section } from '../engine'
+import { confirmNoApplication } from './parts/application'
 import { isSaved } from './parts/deduction'
 import { owners, payment } from './parts/payments'
 
@@ -100,7 +100,7 @@ export default legacyForm({
       section: deduction('：'),
       lockedMessage: '报销已经保存，不能重新修改',
       unsavedMessage: '请填写报销明细！',
-      before: { save: withApplication, next: hasRows('baoxiaolist', '请填写报销明细！') },
+      before: { save: confirmNoApplication, next: requireRows('baoxiaolist', '请填写报销明细！') },
     },
     fybxApprove: {
       heading: '费用报销审批',

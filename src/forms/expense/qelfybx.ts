@@ -11,7 +11,7 @@ import {
   rowList,
   text,
 } from '../engine'
-import { claim, deleteAndRelease, withApplication } from './parts/application'
+import { claim, deleteAndRelease, confirmNoApplication } from './parts/application'
 import { baoxiaolist } from './parts/claimedLines'
 import { deduction } from './parts/deduction'
 import { owners, payment } from './parts/payments'
@@ -81,7 +81,7 @@ export default requestForm({
   },
   checks: [['flow_title', '请填写请请示题！']],
   onLoad: ({ record }) => (record.xglc ||= record.oa_fee_apply_caption),
-  before: { save: withApplication },
+  before: { save: confirmNoApplication },
   saveControl: 'feiyongmingxibtn',
   afterSave: claim,
   onDelete: deleteAndRelease,

@@ -1,7 +1,7 @@
 import { productOf } from '../../core/utils/money'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { textarea, isEmptyOrZero, hiddenKey, number, picker, display } from '../../fields'
-import { requestForm, rowList, rowsAre } from '../engine'
+import { requestForm, rowList, checkRows } from '../engine'
 import { budget, budgetChecks, budgetColumns, feeApplicationRows } from '../parts/budget'
 import { purpose, purposeColumns } from '../parts/purpose'
 
@@ -69,7 +69,7 @@ export default requestForm({
   checks: budgetChecks,
   lists: { chanplist },
   // Lines reserve budget, so they are reloaded before this check.
-  before: { Del: rowsAre('chanplist', (rows) => rows.length > 0 && '请删除费用明细后再删除表单', 'load') },
+  before: { Del: checkRows('chanplist', (rows) => rows.length > 0 && '请删除费用明细后再删除表单', 'load') },
   // Approvers may still correct the header.
   pages: {
     Apply: { lock: 'submitted' },

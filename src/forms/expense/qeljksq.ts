@@ -1,7 +1,7 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { deleteAtOnce } from '../../workflow/steps'
 import { textarea, hidden, hiddenKey, number, picker, text } from '../../fields'
-import { applicantButtons, hasRows, recordRows, requestForm, rowList } from '../engine'
+import { applicantButtons, requireRows, recordRows, requestForm, rowList } from '../engine'
 import { purpose } from '../parts/purpose'
 
 /** 借资申请: an employee asks for money in advance. */
@@ -43,7 +43,7 @@ export default requestForm({
       },
     }),
   },
-  before: { next: hasRows('chanplist', '请填写请购明细！') },
+  before: { next: requireRows('chanplist', '请填写请购明细！') },
   onDelete: deleteAtOnce,
   buttons: applicantButtons,
   pages: { Apply: {}, Examine: {} },

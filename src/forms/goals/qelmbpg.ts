@@ -1,27 +1,29 @@
-import { isEmptyOrZero, requestForm, display } from '../engine'
+import { isEmptyOrZero, requestForm, display, withOptions } from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
 import { groupedResultRows, resultRows } from './parts/resultRows'
 import { defaultToOwnPost, goalHeader, goalPeriod, titledAs } from './parts/sheet'
+
+const period = goalPeriod('openmbpgPeriodInfo', {
+  period_name: 'period_name',
+  plan_period_id: 'plan_period_id',
+  oa_hr_mbzl_id: 'oa_hr_mbzl_id',
+  plan_lx: 'plan_lx',
+  kh_man: 'kh_man',
+  mb_class: 'mb_class',
+})
 
 /** Goal assessment: results and scores for the rows of a goal sheet. */
 export default requestForm({
   title: '目标评估',
   table: 'oa_hr_mbzl_kh',
   fields: {
-    ...goalPeriod('openmbpgPeriodInfo', {
-      period_name: 'period_name',
-      plan_period_id: 'plan_period_id',
-      oa_hr_mbzl_id: 'oa_hr_mbzl_id',
-      plan_lx: 'plan_lx',
-      kh_man: 'kh_man',
-      mb_class: 'mb_class',
-    }),
-    ...goalHeader,
-    sum_fs: display('总分', { visible: ({ sum_fs }) => !isEmptyOrZero(sum_fs) }),
+    // The server takes the rest from the assessed sheet.
+    ...withOptions({ ...period, ...goalHeader }, { saved: false, loaded: true }),
+    oa_hr_mbzl_id: period.oa_hr_mbzl_id,
+    kh_man: goalHeader.kh_man,
+    sum_fs: display('总分', { saved: false, loaded: true, visible: ({ sum_fs }) => !isEmptyOrZero(sum_fs) }),
   },
-  // The server fills in the rest.
-  columns: ['oa_hr_mbzl_id', 'kh_man'],
   procedure: {
     name: 'pro_oa_hr_mbzl_kh_edit',
     parameters: requestParameters({ oa_hr_mbzl_kh_id: 'int', oa_hr_mbzl_id: 'int', kh_man: 'varchar' }),

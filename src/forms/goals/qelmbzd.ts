@@ -17,9 +17,10 @@ export default requestForm({
       plan_lx: 'period_lx',
     }),
     ...goalHeader,
+    // The server stores its own name for the post.
+    dep_station_name: { ...goalHeader.dep_station_name, saved: false, loaded: true },
     mb_class: text('目标类别'),
   },
-  // The server stores its own name for the post, so that is left out.
   columns: ['plan_period_id', 'period_name', 'plan_lx', 'kh_man', 'dep_station_id', 'mb_class'],
   procedure: {
     name: 'pro_oa_hr_mbzl_update',

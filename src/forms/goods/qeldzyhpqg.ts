@@ -1,7 +1,7 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import {
   applicantButtons,
-  hasRows,
+  requireRows,
   hiddenKey,
   picker,
   recordRows,
@@ -93,7 +93,7 @@ export default requestForm({
   table: 'oa_wp_cg_sq',
   fields: purchase,
   lists: { chanplist },
-  before: { next: hasRows('chanplist', noPurchaseLines) },
+  before: { next: requireRows('chanplist', noPurchaseLines) },
   pages: {
     Apply: { buttons: applicantButtons },
     Examine: { checks: [['flow_title', '请填写请示标题!']], lock: ['finished', 'cameBack'] },

@@ -1,4 +1,4 @@
-import { legacyForm, hasRows } from '../engine'
+import { legacyForm, requireRows } from '../engine'
 import { legacyRequisition } from './parts/legacyRequisition'
 import { noPurchaseLines, purchase, purchaseLines } from './parts/purchase'
 
@@ -10,6 +10,6 @@ export default legacyForm({
   log: 'bdlx_yx_wpcgsq_logBuztype',
   fields: purchase,
   unsavedMessage: noPurchaseLines,
-  before: { next: hasRows('chanplist', noPurchaseLines) },
+  before: { next: requireRows('chanplist', noPurchaseLines) },
   pages: { Apply: {}, Examine: { approves: true } },
 })

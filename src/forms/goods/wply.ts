@@ -1,4 +1,4 @@
-import { legacyForm, hasRows } from '../engine'
+import { legacyForm, requireRows } from '../engine'
 import { legacyRequisition } from './parts/legacyRequisition'
 import { requisition, requisitionLines } from './parts/requisition'
 
@@ -12,7 +12,7 @@ export default legacyForm({
   log: 'bdlx_yx_wplysq_logBuztype',
   fields: requisition,
   pages: {
-    Apply: { unsavedMessage: noLines, before: { next: hasRows('chanplist', noLines) } },
-    Examine: { approves: true, before: { next: hasRows('chanplist', '请填写领用物品明细！') } },
+    Apply: { unsavedMessage: noLines, before: { next: requireRows('chanplist', noLines) } },
+    Examine: { approves: true, before: { next: requireRows('chanplist', '请填写领用物品明细！') } },
   },
 })

@@ -3,7 +3,7 @@ import type { TypeName } from '../../core/api/procedures'
 import { hiddenKey, period, picker, procedureRows, type Field } from '../engine'
 
 /** A department that has a budget in the chosen period. */
-export const budgetDepartment = (control: string, options?: Pick<Field, 'readonly'>) =>
+export const budgetDepartment = (control: string, options?: Pick<Field, 'readonly' | 'saved'>) =>
   picker(
     '使用部门',
     {

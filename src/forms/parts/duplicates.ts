@@ -2,7 +2,7 @@ import { outParameters, type Row } from '../../core/api/answers'
 import { answerOf } from '../../core/api/apiClient'
 import { functionCall, type Parameter } from '../../core/api/procedures'
 import { during } from '../../platform/dialogs'
-import type { Form } from '../engine'
+import { blocked, type Form } from '../engine'
 
 /** The last query that passed, per record. */
 const passed = new WeakMap<Row, string>()
@@ -19,7 +19,7 @@ export const noDuplicate =
     const call = functionCall(name, parameters(record))
     const outcome = await during('保存中...', () => api.newauth(url, call))
     const answer = await answerOf(outcome, { prefer: 'errorMsgTxt' })
-    if (!answer) return true
+    if (!answer) return blocked
     const query = JSON.stringify(call)
     // A match that appears after an unconfirmed first save is this very record, which the save will find.
     const isOwn = isNew.value && passed.get(record) === query

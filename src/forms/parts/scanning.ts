@@ -22,7 +22,7 @@ type ScanningForm = Pick<Form, 'page' | 'key' | 'tab'>
 const storageKey = ({ page, key }: ScanningForm) => `$unsentcodes:${page.path}:${key()}`
 
 /** Blocks a workflow step while scanned codes still wait on the phone: the approver would never see them. */
-export function allCodesSent(form: ScanningForm) {
+export function requireSentCodes(form: ScanningForm) {
   const { length } = userDrafts<string>().get(storageKey(form))
   if (!length) return false
   form.tab.value = 'main'

@@ -1,7 +1,7 @@
 import {
   applicantButtons,
   textarea,
-  hasRows,
+  requireRows,
   hiddenKey,
   recordRows,
   requestForm,
@@ -78,7 +78,7 @@ export default requestForm({
   before: {
     // The trailing space is part of the server's parameter name.
     save: onePerPeriod('getishaveplan2021', 'in_plan_sum_id ', 'int'),
-    next: hasRows('curplanmxList', '本期目标不能为空'),
+    next: requireRows('curplanmxList', '本期目标不能为空'),
   },
   lock: 'never',
   saveControl: 'savebtn',

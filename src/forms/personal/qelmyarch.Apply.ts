@@ -72,7 +72,7 @@ export default recordForm({
   },
   fields: {
     employee_arch_id: hiddenKey(0),
-    employee_id: hiddenKey(0),
+    employee_id: hiddenKey(0, { saved: false, loaded: true }),
     employee_name: display('姓名', { saved: false }),
     ...identity,
     ...group('户籍', { ...household, ...address('hj') }),

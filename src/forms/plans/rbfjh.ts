@@ -1,4 +1,4 @@
-import { controllerRows, legacyForm, hasRows, hidden, hiddenKey, rowList, valuesOf } from '../engine'
+import { controllerRows, legacyForm, requireRows, hidden, hiddenKey, rowList, valuesOf } from '../engine'
 import { jh_date, titleOf, visit_goal, visit_object } from './parts/day'
 
 const [key, rowKey] = ['oa_day_visit_jh_id', 'oa_day_visit_jh_dtl_id']
@@ -36,7 +36,7 @@ export default legacyForm({
   },
   lists: { chanplist },
   pages: {
-    Apply: { unsavedMessage: noVisits, before: { next: hasRows('chanplist', noVisits) } },
-    Examine: { approves: true, before: { next: hasRows('chanplist', '请填写产品！') } },
+    Apply: { unsavedMessage: noVisits, before: { next: requireRows('chanplist', noVisits) } },
+    Examine: { approves: true, before: { next: requireRows('chanplist', '请填写产品！') } },
   },
 })

@@ -1,5 +1,5 @@
 import { accepted } from '../../core/api/apiClient'
-import { textarea, group, hasRows, hidden, hiddenKey, number, rowList, text, valuesOf } from '../engine'
+import { textarea, group, requireRows, hidden, hiddenKey, number, rowList, text, valuesOf } from '../engine'
 import { inRange } from './parts/amounts'
 import { applicationForm } from './parts/applicationForm'
 import { addLine, ccd, ccdLines } from './parts/ccd'
@@ -58,6 +58,6 @@ export default applicationForm({
   saveLabel: '生成发货明细',
   saveControl: 'fahuomingxibtn',
   unsavedMessage: noLines,
-  before: { next: hasRows('dinghuolist', noLines) },
+  before: { next: requireRows('dinghuolist', noLines) },
   pages: { CommercialDeliveryApply: {} },
 })

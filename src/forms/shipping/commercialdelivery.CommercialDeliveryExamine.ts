@@ -6,12 +6,13 @@ import { isSameValue, textOf } from '../../core/utils/values'
 import { validationErrors, reportValidity } from '../../fields/checks'
 import { alert } from '../../platform/dialogs'
 import {
+  blocked,
   choice,
   group,
   hiddenKey,
   number,
   rowList,
-  rowsAre,
+  checkRows,
   display,
   type FormState,
   type Form,
@@ -48,14 +49,14 @@ async function warehouses({ record }: FormState) {
 
 const amounts = { discountprice: number('折扣数量(元)（元）：'), fh_je: number('总数量(元)（元）：') }
 
-async function amountsAreWrong({ formState, tab }: Pick<Form, 'formState' | 'tab'>) {
+async function checkAmounts({ formState, tab }: Pick<Form, 'formState' | 'tab'>) {
   const found = validationErrors(amounts, inRange(amounts), formState, undefined)
   if (found.length) tab.value = 'main'
-  return !(await reportValidity(formState, found))
+  return !(await reportValidity(formState, found)) && blocked
 }
 
 /** A workflow action saves the total, which is unknown until the shipment lines have loaded. */
-const beforeStep = [rowsAre('fahuolist', () => false), amountsAreWrong]
+const beforeStep = [checkRows('fahuolist', () => false), checkAmounts]
 
 /** 商业发货审批: approvers complete the delivery, and the commerce section picks its batches. */
 export default approvalForm({

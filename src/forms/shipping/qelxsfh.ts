@@ -1,5 +1,5 @@
 import { productOf } from '../../core/utils/money'
-import { hasRows, hiddenKey, recordRows, requestForm, rowList } from '../engine'
+import { requireRows, hiddenKey, recordRows, requestForm, rowList } from '../engine'
 import { orderLineFields, orderLines } from './parts/orderLines'
 import { basicChecks, creditChecks, requestFields } from './parts/record'
 
@@ -53,12 +53,12 @@ export default requestForm({
   checks: [...basicChecks(['flow_archno', 'flow_title', 'fh_address']), ...creditChecks],
   saveControl: 'SaveMainbtn',
   distributes: 'only',
-  before: { next: hasRows('mxlist', '请填写订单明细！') },
+  before: { next: requireRows('mxlist', '请填写订单明细！') },
   pages: {
     Apply: {
       photos: { saveType: 1 },
-      onChange({ record, isNew }, field) {
-        if (field === 'unit_name' && isNew.value) record.flow_title = `${record.unit_name}的发货申请`
+      onChange({ record }, field) {
+        if (field === 'unit_name') record.flow_title = `${record.unit_name}的发货申请`
       },
     },
     Examine: {

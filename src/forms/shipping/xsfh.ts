@@ -1,4 +1,4 @@
-import { controllerRows, legacyForm, hasRows, hidden, rowList } from '../engine'
+import { controllerRows, legacyForm, requireRows, hidden, rowList } from '../engine'
 import { orderLineFields, orderLines } from './parts/orderLines'
 import { basicChecks, creditChecks, requestFields, shippingFlow } from './parts/record'
 
@@ -55,7 +55,7 @@ export default legacyForm({
       extraColumns: () => ({ buzPKID: 0 }),
       checks: checks('仓库地址不能为空！'),
       unsavedMessage: '请保存基本信息！',
-      before: { next: hasRows('mxlist', '请填写订货明细！') },
+      before: { next: requireRows('mxlist', '请填写订货明细！') },
     },
     Examine: {
       approves: true,

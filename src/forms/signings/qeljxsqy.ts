@@ -5,7 +5,7 @@ import {
   textarea,
   date,
   group,
-  hasRows,
+  requireRows,
   hidden,
   requestForm,
   text,
@@ -74,7 +74,7 @@ export default requestForm({
     if (holder) form.record.chosenPosts = [...form.record.chosenPosts, holder.station_id]
   },
   pages: {
-    Apply: { buttons: applicantButtons, before: { next: hasRows('chanplist', noLines) } },
+    Apply: { buttons: applicantButtons, before: { next: requireRows('chanplist', noLines) } },
     Examine: { lock: 'always' },
   },
 })

@@ -2,7 +2,7 @@ import {
   applicantButtons,
   textarea,
   headerChecks,
-  hasRows,
+  requireRows,
   hiddenKey,
   number,
   product,
@@ -49,7 +49,7 @@ export default requestForm({
   },
   checks: headerChecks,
   lists: { kaqylist },
-  before: { send: hasRows('kaqylist', '签约明细信息不能为空，请先录入相关数据！') },
+  before: { send: requireRows('kaqylist', '签约明细信息不能为空，请先录入相关数据！') },
   pages: {
     Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
     Examine: { lock: 'ended' },

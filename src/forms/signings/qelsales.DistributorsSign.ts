@@ -1,5 +1,5 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { applicantButtons, hasRows, requestForm } from '../engine'
+import { applicantButtons, requireRows, requestForm } from '../engine'
 import { lines, noLines } from './parts/lines'
 import { lookUpPhone, representative, subDistributor, subDistributorChecks } from './parts/signing'
 
@@ -22,7 +22,7 @@ export default requestForm({
   checks: [['flow_title', '请示标题不能为空！'], ...subDistributorChecks],
   lists: { chanpinlist: lines() },
   onChange: lookUpPhone,
-  before: { next: hasRows('chanpinlist', noLines) },
+  before: { next: requireRows('chanpinlist', noLines) },
   saveControl: 'chanpinmingxibtn',
   pages: {
     DistributorsSign: { buttons: applicantButtons },

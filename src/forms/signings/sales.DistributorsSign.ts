@@ -6,7 +6,7 @@ import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
 import type { RowOwner, RowStore } from '../../rows/rowList'
-import { choice, controllerRows, legacyForm, hasRows, valuesOf, type Form } from '../engine'
+import { choice, controllerRows, legacyForm, requireRows, valuesOf, type Form } from '../engine'
 import { lines, noLines } from './parts/lines'
 import { representative, subDistributor, subDistributorChecks } from './parts/signing'
 
@@ -73,7 +73,7 @@ export default legacyForm({
   lists: { chanpinlist },
   onChange: (form, field) => field === 'dep_station_name' && followRepresentative(form),
   unsavedMessage: noLines,
-  before: { next: hasRows('chanpinlist', noLines) },
+  before: { next: requireRows('chanpinlist', noLines) },
   saveControl: 'chanpinmingxibtn',
   pages: { DistributorsSign: {}, DistributorsSignApprove: { approves: true, lock: 'always' } },
 })

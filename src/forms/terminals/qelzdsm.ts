@@ -53,6 +53,7 @@ export default recordForm({
       ])
     },
   }),
+  omit: ['dep_code'],
   columns: [
     'dep_station_id',
     'dep_station_name',

@@ -7,7 +7,7 @@ import {
   employee,
   legacyHeaderChecks,
   legacyForm,
-  hasRows,
+  requireRows,
   hiddenKey,
   picker,
   rowList,
@@ -90,7 +90,7 @@ export default legacyForm({
   checks: legacyHeaderChecks,
   lists: { zhongduanlist },
   pages: {
-    NADTerminal: { unsavedMessage: withoutRows, before: { next: hasRows('zhongduanlist', withoutRows) } },
+    NADTerminal: { unsavedMessage: withoutRows, before: { next: requireRows('zhongduanlist', withoutRows) } },
     NADTerminalApprove: { approves: true, lock: 'always' },
   },
 })

@@ -1,4 +1,4 @@
-import { textarea, hasFiles, hiddenKey, lookup, requestForm } from '../engine'
+import { textarea, requireFiles, hiddenKey, lookup, requestForm } from '../engine'
 
 /** The papers of a training exam are handed in as attachments. */
 export default requestForm({
@@ -12,7 +12,7 @@ export default requestForm({
     sclxid: hiddenKey(),
     bz: textarea('备注'),
   },
-  before: { next: hasFiles('请上传文件') },
+  before: { next: requireFiles('请上传文件') },
   withoutOpinion: ['back'],
   pages: { Apply: {}, Examine: {} },
 })

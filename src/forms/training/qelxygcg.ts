@@ -2,27 +2,37 @@ import { rowOf } from '../../core/api/answers'
 import { answerOf } from '../../core/api/apiClient'
 import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
-import { textarea, hasFiles, isEmpty, hidden, hiddenKey, requestForm, display, type Form } from '../engine'
+import {
+  blocked,
+  textarea,
+  requireFiles,
+  isEmpty,
+  hidden,
+  hiddenKey,
+  requestForm,
+  display,
+  type Form,
+} from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { loadStage } from './parts/stage'
 
 const isAtStep = ({ flow }: Form, actname: string) => flow?.ideas().at(-1)?.actname === actname
 
-async function hasStage(form: Form) {
+async function requireStage(form: Form) {
   const isLoaded = await during('', () => loadStage(form))
   if (isEmpty(form.record.hr_level_dtl_name)) return '闯关所在关卡不能为空！'
   // The texts are copied only into a new record, so saving now would leave them empty.
   return !isLoaded && '本关的目标和规则没有加载成功，请稍后重试'
 }
 
-async function hasStoredTargets(form: Form) {
+async function requireStoredTargets(form: Form) {
   const message = '请填写本关其他挑战目标保存后结束！'
   const { hr_level_dtl_id, hr_level_memo } = form.record
   if (Number(hr_level_dtl_id) === 4 && isEmpty(hr_level_memo) && isAtStep(form, '上级领导审批'))
     return message
   const outcome = await during('', async () => form.store.fetchRecord?.())
   const answer = outcome && (await answerOf(outcome, { prefer: 'errorMsgTxt' }))
-  return !answer || (isEmpty(rowOf(answer)?.hr_level_memo) && message)
+  return answer ? isEmpty(rowOf(answer)?.hr_level_memo) && message : blocked
 }
 
 const lines = (label: string) => display(label, { format: (text) => textOf(text).trimEnd() })
@@ -75,9 +85,9 @@ export default requestForm({
   lock: { files: 'ended' },
   onLoad: loadStage,
   before: {
-    save: hasStage,
-    next: (form) => isAtStep(form, '发起人确认') && hasFiles('请上传附件后转下一步！')(form),
-    over: hasStoredTargets,
+    save: requireStage,
+    next: (form) => isAtStep(form, '发起人确认') && requireFiles('请上传附件后转下一步！')(form),
+    over: requireStoredTargets,
   },
   pages: { Apply: {}, Examine: {} },
 })

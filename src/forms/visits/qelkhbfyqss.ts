@@ -4,7 +4,7 @@ import {
   textarea,
   date,
   headerChecks,
-  hasFiles,
+  requireFiles,
   hidden,
   number,
   product,
@@ -73,7 +73,7 @@ export default requestForm({
   periods: [['start_date', 'end_date']],
   lists: { jhlist, tjlist },
   onLoad: hintAtLockedRows,
-  before: { next: hasFiles('请上传凭证后转下一步！') },
+  before: { next: requireFiles('请上传凭证后转下一步！') },
   async afterNext({ api, flow, key }) {
     const ideas = flow?.ideas() ?? []
     if (ideas.length < 2 || ideas.at(-1)?.actname !== '上级领导审批') return

@@ -1,4 +1,4 @@
-import { datetime, employee, legacyHeaderChecks, legacyForm, hasFiles, text } from '../engine'
+import { blocked, datetime, employee, legacyHeaderChecks, legacyForm, requireFiles, text } from '../engine'
 import { place } from '../parts/place'
 import { conclusions, inOrder, ratings } from './parts/covisit'
 
@@ -28,12 +28,12 @@ export default legacyForm({
   checks: [...legacyHeaderChecks, ['assist_dep_station_memo', '协访对象不能为空！'], inOrder],
   saveControl: 'savebaseinfobtn',
   pages: {
-    AssistanceRecord: { unsavedMessage: noPhoto, before: { next: hasFiles(noPhoto) } },
+    AssistanceRecord: { unsavedMessage: noPhoto, before: { next: requireFiles(noPhoto) } },
     AssistanceRecordApprove: {
       approves: true,
       lock: 'always',
       // The record is saved again before each approval.
-      before: { send: async ({ store }) => !(await store.save?.({ quiet: true })) },
+      before: { send: async ({ store }) => !(await store.save?.({ quiet: true })) && blocked },
     },
   },
 })

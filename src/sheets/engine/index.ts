@@ -1,6 +1,7 @@
 /** The public API for sheet definitions. */
 export { textarea, date, isEmpty, number, text, type Check } from '../../fields'
-export { hasFiles } from '../../forms/engine/guards'
+export { blocked } from '../../forms/engine/definition'
+export { requireFiles } from '../../forms/engine/guards'
 export { read_only_after_save, required } from './binding'
 export { qel_dicselect_on_select } from './cascade'
 export * from './dates'

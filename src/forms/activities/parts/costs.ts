@@ -5,7 +5,7 @@ import {
   number,
   recordRows,
   rowList,
-  rowsAre,
+  checkRows,
   display,
   text,
   type Check,
@@ -47,7 +47,7 @@ const standardLines = ({ key, definition }: Form) =>
 /** The server creates the default cost lines of each kind of form. */
 export const seedsCosts = seeding('xsjgwglist', standardLines)
 
-export const hasCosts = rowsAre(
+export const requireCosts = checkRows(
   'xsjgwglist',
   (lines) => !sumOf(...lines.map(({ je }) => je)) && '请填写申请明细后转下一步',
 )

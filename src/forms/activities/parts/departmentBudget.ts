@@ -33,6 +33,7 @@ const isApproval = ({ page }: Pick<RowOwner, 'page'>) => page.path.endsWith('/Ex
 export const budgetFields = {
   cw_period_name: lookup('财务周期', 'GetCWZQ', {
     control: 'cwpicker',
+    saved: false,
     readonly: isFixed,
     // Each period has budgets of its own.
     toValues: ({ value }, { cw_period_id, cw_budget_id, cw_budget_name }) => ({
@@ -43,9 +44,9 @@ export const budgetFields = {
     }),
   }),
   cw_period_id: hiddenKey(),
-  cw_budget_name: budgetDepartment('cybm', { readonly: isFixed }),
+  cw_budget_name: budgetDepartment('cybm', { saved: false, readonly: isFixed }),
   cw_budget_id: hiddenKey(),
-  oa_fee_apply_id: hiddenKey(),
+  oa_fee_apply_id: hiddenKey('', { saved: false, loaded: true }),
   isBudgetFixed: hidden(false, { saved: false }),
 }
 

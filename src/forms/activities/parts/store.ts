@@ -12,7 +12,7 @@ import {
   type Form,
 } from '../../engine'
 import { growthRate, type Figure } from '../../parts/growth'
-import { costLines, djcheck, hasCosts, isNamed, seedsCosts, type LineCheck } from './costs'
+import { costLines, djcheck, requireCosts, isNamed, seedsCosts, type LineCheck } from './costs'
 
 /** Shared by the applications for an in-store brand activity and their write-offs (核销). */
 
@@ -82,9 +82,8 @@ function storeActivity(table: string, brand: Brand, { lineChecks = [], rates = [
           updateRate(record, rate)
           record[rate[0]] ||= 0
         }
-        return false
       },
-      next: brand.needsCosts ? hasCosts : [],
+      next: brand.needsCosts ? requireCosts : [],
     },
     lock: { files: 'never' } as const,
     pages: { Apply: {}, Examine: {} },

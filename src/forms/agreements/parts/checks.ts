@@ -1,7 +1,7 @@
 import { rawType } from '../../../core/api/procedures'
 import { rowsFrom } from '../../../core/api/queries'
 import { textOf } from '../../../core/utils/values'
-import { headerChecks, hasFiles, type Form } from '../../engine'
+import { blocked, headerChecks, requireFiles, type Form } from '../../engine'
 
 const requiredMessages = {
   client_name: '请填写乙方单位名称!',
@@ -83,7 +83,7 @@ export const checkErrorOf = (result: unknown, reason: unknown) =>
   textOf(result) === '0' && (textOf(reason) || '协议没有通过检查')
 
 /** A server-side check before submitting; `keyName` is its key parameter. A missing result blocks the step. */
-export const passesCheck =
+export const requireServerCheck =
   (keyName: string) =>
   async ({ api, key, record }: Pick<Form, 'api' | 'key' | 'record'>) => {
     const verdicts = await rowsFrom(api, 'funclistquery_url', 'getoaclientqycheck', [
@@ -91,12 +91,12 @@ export const passesCheck =
       // A record without a kind sends this parameter without a value.
       ['in_qy_class', 'varchar', record.qy_class],
     ])
-    if (!verdicts) return true
+    if (!verdicts) return blocked
     const [verdict] = verdicts
     if (!verdict) return '没有得到协议的检查结果，请稍后重试'
     return checkErrorOf(verdict.out_result, verdict.out_memo)
   }
 
-export const isComplete = passesCheck('in_oa_client_qy_id')
+export const requireComplete = requireServerCheck('in_oa_client_qy_id')
 
-export const hasPhoto = hasFiles('协议书照片未上传，请通过附件上传协议书照片！')
+export const requirePhoto = requireFiles('协议书照片未上传，请通过附件上传协议书照片！')

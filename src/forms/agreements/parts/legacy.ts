@@ -3,6 +3,7 @@ import { auth } from '../../../core/legacy/server'
 import { answerOf } from '../../../core/api/apiClient'
 import { during } from '../../../platform/dialogs'
 import {
+  blocked,
   textarea,
   legacyHeaderChecksAlt,
   group,
@@ -13,7 +14,7 @@ import {
   type Fields,
   type Form,
 } from '../../engine'
-import { chainRequiredChecks, hasPhoto, noRate, checkErrorOf } from './checks'
+import { chainRequiredChecks, requirePhoto, noRate, checkErrorOf } from './checks'
 import { hiddenFields, partyB, payment, tradeTerms, unitB } from './fields'
 
 /** The legacy agreements: the same record, behind the controller qysq (签约申请). */
@@ -56,14 +57,14 @@ const legacyHiddenFields = {
   qy_rq_display: hidden(''),
 }
 
-async function isComplete({ key, record }: Agreement) {
+async function requireComplete({ key, record }: Agreement) {
   const request = { in_oa_client_qy_id: key(), in_qy_class: record.qy_class }
   // The result comes without the usual success flag; a failed request blocks the step.
   const outcome = await auth('crmCommon/GetOAClientQYCheck', request, {
     accepts: (answer) => 'result' in Object(answer) || answer.isSucceed !== false,
   })
   const verdict = (await answerOf(outcome, { prefer: 'errorMsgTxt' })) as Row | undefined
-  return !verdict || checkErrorOf(verdict.result, verdict.out_memo)
+  return verdict ? checkErrorOf(verdict.result, verdict.out_memo) : blocked
 }
 
 /** Requests the flag of the applicant's department, though nothing on the page depends on it. */
@@ -98,5 +99,5 @@ export const legacyContract = <F extends Fields>(kind: string, suffix: string, v
     GetISZJ(form)
     await takeUsersPosts(form)
   },
-  before: { next: [hasPhoto, isComplete] },
+  before: { next: [requirePhoto, requireComplete] },
 })

@@ -61,7 +61,6 @@ export async function awaitQuota(request: Request) {
   })
   // A save reloads the record, whose stored quota may differ from the current one.
   Object.assign(record, queries.get(record)?.figures)
-  return false
 }
 
 /** Lines that count against the quota, which is reloaded after each change. */

@@ -1,7 +1,7 @@
 import { textOf } from '../../../core/utils/values'
 import type { ChoiceOptions } from '../../../fields/choice'
 import type { RowList } from '../../../rows/rowList'
-import { textarea, hasRows, isEmptyOrZero, hiddenKey, product, rowList, text } from '../../engine'
+import { textarea, requireRows, isEmptyOrZero, hiddenKey, product, rowList, text } from '../../engine'
 
 /** Shared by the reports of retail price violations. */
 
@@ -13,7 +13,7 @@ export const offenceList = {
 
 export const hasProduct = ['cp_id', '产品规格不能为空，请选择!', isEmptyOrZero] as const
 
-export const hasOffences = hasRows('xsjgwglist', '请填写违规零售明细！')
+export const requireOffences = requireRows('xsjgwglist', '请填写违规零售明细！')
 
 /** The report about a terminal, for the legacy and the second-generation form. */
 export const terminalReport = {

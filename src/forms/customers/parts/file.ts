@@ -1,20 +1,21 @@
 import { signedInUser } from '../../../core/api/baseInfo'
 import { accepted, type ApiClient } from '../../../core/api/apiClient'
 import { alert, toast } from '../../../platform/dialogs'
-import { inTable, recordRows, rowsAre, type Form } from '../../engine'
+import { blocked, inTable, recordRows, checkRows, type Form } from '../../engine'
 import { identityChecks, personFile } from './person'
 
 const rows = recordRows({ parent: 'client_id', author: { NotSaveUserInfo: true } })
 const person = personFile({ family: rows, work: rows })
 
-/** The server does not delete a customer's rows with the customer. Returns true, which stops the deletion, on failure. */
+/** The server does not delete a customer's rows with the customer. A failure stops the deletion. */
 async function deleteRowsFirst({ api, key }: Pick<Form, 'api' | 'key'>) {
   const BuzData = Object.values(person.lists).map(({ table }) => ({
     TableName: table,
     BuzPKID: key(),
     PKFieldName: person.key,
   }))
-  return !(await accepted(await api.newauth('buzbatchdelete_url', { BuzData }), { prefer: 'errorMsgTxt' }))
+  const outcome = await api.newauth('buzbatchdelete_url', { BuzData })
+  return !(await accepted(outcome, { prefer: 'errorMsgTxt' })) && blocked
 }
 
 export const identityAndBirthdayChecks = [...identityChecks, ['borth_date', '请填写客户生日!']] as const
@@ -37,5 +38,7 @@ export const customerFile = (table: string) => ({
   notifySaved: (wasNew: boolean) => (wasNew ? alert : toast)('保存成功'),
   refused: '保存主单数据失败,',
   // Regular and VIP profiles share the row tables, so nothing is deleted until both lists have loaded.
-  before: { Del: [rowsAre('familylist', () => false), rowsAre('worklist', () => false), deleteRowsFirst] },
+  before: {
+    Del: [checkRows('familylist', () => false), checkRows('worklist', () => false), deleteRowsFirst],
+  },
 })

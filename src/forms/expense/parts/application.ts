@@ -4,7 +4,7 @@ import { rowsWhere } from '../../../core/api/queries'
 import { alert, confirm, during } from '../../../platform/dialogs'
 import { buttonFlags, deleted } from '../../../workflow/model'
 import { finished, post, type FlowForm } from '../../../workflow/steps'
-import type { Form, FollowUp } from '../../engine'
+import { blocked, type Form, type FollowUp } from '../../engine'
 
 /** The fee application that a reimbursement spends. While it is claimed, no other reimbursement can choose it. */
 const applicationTable = { TableName: 'oa_fee_apply', PKFieldName: 'oa_fee_apply_id' }
@@ -27,10 +27,11 @@ async function isTaken(api: ApiClient, { oa_fee_apply_id, buzPKID }: Row) {
 }
 
 /** The server creates a reimbursement's lines only on the first save, from the application chosen then. */
-export const withApplication = async ({ isNew, record }: Pick<Form, 'isNew' | 'record'>) =>
+export const confirmNoApplication = async ({ isNew, record }: Pick<Form, 'isNew' | 'record'>) =>
   isNew.value &&
   !hasApplication(record) &&
-  !(await confirm('还没有选择相关流程，保存后将不能再添加报销明细。', '仍要保存', '去选择'))
+  !(await confirm('还没有选择相关流程，保存后将不能再添加报销明细。', '仍要保存', '去选择')) &&
+  blocked
 
 /** The application's title is stored in the same batch as the claim, so it shows whether the claim was made. */
 export const claim: FollowUp = {

@@ -5,7 +5,7 @@ import { textOf } from '../../../core/utils/values'
 import { alert } from '../../../platform/dialogs'
 import {
   choice,
-  hasFiles,
+  requireFiles,
   hidden,
   picker,
   requestForm,
@@ -88,9 +88,8 @@ export const meetingRecord = (kind: string, { fields, defaults, ...options }: Me
     before: {
       save({ record }) {
         for (const [name, value] of Object.entries({ no_man: nobody, ...defaults })) record[name] ||= value
-        return false
       },
-      next: [endBlockedReason, hasFiles('请上传照片！')],
+      next: [endBlockedReason, requireFiles('请上传照片！')],
     },
     // Fields and photos can be corrected on the day of filing, and past midnight on the page that has saved them.
     lock: (state) => submitted(state) && !state.wasSaved && day(state.record.applyTime) < today(),

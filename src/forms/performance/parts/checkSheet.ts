@@ -2,8 +2,8 @@ import type { KeyedList } from '../../../rows/rowList'
 import type { FlowOptions } from '../../engine/flow'
 import {
   applicantButtons,
-  hasFiles,
-  hasRows,
+  requireFiles,
+  requireRows,
   hidden,
   hiddenKey,
   requestForm,
@@ -21,10 +21,10 @@ type Lists = Record<string, KeyedList>
 /** Leaders in these posts need not attach a budget sheet. */
 const postsWithoutBudget = new Set([4901, 4902])
 
-const hasBudgetSheet = (form: Pick<Form, 'record' | 'files' | 'showList'>) =>
+const requireBudgetSheet = (form: Pick<Form, 'record' | 'files' | 'showList'>) =>
   isLeadersMonth(form.record) &&
   !postsWithoutBudget.has(Number(form.record.employeeStationID)) &&
-  hasFiles('阿米巴巴长的月度绩效检查表附件请必须上传预算表')(form)
+  requireFiles('阿米巴巴长的月度绩效检查表附件请必须上传预算表')(form)
 
 function switchColumns({ record }: Pick<Form, 'record'>) {
   record.shownColumns = columnsOf(record) ?? record.shownColumns
@@ -71,7 +71,7 @@ export const checkSheet = (
     before: {
       // The trailing space is part of the server's parameter name.
       save: onePerPeriod('getishaveplanzj', 'in_plan_zj_id ', 'integer'),
-      next: [hasBudgetSheet, hasRows('curplanmxList', '本期绩效目标不能为空')],
+      next: [requireBudgetSheet, requireRows('curplanmxList', '本期绩效目标不能为空')],
     },
     lock: 'never',
     saveControl: 'savebtn',

@@ -1,4 +1,4 @@
-import { hasFiles, requestForm, type Fields } from '../../engine'
+import { requireFiles, requestForm, type Fields } from '../../engine'
 import { hintAtLockedRows } from '../../parts/lockedRows'
 import { terminalRows } from '../../parts/terminalRows'
 import { titleByPeriod } from './period'
@@ -14,6 +14,6 @@ export const terminalPlan = (title: string, table: string, fields: Fields) =>
     onLoad: hintAtLockedRows,
     onChange: titleByPeriod,
     unsavedMessage: '请先保存基本信息！',
-    before: { next: hasFiles('请上传附件后，转下步！') },
+    before: { next: requireFiles('请上传附件后，转下步！') },
     pages: { Apply: { lock: { untilSaved: true } }, Examine: { lock: 'ended' } },
   })

@@ -1,13 +1,13 @@
 import { sendPhotos } from '../../../attachments/attachments'
 import type { Row } from '../../../core/api/answers'
-import { hasFiles, hiddenKey, display, text, type Check, type Form } from '../../engine'
+import { blocked, requireFiles, hiddenKey, display, text, type Check, type Form } from '../../engine'
 import type { RecordOptions } from '../../engine/record'
 import type { FileServer } from './fileServers'
 
 const noExam = '你没有考试！'
 
 /** Waits for pending uploads first. */
-const hasUnsentPhotos = async ({ page }: Pick<Form, 'page'>) => !(await sendPhotos(page))
+const requireSentPhotos = async ({ page }: Pick<Form, 'page'>) => !(await sendPhotos(page)) && blocked
 
 /** The score and photos of the paper for the course exam assigned to the user. */
 export const courseExam = (server: FileServer) => ({
@@ -28,7 +28,7 @@ export const courseExam = (server: FileServer) => ({
   },
   files: ((key, { api }) => server.files(api, key, '培训档案考卷')) satisfies RecordOptions['files'],
   checks: [(_, { isNew }) => isNew.value && noExam] satisfies Check<Row, Pick<Form, 'isNew'>>[],
-  before: { save: [hasUnsentPhotos, hasFiles('请上传考试照片！')] },
+  before: { save: [requireSentPhotos, requireFiles('请上传考试照片！')] },
   labels: { files: '考试照片', notYet: noExam },
   pages: { Apply: {} },
 })

@@ -5,7 +5,7 @@ import {
   date,
   headerChecks,
   group,
-  hasRows,
+  requireRows,
   isEmpty,
   isEmptyOrZero,
   number,
@@ -73,7 +73,7 @@ export const cooperation = (table: string) =>
         store: recordRows({ parent: `${table}_id` }),
       }),
     },
-    before: { next: hasRows('falist', '请填写申请明细后转下一步！') },
+    before: { next: requireRows('falist', '请填写申请明细后转下一步！') },
     lock: { rows: 'ended' },
     pages: { Apply: {}, Examine: {} },
   }) as const

@@ -5,7 +5,7 @@ import {
   employee,
   legacyHeaderChecks,
   legacyForm,
-  hasRows,
+  requireRows,
   products,
   rowList,
   text,
@@ -79,11 +79,11 @@ export function coreRequest({
     checks: legacyHeaderChecks,
     lists: { shenqinglist },
     pages: {
-      [page]: { unsavedMessage: withoutRows, before: { next: hasRows('shenqinglist', withoutRows) } },
+      [page]: { unsavedMessage: withoutRows, before: { next: requireRows('shenqinglist', withoutRows) } },
       [`${page}_Approve`]: {
         approves: true,
         lock: 'always',
-        before: { [step]: hasRows('shenqinglist', message) },
+        before: { [step]: requireRows('shenqinglist', message) },
       },
     },
   })

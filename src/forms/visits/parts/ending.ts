@@ -2,16 +2,16 @@ import { rowsOf } from '../../../core/api/answers'
 import { rawType } from '../../../core/api/procedures'
 import { tableQuery } from '../../../core/api/queries'
 import { during } from '../../../platform/dialogs'
-import { hasFiles, type Form } from '../../engine'
+import { blocked, requireFiles, type Form } from '../../engine'
 import { fetchDepartmentCode, isMedical, visitsForGoals, type QueryOptions } from './department'
 
 /** Ending a visit requires a photo, unless the visitor's department is exempt. */
 export const requirePhoto = (queryOptions: QueryOptions) => (form: Form) =>
   during('处理中...', async () => {
     const out_is = await fetchDepartmentCode(form, queryOptions)
-    if (out_is === 'lost') return true
+    if (out_is === 'lost') return blocked
     if (out_is === 'refused') return '结束失败请联系系统管理员！'
-    return !visitsForGoals({ out_is }) && hasFiles('请上传拍照图片！！')(form)
+    return !visitsForGoals({ out_is }) && requireFiles('请上传拍照图片！！')(form)
   })
 
 /** Reminds the visitor to scan if their post has no scanned purchase for this shop. */

@@ -69,7 +69,12 @@ export const meeting = {
   ),
   client_id: hiddenKey(0),
   // The server sets the date; it is editable only if missing.
-  visit_time: date('拜访日期', { initial: today, readonly: ({ visit_time }) => !!visit_time }),
+  visit_time: date('拜访日期', {
+    initial: today,
+    saved: false,
+    loaded: true,
+    readonly: ({ visit_time }) => !!visit_time,
+  }),
   ...visitPlace(),
 }
 
