@@ -36,6 +36,10 @@ beforeEach(({ skip }) => skip(!hasPackagedBrowser, 'Chromium 92 runs only on Lin
 
 const newPage = () => browser.newPage({ viewport: { width: 390, height: 844 }, reducedMotion: 'reduce' })
 
+const colourInScan = () => [
+  ...document.querySelector('canvas')!.getContext('2d')!.getImageData(9, 9, 1, 1).data,
+]
+
 test('this browser, the build and the shell agree on the oldest version', () => {
   const version = parseInt(browser.version())
   expect(manifest.browserslist).toContain(`chrome >= ${version}`)
@@ -98,8 +102,7 @@ test('a user signs in, sends a request with a row, and opens a page of each kind
   await page.route('**/*.wasm', (route) => route.abort())
   await open(`views/pdf_view_bak?messageid=${msgid}`)
   await see('canvas[style*="32 / 32"]')
-  const colour = () => [...document.querySelector('canvas')!.getContext('2d')!.getImageData(9, 9, 1, 1).data]
-  expect(await page.evaluate(colour)).toEqual([204, 28, 28, 255])
+  expect(await page.evaluate(colourInScan)).toEqual([204, 28, 28, 255])
 
   await startFlow('连锁分销活动')
   await see('#btnStartFlow')

@@ -85,7 +85,7 @@ export interface RecordSelection {
 }
 
 /** Before these steps the record must pass its checks. Any other step keeps what was typed as it is. */
-const stepsOfCompleteRecords: readonly StepKind[] = ['next', 'over', 'HqYes', 'HqNo']
+const stepsOfCompleteRecords = new Set<StepKind>(['next', 'over', 'HqYes', 'HqNo'])
 
 const formKey: InjectionKey<Form> = Symbol('form')
 
@@ -291,7 +291,7 @@ export function useForm(
     if (flow && (await flow.flowActions.wasDone()) !== false) return
     if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
     const keepsRecord = kind !== 'Del'
-    const checks = stepsOfCompleteRecords.includes(kind)
+    const checks = stepsOfCompleteRecords.has(kind)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
     const saves = keepsRecord && !savesLast && (isNew.value || isRecordDirty())
     if (saves && checks && !(await isValid())) return

@@ -33,6 +33,8 @@ test.each([
   expect(writes(it)).toEqual([])
 })
 
+const focused = () => (document.activeElement as HTMLInputElement).name
+
 test('choosing an area clears the lower levels and leaves the other address alone', async () => {
   await opened('views/qelmyarch/Apply')
   await user.fill({ hj_province: '江苏省', hj_city: '南京市', hj_q: '鼓楼区' })
@@ -44,7 +46,6 @@ test('choosing an area clears the lower levels and leaves the other address alon
 
 test('a required street leads to its province, which has to be chosen first', async () => {
   await opened('views/qelmyarch/Apply', (it) => Object.assign(fileOf(it), { hj_jd: null, hj_area_id: null }))
-  const focused = () => (document.activeElement as HTMLInputElement).name
   expect(user.visibleElements('[data-field=hj_jd] .required')).toHaveLength(1)
   await refused('请录入户籍所在街道！')
   await expect.poll(focused).toBe('hj_province')

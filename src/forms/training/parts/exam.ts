@@ -29,7 +29,7 @@ interface Progress {
 export const isClosedFor = ({ extras }: Page, { status, ideas = [], user }: Progress) =>
   !extras.flow_todolistid ||
   hasEnded(status) ||
-  !!ideas.filter((idea) => idea.approver_employee_name === user?.employeeName).at(-1)?.finishedtime
+  !![...ideas].reverse().find((idea) => idea.approver_employee_name === user?.employeeName)?.finishedtime
 
 /** The stored answers to a paper; undefined if they could not be loaded. */
 export async function readAnswers(api: ApiClient, oa_question_id: unknown) {
