@@ -27,7 +27,8 @@ export const query = (TableName: string, ...conditions: Condition[]) => ({
 /** Opens a picker over a stub form; returns the list that collects its results. */
 export function openOver({ open }: Phone, set: string, opener: Opener, given: readonly unknown[]) {
   const results: unknown[] = []
-  openPicker(open(`${set}/somewhere/form`), opener, given, (text) => results.push(JSON.parse(text)))
+  const onPick = (text: string) => results.push(JSON.parse(text))
+  openPicker(open(`${set}/somewhere/form`), opener, given, onPick, { multiple: true })
   return results
 }
 

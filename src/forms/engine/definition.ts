@@ -19,6 +19,8 @@ type GuardResult = string | typeof blocked | false | undefined | void
 /** When a guard runs: before a step, before a save (after validation), or on `send`, after the next-step page. */
 export type GuardPoint = StepKind | 'save' | 'send'
 
+type ListNames<Of> = Of extends { lists: infer Lists } ? keyof Lists & string : never
+
 /**
  * The options common to all kinds of form. `R` is the record, `Name` a field name, `Of` the form that hooks
  * get.
@@ -50,10 +52,10 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   /** Runs after the user has changed a field. */
   onChange?: (form: Of, field: Name) => unknown
   /**
-   * Recalculates the values that depend on a field. Unlike `onChange`, it also runs after merging a
-   * concurrent edit.
+   * Recalculates the record's values that follow from a field, or from the rows of a list, such as a total.
+   * `name` is what has changed. Unlike `onChange`, it also runs after merging a concurrent edit.
    */
-  derive?: (form: Of, field: Name) => unknown
+  derive?: (form: Of, name: Name | ListNames<Of>) => unknown
   /** Runs once the record has loaded or, for a new one, its initial values have. */
   onLoad?: (form: Of) => unknown
   /** Runs after each successful save. For a new record it is awaited before the rows are loaded. */

@@ -293,10 +293,12 @@ export function useForm(
     const keepsRecord = kind !== 'Del'
     const checks = stepsOfCompleteRecords.has(kind)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
-    const saves = keepsRecord && !savesLast && (isNew.value || isRecordDirty())
-    if (saves && checks && !(await isValid())) return
-    if (saves && !(await write({ quiet: true, checks }))) return
-    if (keepsRecord && !(await saveParts())) return
+    const saveRecord = async () =>
+      savesLast ||
+      !(isNew.value || isRecordDirty()) ||
+      ((!checks || (await isValid())) && write({ quiet: true, checks }))
+    // Saving a row can change the record again, such as a total.
+    if (keepsRecord && !((await saveRecord()) && (await saveParts()) && (await saveRecord()))) return
     if (kind === 'next' && !(await reviewAddedRows())) return
     if (!(await passesGuards(kind))) return
     if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
@@ -363,7 +365,13 @@ export function useForm(
       if (await page.confirmLeave()) show(chosen)
     },
   }
-  for (const [name, list] of Object.entries(definition.lists)) lists[name] = useRowList(form, list)
+  for (const [name, list] of Object.entries(definition.lists)) {
+    lists[name] = useRowList(form, list, () => {
+      const before = valuesOf(record, columnNames)
+      definition.derive?.(form, name)
+      stored.isTouched.value ||= columnNames.some((column) => record[column] !== before[column])
+    })
+  }
   provide(formKey, form)
   void open()
   return form

@@ -58,12 +58,7 @@ testSaves({
     },
     expectedText: { period_name: '上半年', plan_lx: '半年度' },
     expected: [sheetChecked(0), startedWith(sheet(0))],
-    // The server's name for the post is merged in, after which the checks run once more.
-    secondSave: [
-      sheetChecked(newSheet),
-      sheetChecked(newSheet),
-      called('pro_oa_hr_mbzl_update', sheet(newSheet)),
-    ],
+    secondSave: [sheetChecked(newSheet), called('pro_oa_hr_mbzl_update', sheet(newSheet))],
     steps: [
       {
         editRow: ['绩效目标', '销售额完成率'],

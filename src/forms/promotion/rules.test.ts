@@ -245,12 +245,12 @@ test('the rows of a chain activity are validated only for the applicant', async 
   expect(newestOf(it, 'oa_xs_lsdxhd_dtl')).toMatchObject({ cp_id: 0, cp_jc: '', goal_num: 0 })
 })
 
-test('the first picked request is linked, listed only for its own form, opened and removed', async () => {
+test('a picked request is linked, listed only for its own form, opened and removed', async () => {
   const it = await phone()
   await openNew(it, 'views/qelmddxjdh/Apply')
   await saveNew({ ...awarded, ...training, ...dates, ...amounts })
   await openTab('相关流程')
-  await pick('addflow', ['休假申请', '外出申请'])
+  await pick('addflow', '休假申请')
   const leave = it.backend.flows.views.instances.find(({ version }) => version.name === '休假申请')!
   const ties = it.backend.tables.rows('oa_common_relationflow')
   const [{ BuzData, ...rest }] = it.bodies('record/add') as [{ BuzData: [{ BuzJSON: string }] }]

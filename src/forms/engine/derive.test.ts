@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import * as user from '../../../tests/forms'
+import { phone } from '../../../tests/harness'
+import { sumOf } from '../../core/utils/money'
+import { setPageSource } from '../../pages/pages'
+import { viewOf } from '../../registry'
+import { display, number, recordRows, requestForm, rowList } from '.'
+
+const lines = rowList({
+  title: '明细',
+  table: 'probe',
+  fields: { je: number('金额') },
+  store: recordRows({ parent: 'oa_hr_out_id' }),
+})
+const form = requestForm({
+  title: '试验',
+  table: 'oa_hr_out',
+  fields: { sum_je: display('合计') },
+  lists: { lines },
+  derive({ record, lists }, name) {
+    if (name === 'lines') record.sum_je = sumOf(...lists.lines.items.value.map(({ je }) => je))
+  },
+  pages: { Apply: {} },
+})
+
+test('a total follows its rows, and is saved before the next step', async () => {
+  const it = await phone()
+  setPageSource(async (path) => (path === 'views/probe/Apply' ? form['views/*/Apply'] : viewOf(path)))
+  it.open('views/probe/Apply', { flow_versionid: 101 })
+  await user.save()
+  await user.addRow('明细', { je: '0.1' })
+  await user.press('新增')
+  await user.fill({ je: '0.2' })
+  await user.openTab('基本信息')
+  await user.sendOn()
+  expect(it.backend.tables.rows('oa_hr_out').at(-1)).toMatchObject({ sum_je: 0.3 })
+})
