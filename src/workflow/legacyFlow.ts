@@ -1,5 +1,6 @@
 import { isRow, isTrue, rowsOf, type Answer } from '../core/api/answers'
 import { isUnconfirmed, type FlowActions } from '../core/async/flowActions'
+import { waitBriefly } from '../core/async/once'
 import { anyAnswer, auth, getMyInfo } from '../core/legacy/server'
 import { getSettings, type Settings } from '../core/settings'
 import { acceptedRows } from '../core/api/transport'
@@ -84,7 +85,7 @@ const WorkFlowDeal = (
         buttonValue: '',
         callCheckFlag: 0,
         callUsers: {
-          stepUser: callUsers ? [{ acceptUserInfo: callUsers }] : [],
+          stepUser: callUsers ? [{ acceptUserInfo: callUsers, nextStepID: '', nextStepName: null }] : [],
           mes: null,
           success: 1,
         },
@@ -172,7 +173,8 @@ export function legacySteps(
     dealWith: (kind: StepKind, requestId: string | number, choice: Partial<StepChoice & EndChoice>) =>
       flowActions.run({
         async send() {
-          // If the step overtook that check, the draft would seem never to have been listed.
+          // Later the list would lack the draft, which would seem never to have been listed.
+          wasDraft = waitBriefly(wasDraft)
           await wasDraft
           return WorkFlowDeal(kind, flow, requestId, choice)
         },

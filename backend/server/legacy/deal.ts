@@ -34,7 +34,11 @@ const button = object({
   buttonId: id,
   buttonValue: text,
   callCheckFlag: id,
-  callUsers: object({ stepUser: list(object({ acceptUserInfo: people })), mes: nothing, success: id }),
+  callUsers: object({
+    stepUser: list(object({ acceptUserInfo: people, nextStepID: text, nextStepName: nothing })),
+    mes: nothing,
+    success: id,
+  }),
   copyFlag: id,
   distributeUsers: people,
   isJump: text,

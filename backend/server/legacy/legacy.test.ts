@@ -130,7 +130,11 @@ async function deal(
     buttonId,
     buttonValue: '',
     callCheckFlag: 0,
-    callUsers: { stepUser: [{ acceptUserInfo: [] }], mes: null, success: 1 },
+    callUsers: {
+      stepUser: [{ acceptUserInfo: [], nextStepID: '', nextStepName: null }],
+      mes: null,
+      success: 1,
+    },
     copyFlag: 0,
     distributeUsers,
     isJump: '',

@@ -17,6 +17,10 @@ export function once<A extends unknown[]>(
   return Object.assign(run, { busy })
 }
 
+/** Waits for work that helps but isn't essential, at most a few seconds; undefined if it takes longer. */
+export const waitBriefly = <T>(work?: Promise<T>): Promise<T | undefined> =>
+  Promise.race([work, new Promise<undefined>((resolve) => setTimeout(resolve, 2000))])
+
 /** Concurrent calls share one run and its result. */
 export function singleFlight<T>(work: () => Promise<T>): () => Promise<T> {
   let pending: Promise<T> | undefined

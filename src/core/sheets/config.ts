@@ -2,6 +2,7 @@ import { alert } from '../../platform/dialogs'
 import { storage, stored } from '../../platform/storage'
 import { messageOf, rowsOf } from '../api/answers'
 import { newest } from '../async/newest'
+import { waitBriefly } from '../async/once'
 import type { ApiClient } from '../api/apiClient'
 
 /** For a flow version whose form has moved: the page to open instead. */
@@ -35,7 +36,7 @@ export async function checkOpenView(
   toDo: boolean,
 ): Promise<{ isnew: boolean; nurl: string }> {
   // On a slow network, fall back to the stored list.
-  await Promise.race([reloading, new Promise((resolve) => setTimeout(resolve, 2000))])
+  await waitBriefly(reloading)
   const list = stored<SheetTransCfg[]>('$flowlist')
   const row = Array.isArray(list) && list.find((row) => String(row.flowversionid) === String(flowVersion))
   if (!row) return { isnew: false, nurl: '' }

@@ -456,6 +456,13 @@ test('the first step of a legacy request waits for the lookup of its draft', asy
   expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toHaveLength(1)
 })
 
+test('without an answer to that lookup the step is sent all the same, soon', async () => {
+  const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
+  it.setResponse('WebAPI/api/WorkFlow/getMyWFList', () => new Promise(() => {}))
+  await user.sendOn()
+  expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toHaveLength(1)
+})
+
 test('a step taken on another device is not mistaken for the one that is refused here', async () => {
   const it = await saved()
   await user.sendOn()

@@ -200,6 +200,28 @@ test('people chosen for one step are never sent with another', async () => {
   expect(JSON.parse(handed[0]![1])).toMatchObject({ RollbackActID: 32, RollbackAct_InstanceID: 42 })
 })
 
+test('a tap on the steps while they load neither repeats the request nor drops its response', async () => {
+  const it = await phone()
+  const late = Promise.withResolvers<Response>()
+  it.setResponse('flow/nextsteps', () => late.promise)
+  openStep(it, 'newnextstep', extras)
+  await control('bzpicker').click()
+  late.resolve(respondWith({ nextStepList: [firstStep, laterStep] })())
+  await takeStep('复核')
+  expect(it.bodies('flow/nextsteps')).toHaveLength(1)
+})
+
+test.each([
+  ['a refusal', extras, '服务器拒绝'],
+  ['a missing instance', { ...extras, flow_instanceid: '' }, '无法获取InstanceID,请联系系统管理员'],
+])('a free flow whose earlier handlers are unknown shows %s', async (_, given, message) => {
+  const it = await phone()
+  it.setResponse('flow/freehandlers', 'refuse')
+  openStep(it, 'freebackstep', given)
+  await answer(message)
+  await expect.element(button('重试')).toBeVisible()
+})
+
 test('empty lists of steps and approvers can be reloaded, and a single candidate is preselected', async () => {
   const it = await phone()
   it.setResponse('flow/nextsteps', respondWith(null))
