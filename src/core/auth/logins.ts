@@ -1,7 +1,7 @@
 import { alert } from '../../platform/dialogs'
 import { storage } from '../../platform/storage'
 import { closeUsersPages, openLogin } from './entrance'
-import { isDisplaced, isOwner, ownRecords, setOwner } from './owner'
+import { getOwner, isDisplaced, isOwner, ownRecords, setOwner } from './owner'
 import { storeCodes } from '../scannedCodes'
 import { abandonRequests } from '../api/transport'
 
@@ -63,6 +63,9 @@ let credentials: { username: string; password: string } | undefined
 
 /** The credentials that the user typed, for servers with a separate login. Kept in memory only. */
 export const typedLogin = () => credentials
+
+/** Replaces the typed password, once the user has changed it. */
+export const setPassword = (password: string) => void (credentials = { username: getOwner() ?? '', password })
 
 /** Makes this the current user, once their login has been accepted. */
 export function setUser(username: string, password: string) {

@@ -11,6 +11,7 @@ import {
 } from './logins'
 import type { ApiClient } from '../api/apiClient'
 import { newUpdateUDID } from '../api/registration'
+import { isUnconfirmed } from '../async/flowActions'
 import { reportLost, send, type Outcome } from '../api/transport'
 
 /** The token service of a page set, which its own login page signs in to. */
@@ -39,7 +40,7 @@ export async function newlogin(api: ApiClient, UserName: string, Password: strin
 }
 
 /** Also signs in to the report server. Errors are not shown. */
-export async function newlogin248(api: ApiClient, username: string, password: string) {
+export async function newlogin248(api: ApiClient, username: string, password: string): Promise<Outcome> {
   const { token_base_url, report_client_id, report_client_secret } = api.settings
   const body = new URLSearchParams({
     grant_type: 'password',
@@ -50,17 +51,24 @@ export async function newlogin248(api: ApiClient, username: string, password: st
   })
   const url = token_base_url + api.profile.reportLogin
   const outcome = await send({ url, body }, (answer) => Boolean(tokenOf(answer).access_token))
-  if (outcome.is !== 'accepted') return
+  if (outcome.is !== 'accepted') return outcome
   setNewToken248(withExpiry(outcome.answer))
   void newUpdateUDID(api)
+  return outcome
 }
+
+/** The login that the report server has refused. Trying it again could get the account locked. */
+let refusedLogin: ReturnType<typeof typedLogin>
 
 /** The token for downloads. Signs in to the report server first if it is missing or has expired. */
 export async function downloadToken(api: ApiClient): Promise<string> {
   const [credentials, login] = [typedLogin(), getNewToken248()]
   const isExpired = !login || Date.parse(login.expiretime ?? login['.expires'] ?? '') < Date.now()
-  if (isExpired && credentials && getToken())
-    await newlogin248(api, credentials.username, credentials.password)
+  if (isExpired && credentials && credentials !== refusedLogin && getToken()) {
+    const outcome = await newlogin248(api, credentials.username, credentials.password)
+    const isRefused = outcome.is === 'lost' ? outcome.status === 400 : !isUnconfirmed(outcome)
+    if (outcome.is !== 'accepted' && isRefused) refusedLogin = credentials
+  }
   return getNewToken248()?.refresh_token ?? ''
 }
 

@@ -53,6 +53,19 @@ export async function downloadfile({ file_id, file_realname }: FileInfo) {
   return download(`${jqviews.download_mobile_url}?${query}`, file_realname, {}, '下载失败:')
 }
 
+/** As `createDownload`, by a form with the login's own token. No page uses it at present. */
+export function NewDownLoadFile(
+  { settings }: ApiClient,
+  { file_id, file_realname }: FileInfo,
+  save_type: string,
+) {
+  const query = new URLSearchParams({ token: getToken()?.token ?? '' })
+  const body = new URLSearchParams({ file_id: String(file_id), save_type })
+  const request = new Request(`${settings.download_filelist_url}?${query}`, { method: 'POST', body })
+  void download(request, file_realname, request.headers)
+  return true
+}
+
 /** Downloads a file and opens it. */
 export async function download(
   url: string | Request,

@@ -1,5 +1,8 @@
 import { messageOf, rowOf } from '../../core/api/answers'
+import type { ApiClient } from '../../core/api/apiClient'
 import { setToken, type TokenRecord, type UserInfo } from '../../core/auth/logins'
+import { getOwner } from '../../core/auth/owner'
+import { newlogin } from '../../core/auth/tokenService'
 import { loadSettings } from '../../core/settings'
 import { requestLogin } from '../../core/sheets/access'
 import { fetchMyInfo } from '../../core/sheets/apiClient'
@@ -28,6 +31,12 @@ export async function verifyPassword(password: string): Promise<UserInfo | 'wron
   const login = rowOf(outcome.answer) as TokenRecord | undefined
   if (login?.access_token) setToken(login)
   return user
+}
+
+/** Checks the password on a page set's own token service. */
+export async function verifyOnPageSet(api: ApiClient, password: string): Promise<boolean | undefined> {
+  const { is } = await newlogin(api, getOwner() ?? '', password)
+  return is === 'lost' ? undefined : is === 'accepted'
 }
 
 const maxLength = 17

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { UserInfo } from '../../core/auth/logins'
-import type { ApiClient } from '../../core/api/apiClient'
+import { apiClients, type ApiClient } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import { shown } from '../../platform/dialogs'
 import { passwordPanel, phonePanel } from './panels'
@@ -18,7 +18,7 @@ test.each([
   ['Ab1$-ef', false],
   ['A1!#%&\'()*+,./:;?@[\\]^_{}~"`', true],
 ])('password %s is strong enough: %s', async (newpsw, isEnough) => {
-  const panel = passwordPanel(async () => accepted, { needsStrong: true })
+  const panel = passwordPanel(apiClients.views, async () => accepted, { needsStrong: true })
   expect(await panel.save({ ...blank, newpsw, confirmpsw: newpsw })).toBe(isEnough)
   shown.dialogs = []
 })

@@ -1,9 +1,12 @@
 import { accepted, type ApiClient } from '../../core/api/apiClient'
+import { isUnconfirmed } from '../../core/async/flowActions'
 import type { UserInfo } from '../../core/auth/logins'
 import type { Outcome } from '../../core/api/transport'
 import { isMobileNumber } from '../../core/utils/values'
 import { alert, toast } from '../../platform/dialogs'
+import { verifyOnPageSet } from './account'
 import type { InputField } from './ChangeForm.vue'
+import { passwordChange } from './passwordChange'
 
 type Field = 'oldpsw' | 'newpsw' | 'confirmpsw' | 'phonenum'
 type Values = Record<Field, string>
@@ -16,37 +19,48 @@ export interface Panel {
   save(values: Values): Promise<boolean>
 }
 
-async function isSaved(outcome: Outcome): Promise<boolean> {
-  const saved = await accepted(outcome, { prefer: 'errorMsgTxt' })
-  if (saved) toast('保存成功')
-  return saved
+const refusal = { prefer: 'errorMsgTxt' } as const
+
+function report(isSaved: boolean): boolean {
+  if (isSaved) toast('保存成功')
+  return isSaved
 }
 
 const strongPassword = /^(?=.*[A-Z])(?=.*\d)(?=.*[$@!%*?&])[A-Za-z\d!#$%&'()*+,./:;?@[\\\]^_{}~"`]{6,}$/
 
-export const passwordPanel = (
-  send: (values: Values) => Promise<Outcome | undefined>,
+export function passwordPanel(
+  api: ApiClient,
+  send: (old: string, chosen: string) => Promise<Outcome | undefined>,
   { needsStrong = false } = {},
-): Panel => ({
-  title: '修改密码',
-  fields: [
-    { name: 'oldpsw', label: '旧密码', placeholder: '请输入旧密码' },
-    { name: 'newpsw', label: '新密码', placeholder: '请输入新密码' },
-    { name: 'confirmpsw', label: '确认新密码', placeholder: '请再次输入新密码' },
-  ],
-  async save(values) {
-    if (needsStrong && !strongPassword.test(values.newpsw)) {
-      void alert('密码至少为6位且必须有数字、特殊字符、大写字母')
-      return false
-    }
-    if (values.newpsw !== values.confirmpsw) {
-      toast('两次输入新密码不一致！')
-      return false
-    }
-    const outcome = await send(values)
-    return outcome !== undefined && isSaved(outcome)
-  },
-})
+): Panel {
+  const change = passwordChange<never>({
+    async send(old, chosen) {
+      const outcome = await send(old, chosen)
+      const isSaved = outcome !== undefined && (await accepted(outcome, refusal))
+      return outcome && isUnconfirmed(outcome) ? undefined : isSaved
+    },
+    verify: (password) => verifyOnPageSet(api, password),
+  })
+  return {
+    title: '修改密码',
+    fields: [
+      { name: 'oldpsw', label: '旧密码', placeholder: '请输入旧密码' },
+      { name: 'newpsw', label: '新密码', placeholder: '请输入新密码' },
+      { name: 'confirmpsw', label: '确认新密码', placeholder: '请再次输入新密码' },
+    ],
+    async save({ oldpsw, newpsw, confirmpsw }) {
+      if (needsStrong && !strongPassword.test(newpsw)) {
+        void alert('密码至少为6位且必须有数字、特殊字符、大写字母')
+        return false
+      }
+      if (newpsw !== confirmpsw) {
+        toast('两次输入新密码不一致！')
+        return false
+      }
+      return report(await change(oldpsw, newpsw))
+    },
+  }
+}
 
 /** Changes the phone number stored with the user's post. */
 export const phonePanel = (api: ApiClient, user: () => Promise<UserInfo | undefined>): Panel => ({
@@ -64,6 +78,6 @@ export const phonePanel = (api: ApiClient, user: () => Promise<UserInfo | undefi
       BuzPKID: stationid,
       BuzJSON: JSON.stringify({ mobile_phone: phonenum }),
     })
-    return isSaved(outcome)
+    return report(await accepted(outcome, refusal))
   },
 })

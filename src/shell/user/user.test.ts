@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { post } from '../../../backend/testing'
 import { answer, button, control, phone } from '../../../tests/harness'
 import { legacyAuthorization } from '../../core/legacy/server'
-import { setMyInfo, type UserInfo } from '../../core/auth/logins'
+import { apiClients } from '../../core/api/apiClient'
+import { getToken, setMyInfo, setNewToken248, type UserInfo } from '../../core/auth/logins'
+import { downloadToken } from '../../core/auth/tokenService'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
@@ -53,6 +56,34 @@ test('changing the password needs the old one and a new one that meets the rules
   })
   await typePasswords(maxLength, 'Abcdef1#')
   await expect.poll(() => it.bodies('function/exec'), { timeout: 5000 }).toHaveLength(3)
+})
+
+test('a change of password whose response is lost is found out, and the new one is used from then on', async () => {
+  const it = await phone()
+  it.open('jqviews/qel_changepwd')
+  it.setResponse('function/exec', 'loseAnswer')
+  await typePasswords('123456', 'Abcdef1$')
+  await expectText('修改密码成功')
+
+  // This time the check is lost too, and the user then chooses another password.
+  it.setResponse('function/exec', async ({ body }) => {
+    await it.backend.fetch(post('views/function/exec', body, getToken()!.access_token))
+    it.setResponse('login/sheet', 'lose')
+    return Response.error()
+  })
+  await typePasswords('Abcdef1$', 'Abcdef2$')
+  await answer('xPost请求错误')
+  it.setResponse('login/sheet', 'answer')
+  it.setResponse('function/exec', 'answer')
+  await typePasswords('Abcdef1$', 'Abcdef3$')
+  await expect.element(control('ctr_pwdold')).toHaveValue('')
+
+  setNewToken248({ expiretime: String(new Date(0)) })
+  expect(await downloadToken(apiClients.views)).not.toBe('')
+  await legacyAuthorization()
+  expect(['token/Tesbo/bbapi/b2/Employee/Login', 'WebAPI/token'].flatMap(it.bodies)).toMatchObject(
+    Array(2).fill({ username: 'A001', password: 'Abcdef3$' }),
+  )
 })
 
 test('the phone number changes for the signed-in user, not for an earlier one', async () => {
@@ -154,6 +185,7 @@ test.each([
   await button('保存').click()
   await answer('旧密码不正确！')
   await control('oldpsw').fill('123456')
+  it.setResponse(service, 'loseAnswer')
   await button('保存').click()
   await expectText('保存成功')
   await expect.element(entry('修改密码')).toBeVisible()
