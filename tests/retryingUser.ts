@@ -13,7 +13,7 @@ import { settled, until } from './waiting'
 
 /** The only messages allowed besides a success: network errors and confirmation prompts. */
 const networkError =
-  /^网络不给力|^xPost请求错误|^还不能确认|没有加载成功|^上传失败|^登录超时|^获取流程信息失败|^没有取得|^结束失败|分发还没有成功/
+  /^网络不给力|^xPost请求错误|^还不能确认|没有加载成功|^上传失败|^登录超时|^获取流程信息失败|^没有取得|^结束失败|还不能确认分发/
 const question = /^您?确定|^是否删除/
 const success = /^[^，]*成功[！!]?$|^办理成功！|^已发送$/
 

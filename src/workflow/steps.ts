@@ -130,7 +130,7 @@ async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, 
     await afterLogin()
     // Another user's login has closed the page.
     if (!stack.includes(form.page)) return
-    if (outcome.is === 'lost' && (await confirm('流程已经结束，分发还没有成功。', '重试', '取消')))
+    if (outcome.is === 'lost' && (await confirm('流程已经结束，还不能确认分发是否成功。', '重试', '取消')))
       return distribute()
     await getflowbtns(api, model, url === 'wf_freeflowend_url')
   }

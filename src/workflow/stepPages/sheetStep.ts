@@ -37,10 +37,13 @@ export function useSheetStep() {
   )
   /** Whether the flow has no further step, so that to send it on is to end it. */
   const isAtEnd = ref(false)
-  const action = computed(() => {
+  const stepName = computed(() => {
     const name = flowbuttonclickname.value
-    return sheetSteps[name === '转下一步' && isAtEnd.value ? '结束' : name]
+    return name === '转下一步' && isAtEnd.value ? '结束' : name
   })
+  const action = computed(() => sheetSteps[stepName.value])
+  /** Whether the user was the last countersigner, who also chooses where the sheet goes. */
+  const followsCountersign = ref(false)
 
   const steps = useRows(xPost, (answer) => rowsOf(rowOf(answer)?.nextStepList ?? answer))
   const approvers = useRows(xPost)
@@ -109,7 +112,7 @@ export function useSheetStep() {
         // Close the sheet only now, so that a failed step leaves it as it was.
         sheet?.close()
         if (agrees === undefined || !isLastSigner(outcome)) return BuzGoBack()
-        // The last countersigner also chooses where the sheet goes.
+        followsCountersign.value = true
         flowbuttonclickname.value = agrees ? '转下一步' : '退回'
         hasHistory = false
         await prepare()
@@ -139,7 +142,9 @@ export function useSheetStep() {
   return {
     page,
     api,
+    stepName,
     action,
+    followsCountersign,
     opinion,
     steps,
     step,
