@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { pickFiles } from './files'
+import { pickFiles, plainName } from './files'
 
 test('a file dialog that closes without an event counts as cancelled at the next touch', async () => {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockReturnValue()
@@ -7,3 +7,9 @@ test('a file dialog that closes without an event counts as cancelled at the next
   document.body.dispatchEvent(new PointerEvent('pointerdown'))
   expect(await picking).toEqual([])
 })
+
+test.each([
+  ['../公示/张三?.pdf', '张三.pdf'],
+  [`${'长'.repeat(100)}.pdf`, `${'长'.repeat(83)}.pdf`],
+  [`x${'😀'.repeat(70)}`, `x${'😀'.repeat(63)}`],
+])('%s is saved as %s', (name, saved) => expect(plainName(name)).toBe(saved))

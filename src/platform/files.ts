@@ -1,11 +1,20 @@
 import { Capacitor } from '@capacitor/core'
 import type { FileInfo } from '@capacitor/filesystem'
 
-/** Sanitizes an untrusted file name: strips folders and illegal characters. */
+/** Sanitizes an untrusted file name: strips folders and illegal characters, and shortens what is too long. */
 export function plainName(name: string): string {
   const last = name.split(/[/\\]/).at(-1) ?? ''
   // eslint-disable-next-line no-control-regex
-  return last.replace(/[\u0000-\u001f:*?"<>|]/g, '').replace(/^\.+$/, '') || '未命名文件'
+  return shortened(last.replace(/[\u0000-\u001f:*?"<>|]/g, '').replace(/^\.+$/, '') || '未命名文件')
+}
+
+/** Phones store names of up to 255 bytes, or 85 Chinese characters. The extension is kept. */
+function shortened(name: string): string {
+  const extension = /\.[^.]{1,10}$/.exec(name)?.[0] ?? ''
+  const characters = Array.from(name.slice(0, name.length - extension.length))
+  const shortName = () => characters.join('') + extension
+  while (new Blob([shortName()]).size > 255) characters.pop()
+  return shortName()
 }
 
 /** The public folders of the phone. A browser keeps its own, which only the app sees. */
