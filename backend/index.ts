@@ -19,6 +19,7 @@ import { Sessions } from './server/sessions'
 import { mergeUnique, versionsOf, type Subject } from './server/subject'
 import { Tables } from './server/tables'
 import { Flows } from './server/workflow/flows'
+import { todoOf } from './server/workflow/instance'
 import { addStaff } from './subjects/organisation/staff'
 
 const subjectFiles = import.meta.glob<Subject>(
@@ -92,10 +93,8 @@ export function createBackend(...further: Subject[]) {
       app.post(path, async (context) => context.json(accepted(answer(await readBody(context)))))
     }
     for (const [path, answer] of Object.entries(services)) {
-      // The counts come from an older server, which takes legacy tokens.
-      const access = path === 'flow/counts' ? 'legacy' : 'access'
       app.post(path, async (context) => {
-        const user = sessions.bearer(context.req.header('Authorization'), access)
+        const user = sessions.bearer(context.req.header('Authorization'))
         if (!user) return context.json(refused('授权过期,请重新登录'), 401)
         const call = { ...firm, user, set: sets[name], flows: flows[name], versions, fieldTypes }
         return context.json(accepted(await answer(await readBody(context), call)))
@@ -108,6 +107,14 @@ export function createBackend(...further: Subject[]) {
   app.route('/views', office('views'))
   app.route('/views_wf2', office('views_wf2'))
   app.route('/first', legacyApp)
+  // An older server, which takes legacy tokens, counts the to-dos of both back ends.
+  app.post('/oldsheets/appwfapi/api/gWorkflowCommon/GetWFCount', (context) => {
+    const user = sessions.bearer(context.req.header('Authorization'), 'legacy')
+    if (!user) return context.json(refused('授权过期,请重新登录'), 401)
+    const count = (name: SetName) => flows[name].instances.filter((instance) => todoOf(instance, user)).length
+    const counts = { toDoListCount: count('views'), unProessCount: count('views_wf2') }
+    return context.json(accepted([{ processKey: '待办', ...counts }]))
+  })
   app.get('/platform/:name', platforms)
   app.post('/address', async (context) => context.json({ address: addressOf(await readBody(context)) }))
   app.notFound((context) =>

@@ -4,7 +4,14 @@ import { createBackend } from '../index'
 import { employee, post, sheetLogin } from '../testing'
 
 /** Addresses that others are built on. */
-const bases = new Set(['basewfapi', 'token_base_url', 'default_serverurl', 'report_base_url'])
+const bases = new Set([
+  'basewfapi',
+  'token_base_url',
+  'default_serverurl',
+  'report_base_url',
+  'odscfg_baseWfurl',
+  'odscfg_bbaseurl',
+])
 const downloads = new Set(['xunhudownloadurl', 'download_mobile_url', 'pdfviewer_by_GetJpg_url'])
 
 test('every configured address is served', async () => {

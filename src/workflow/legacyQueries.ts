@@ -13,9 +13,8 @@ export async function fetchList(
   request: Row,
   list: string,
   accepts: (answer: LegacyAnswer) => boolean,
-  quiet = false,
 ): Promise<Outcome> {
-  const outcome = await auth(path, request, { accepts, quiet })
+  const outcome = await auth(path, request, { accepts })
   if (outcome.is === 'lost') return outcome
   const { [list]: executedModel, mes, msg } = outcome.answer as Row
   return { ...outcome, answer: { executedModel, errorMsg: String(mes || msg || '') } }
@@ -53,21 +52,23 @@ export const GetWorkflowNextApprovers = (request: Extras, nextStepID: unknown, n
 /** 0 loads a list from its start, 1 loads more. */
 export type LoadFlag = 0 | 1
 
-/** The user's to-do items, newest first. `lastTime` is the paging cursor: the time of the oldest item shown. */
-export const GetMyWFList = (lastTime: string, count: number, setload: LoadFlag, quiet = false) =>
-  fetchList(
-    'WorkFlow/getMyWFList',
-    { count, flag: 1, key: '', lastTime, setload },
-    'wfList',
-    hasNoError,
-    quiet,
-  )
+const wfList = (member: string) => (lastTime: string, count: number, setload: LoadFlag) =>
+  fetchList(`WorkFlow/${member}`, { count, flag: 1, key: '', lastTime, setload }, 'wfList', hasNoError)
 
-/** The requests that were sent to the user for reading. */
-export const GetWaitReadInfos = (PageSize: number, setload: LoadFlag) =>
+/** The user's to-do items, newest first. `lastTime` is the paging cursor: the time of the oldest item shown. */
+export const GetMyWFList = wfList('getMyWFList')
+
+const readList = (member: string) => (PageSize: number, setload: LoadFlag) =>
   fetchList(
-    'WorkFlow/GetWaitReadInfos',
+    `WorkFlow/${member}`,
     { CurrentPage: 1, Obj_Title: '', PageSize, lastTime: '', setload },
     'waitList',
     ({ status }) => isTrue(status),
   )
+
+/** The requests that were sent to the user for reading. */
+export const GetWaitReadInfos = readList('GetWaitReadInfos')
+
+// What the user has handled and what they have read. No page lists it at present.
+export const GetMyWFListYb = wfList('getMyWFListYb')
+export const GetDoneReadInfo = readList('GetDoneReadInfo')

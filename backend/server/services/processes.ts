@@ -19,7 +19,9 @@ const criteria = object({
   flow_todotime_end: optional(text),
 })
 
-/** One page of a list of requests; pages count from 0. */
+const draft = 9
+
+/** One page of a list of requests. Pages count from 0, but those of the to-dos and the drafts from 1. */
 const requests = (list: (...asked: Parameters<typeof ownRequests>) => { Total: number; Data: unknown }) =>
   service(
     object({ model: optional(criteria), pageIndex: id, pageSize: id }),
@@ -37,7 +39,8 @@ const requests = (list: (...asked: Parameters<typeof ownRequests>) => { Total: n
           in_creator_employee_name: model.creator_employee_name ?? '',
           in_flow_createtime_start: model.flow_createtime_start ?? '',
           in_flow_createtime_end: model.flow_createtime_end ?? '',
-          in_pageindex: pageIndex,
+          in_pageindex:
+            list === todoRequests || model.flow_status === draft ? Math.max(0, pageIndex - 1) : pageIndex,
           in_pagesize: pageSize,
         },
         call,

@@ -2,7 +2,7 @@ import { refuse, WithAddition } from '../responses'
 import { flag, id, object, optional, text } from '../schema'
 import { service, type Service } from '../service'
 import { drawChart } from '../workflow/chart'
-import { isEnded, nextSteps, todoOf, pendingTaskOf, withdrawable } from '../workflow/instance'
+import { isEnded, nextSteps, pendingTaskOf, withdrawable } from '../workflow/instance'
 import { distribution, stepRequest } from '../workflow/requests'
 import { flow_attach_savetype } from '../workflow/versions'
 import { buttons, header, stepRow } from '../workflow/views'
@@ -24,10 +24,6 @@ export const workflowServices: Record<string, Service> = {
         mobile_start_viewname: onlyIn ? `/${onlyIn}/${mobile_start_viewname}` : mobile_start_viewname,
       })),
   ),
-  'flow/counts': service(object({}), (_, { flows, user }) => {
-    const count = flows.instances.filter((instance) => todoOf(instance, user)).length
-    return [{ processKey: '待办', toDoListCount: count, unProessCount: count }]
-  }),
   'gWorkflowCommon/GetFlowFileNo': service(
     object({ flow_fileno: text, UsingCaChe: optional(flag) }),
     (_, { flows }) => flows.nextFileNumber(),

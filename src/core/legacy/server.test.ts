@@ -71,7 +71,6 @@ test('after a restart without a token, a user request opens the login but a back
   it.setResponse(renewals, 'lose')
   await fetchUser(true)
   restartApp()
-  it.setResponse('flow/counts', 'refuse')
   expect([await GetunProessCount('views'), stack.length, shown.toast]).toEqual([undefined, 0, ''])
   await fetchUser()
   await expect.element(control('ctr_pwd')).toBeVisible()
@@ -82,13 +81,6 @@ test('a refused password is tried once; without a token requests are dropped qui
   it.setResponse(renewals, () => Response.json({ error_description: '没有此用户' }, { status: 400 }))
   expect([await fetchUser(true), await fetchUser()]).toEqual(['lost', 'lost'])
   expect([it.sent.length, stack.length, shown.toast]).toEqual([1, 0, ''])
-})
-
-test('a refused count shows no toast', async () => {
-  const it = await phone()
-  it.setResponse('flow/counts', 'refuse')
-  expect([await GetunProessCount('views'), shown.toast]).toEqual([undefined, ''])
-  expect(it.bodies('flow/counts')).toHaveLength(1)
 })
 
 test('only a response with a true flag counts as saved', async () => {

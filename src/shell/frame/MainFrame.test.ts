@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, phone } from '../../../tests/harness'
+import { settled } from '../../../tests/waiting'
 import { goBack } from '../../pages/back'
 import { findPage, fire, stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const tab = (name: string) => screen.getByRole('tab', { name })
 const toDo = screen.getByCSS('[data-tab=toberead]')
@@ -60,4 +62,19 @@ test('leaving the frame needs a confirmation and signs out', async () => {
   await answer('确认退出？', '是')
   await expect.element(screen.getByRole('button', { name: '登录' })).toBeVisible()
   expect(localStorage.getItem('$jqtoken')).toBe('')
+})
+
+test('a refused count is shown once, not at each return to the frame', async () => {
+  const it = await phone()
+  const counts = 'appwfapi/api/gWorkflowCommon/GetWFCount'
+  it.setResponse(counts, () => Response.json({ isSucceed: false, errorMsgTxt: '统计失败' }))
+  it.open('views/main')
+  await expect.element(screen.getByText('统计失败')).toBeVisible()
+  shown.toast = ''
+  const page = it.open('views/mytmpsave')
+  await settled()
+  page.close()
+  await expect.poll(() => it.bodies(counts)).toHaveLength(2)
+  await settled()
+  expect(shown.toast).toBe('')
 })

@@ -1,19 +1,27 @@
-import { rowsOf } from '../../core/api/answers'
-import { legacyAuthorization } from '../../core/legacy/server'
-import { getSettings, type PageSetName } from '../../core/settings'
+import { messageOf, rowsOf } from '../../core/api/answers'
 import { send } from '../../core/api/transport'
+import { isUnconfirmed } from '../../core/async/flowActions'
+import { oldSheetUrls } from '../../core/legacy/oldSheets'
+import { legacyAuthorization } from '../../core/legacy/server'
+import type { PageSetName } from '../../core/settings'
+import { toast } from '../../platform/dialogs'
 
 const counts = { views: 'toDoListCount', views_wf2: 'unProessCount' } as const
 
 /**
- * The number of pending to-do items; undefined, with no error shown, if it could not be loaded. The service
- * authenticates with the legacy login.
+ * The number of pending to-do items; undefined if it could not be loaded. Only a refusal is shown, unless
+ * `quiet`. The service authenticates with the legacy login.
  */
-export async function GetunProessCount(set: PageSetName): Promise<number | undefined> {
+export async function GetunProessCount(
+  set: PageSetName,
+  { quiet = false } = {},
+): Promise<number | undefined> {
   const authorization = await legacyAuthorization({ quiet: true })
   if (!authorization) return undefined
-  const { ts_wfapi_GetMyUnProcessCount_url: url } = getSettings()[set]
+  const { ts_wfapi_GetMyUnProcessCount_url: url } = oldSheetUrls()
   const outcome = await send({ url, body: {}, authorization })
+  if (outcome.is === 'refused' && !quiet && !isUnconfirmed(outcome))
+    toast(messageOf(outcome.answer, 'errorMsgTxt'))
   if (outcome.is !== 'accepted') return undefined
   const row = [...rowsOf(outcome.answer)].reverse().find(({ processKey }) => processKey === '待办')
   return Number(row?.[counts[set]]) || 0

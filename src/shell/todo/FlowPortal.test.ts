@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { button, phone, type Phone } from '../../../tests/harness'
+import { settled } from '../../../tests/waiting'
 import { fire, stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
@@ -71,17 +72,25 @@ test('a full page with a missing row shows the other rows and the link to the le
   await expect.element(screen.getByText('旧版单据')).toBeInViewport({ ratio: 1 })
 })
 
-test('only a reload started by the user shows a toast', async () => {
+const hasToast = () => expect.poll(() => shown.toast, { timeout: 10_000 }).toBe('数据更新完毕')
+
+test('every load from the start ends with a toast, a refresh by a form without one', async () => {
   const it = await phone({ account: 'A002' })
-  it.open('jqviews/qel_myflowportal')
-  await expect.element(screen.getByText('陈晓雯的外出申请')).toBeVisible()
-  expect(shown.toast).toBe('')
+  const portal = it.open('jqviews/qel_myflowportal')
+  await hasToast()
   it.setResponse('function/list', 'nonsense')
   await screen.getByRole('tab', { name: '待办工作' }).click()
   await expect.element(button('重新加载')).toBeVisible()
   it.setResponse('function/list', 'answer')
-  await button('重新加载').click()
-  await expect.element(screen.getByText('数据更新完毕')).toBeVisible()
+  for (const name of ['重新加载', '待办工作']) {
+    shown.toast = ''
+    await screen.getByText(name, { exact: true }).first().click()
+    await hasToast()
+  }
+  shown.toast = ''
+  fire(portal, 'freshlist')
+  await settled()
+  expect(shown.toast).toBe('')
 })
 
 const days = () => screen.getByText('2026-12-25').elements()

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, phone } from '../../../tests/harness'
+import { settled } from '../../../tests/waiting'
 import { call, findPage, stack } from '../../pages/pages'
 
 const toDoService = 'WebAPI/api/WorkFlow/getMyWFList'
@@ -115,15 +116,12 @@ test("the to-do tab links to the legacy requests and forwards their forms' notif
   it.setResponse(toDoService, () => Response.json({ wfList: [toDo(2), toDo(1)] }))
   it.open('views_wf2/main')
   await screen.getByCSS('[data-tab=toberead]').click()
-  await expect.element(screen.getByText('2 条待办')).toBeVisible()
-  await screen.getByRole('tab', { name: '流程查询' }).click()
-  await screen.getByRole('tab', { name: '待办工作' }).click()
-  await expect.element(screen.getByText('2 条待办')).toBeVisible()
+  await expect.element(screen.getByText('旧版单据')).toBeVisible()
+  await settled()
+  expect(it.bodies(toDoService)).toEqual([])
   await screen.getByText('旧版单据').click()
   await shows('申请', [2, 1])
   it.setResponse(toDoService, () => Response.json({ wfList: [toDo(1)] }))
   call(findPage('toberead'), 'getdaibanlist', '0')
   await shows('申请', [1])
-  stack.at(-1)?.close()
-  await expect.element(screen.getByText('1 条待办')).toBeVisible()
 })

@@ -91,12 +91,12 @@ test('an applicant makes a request urgent and undoes it', async () => {
 })
 
 test("the workflow engine's own endpoints return the same lists", async () => {
-  const it = await phone({ account: 'A001' })
+  const it = await phone({ account: 'A002' })
   it.open('views_wf2/Newtoberead_bak')
-  await tab('流程查询').click()
-  await expect.element(rows()).toBeVisible()
+  await lists(2)
+  expect(it.bodies('flow/todo')).toEqual([{ pageindex: 1, pagesize: 10 }])
   expect(it.bodies('flow/own')).toMatchObject([
-    { model: { flow_status: 9, emergency_levelid: 0 }, pageindex: 0, pagesize: 10 },
+    { model: { flow_status: 9, emergency_levelid: 0 }, pageindex: 1, pagesize: 10 },
     { model: { flow_status: -3 }, pageindex: 0, pagesize: 10 },
   ])
 })

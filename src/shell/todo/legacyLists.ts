@@ -20,7 +20,7 @@ export interface LegacyItem {
   originalTime?: string
 }
 
-export const legacyPageSize = 10
+const pageSize = 10
 
 /** The rows of a response; shows the error if it was rejected. */
 async function rowsIn<T>(outcome: Outcome): Promise<T[] | undefined> {
@@ -33,7 +33,7 @@ function legacyList(
   read: (loaded: readonly LegacyItem[], loadMore: LoadFlag) => Promise<LegacyItem[] | undefined>,
 ): PagedList<LegacyItem> {
   const list: PagedList<LegacyItem> = pagedList({
-    size: legacyPageSize,
+    size: pageSize,
     read: (index) =>
       read(
         list.pages.flatMap(({ rows }) => rows),
@@ -47,7 +47,7 @@ function legacyList(
 export const toDoList = () =>
   legacyList(async (loaded, loadMore) => {
     const [oldest = ''] = loaded.map(({ originalTime }) => originalTime).sort()
-    return rowsIn(await GetMyWFList(oldest, legacyPageSize, loadMore))
+    return rowsIn(await GetMyWFList(oldest, pageSize, loadMore))
   })
 
 const toItem = ({ appId, appO_Id, appTID, obj_Title, userName, orderType }: Row) =>
@@ -64,6 +64,6 @@ const toItem = ({ appId, appO_Id, appTID, obj_Title, userName, orderType }: Row)
 export const toReadList = () =>
   legacyList(async (loaded, loadMore) => {
     const loadedIds = new Set(loadMore ? loaded.map(({ appID }) => appID) : [])
-    const rows = await rowsIn<Row>(await GetWaitReadInfos(loadedIds.size + legacyPageSize, loadMore))
+    const rows = await rowsIn<Row>(await GetWaitReadInfos(loadedIds.size + pageSize, loadMore))
     return rows?.map(toItem).filter(({ appID }) => !loadedIds.has(appID))
   })

@@ -46,12 +46,14 @@ const own = (flow_status: number, urgency = {}) => ({
   },
 })
 
-const engineRequests: readonly [ApiUrl, object][] = [
-  ['wf_getmytodolist_page_url', {}],
-  ['wf_getmytemplist_page_url', own(9, { emergency_levelid: 0 })],
-  ['wf_getmytemplist_page_url', own(-3)],
+/** The engine counts the pages of the to-dos and the drafts from 1, the others from 0. */
+const engineRequests: readonly [ApiUrl, firstPage: number, object][] = [
+  ['wf_getmytodolist_page_url', 1, {}],
+  ['wf_getmytemplist_page_url', 1, own(9, { emergency_levelid: 0 })],
+  ['wf_getmytemplist_page_url', 0, own(-3)],
   [
     'wf_getdonelist_url',
+    0,
     {
       model: {
         flow_title: '',
@@ -71,7 +73,7 @@ const dataOf = (answer: Answer) => rowsOf<TodoItem>(rowOf(answer)?.data)
 /** Loads the lists from the workflow engine's own endpoints. */
 export const engineSource =
   (api: ApiClient): Source =>
-  async (list, pageindex) => {
-    const [url, request] = engineRequests[list]!
-    return fetchItems(api, url, { ...request, pageindex, pagesize: pageSize }, dataOf)
+  async (list, index) => {
+    const [url, firstPage, request] = engineRequests[list]!
+    return fetchItems(api, url, { ...request, pageindex: firstPage + index, pagesize: pageSize }, dataOf)
   }
