@@ -7,9 +7,9 @@ const decimal = (amount: unknown) => new Big(Number(amount) || 0)
 export const sumOf = (...amounts: unknown[]) =>
   amounts.reduce<Big>((sum, amount) => sum.plus(decimal(amount)), new Big(0)).toNumber()
 
-export const productOf = (quantity: unknown, price: unknown) =>
+export const multiply = (quantity: unknown, price: unknown) =>
   decimal(quantity).times(decimal(price)).toNumber()
 
 /** Undefined if the divisor is 0. */
-export const quotientOf = (dividend: unknown, divisor: unknown) =>
+export const divide = (dividend: unknown, divisor: unknown) =>
   Number(divisor) ? decimal(dividend).div(decimal(divisor)).toNumber() : undefined

@@ -1,4 +1,4 @@
-import { productOf, quotientOf } from '../../core/utils/money'
+import { multiply, divide } from '../../core/utils/money'
 import {
   textarea,
   date,
@@ -37,7 +37,7 @@ export default requestForm({
   },
   derive({ record }, field) {
     if (field === 'sqzrs' || field === 'sdzrs')
-      record.dhl = quotientOf(productOf(record.sdzrs, 100), record.sqzrs) ?? 0
+      record.dhl = divide(multiply(record.sdzrs, 100), record.sqzrs) ?? 0
   },
   checks: [...meetingChecks, ['sqzrs', '请填写申请总人数', isUnset], ['sdzrs', '请填写实到总人数', isUnset]],
   lists: {
@@ -45,7 +45,7 @@ export default requestForm({
       title: '费用明细',
       table: 'oa_fee_xcpfb_dtl',
       fields: { ...fee, je: display('金额(元)'), bz: textarea('备注') },
-      calculate: (line) => (line.je = productOf(line.sl, line.dj)),
+      calculate: (line) => (line.je = multiply(line.sl, line.dj)),
       checks: feeChecks,
       store: recordRows({ parent: 'oa_fee_xcpfb_id' }),
     }),

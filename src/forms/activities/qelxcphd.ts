@@ -1,5 +1,5 @@
 import type { Row } from '../../core/api/answers'
-import { productOf } from '../../core/utils/money'
+import { multiply } from '../../core/utils/money'
 import { textarea, number, recordRows, requestForm, rowList, display } from '../engine'
 import { fee, feeChecks, launch, meeting, meetingChecks } from './parts/launch'
 
@@ -21,7 +21,7 @@ export default requestForm({
       title: '费用明细',
       table: 'oa_fee_xcphd_dtl',
       fields: { ...fee, sqfy: display('申请费用(元)'), spfy: number('审批费用(元)') },
-      calculate: (line) => (line.sqfy = productOf(line.sl, line.dj)),
+      calculate: (line) => (line.sqfy = multiply(line.sl, line.dj)),
       checks: [...feeChecks, withinRequest],
       updateChecks: [withinRequest],
       store: recordRows({ parent: 'oa_fee_xcphd_id' }),

@@ -1,4 +1,4 @@
-import { productOf } from '../../core/utils/money'
+import { multiply } from '../../core/utils/money'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { textarea, isEmptyOrZero, hiddenKey, number, picker, display } from '../../fields'
 import { requestForm, rowList, checkRows } from '../engine'
@@ -12,7 +12,7 @@ interface Amounts {
 }
 
 const exceedsPrice = ({ apply_num, apply_dj, apply_je }: Amounts) =>
-  productOf(apply_num, apply_dj) < Number(apply_je) && '申请金额不能为0 且≤数量×单价'
+  multiply(apply_num, apply_dj) < Number(apply_je) && '申请金额不能为0 且≤数量×单价'
 
 /** The requested amounts, one line for each budget subject (科目). */
 const chanplist = rowList({

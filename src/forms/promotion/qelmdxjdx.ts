@@ -1,4 +1,4 @@
-import { quotientOf } from '../../core/utils/money'
+import { divide } from '../../core/utils/money'
 import { date, headerChecks, group, number, requestForm, text } from '../engine'
 import { growthOf } from '../parts/growth'
 import { awarded, awardedChecks, feesOf, calculated } from './parts/award'
@@ -56,7 +56,7 @@ export default requestForm({
   derive({ record }, field) {
     const { sydxl, bydxl, dxbs } = record
     if (['sydxl', 'bydxl', 'dxbs'].includes(field))
-      Object.assign(record, { zzl: growthOf(sydxl, bydxl), kdl: quotientOf(bydxl, dxbs) ?? null })
+      Object.assign(record, { zzl: growthOf(sydxl, bydxl), kdl: divide(bydxl, dxbs) ?? null })
   },
   checks: [
     ...headerChecks,

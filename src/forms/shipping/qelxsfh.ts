@@ -1,4 +1,4 @@
-import { productOf } from '../../core/utils/money'
+import { multiply } from '../../core/utils/money'
 import { requireRows, hiddenKey, recordRows, requestForm, rowList } from '../engine'
 import { orderLineFields, orderLines } from './parts/orderLines'
 import { basicChecks, creditChecks, requestFields } from './parts/record'
@@ -14,8 +14,8 @@ const lines = (carryOver: 'all' | ['cp_main_code']) => ({
     fields,
     carryOver,
     calculate(line) {
-      line.ht_je = productOf(line.fh_sq_num, line.ht_dj)
-      line.zkh_je = productOf(line.fh_sq_num, line.zkh_dj)
+      line.ht_je = multiply(line.fh_sq_num, line.ht_dj)
+      line.zkh_je = multiply(line.fh_sq_num, line.zkh_dj)
     },
     store: recordRows({ parent: 'oa_fhd_id' }),
   }),

@@ -1,9 +1,9 @@
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
 import { budgetDepartment } from '../parts/budgets'
 
 /** The departments that have a budget, from the legacy server. */
-export default picker({
+export default pickerPage({
   ...budgetDepartment,
   rows: {
     select: fromLegacyServer('Common/GetCWBM', ({ extras: { selectedcwprdid = '' }, inputs }) => ({

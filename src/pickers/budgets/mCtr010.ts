@@ -3,7 +3,7 @@ import { day } from '../../core/utils/dates'
 import { accepted, type ApiClient } from '../../core/api/apiClient'
 import { tableQuery } from '../../core/api/queries'
 import { acceptedRows, type Outcome } from '../../core/api/transport'
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
 import { withUser } from '../engine/user'
 
@@ -42,7 +42,7 @@ async function flowsOf(api: ApiClient, applications: readonly unknown[]): Promis
 }
 
 /** The user's approved fee applications, which a reimbursement refers to. */
-export default picker({
+export default pickerPage({
   title: '选择相关流程',
   rows: {
     qelselect: withUser(({ employeeID }) => async ({ api }) => {

@@ -1,5 +1,5 @@
 import { accepted } from '../../core/api/apiClient'
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 import { budgetDepartment } from '../parts/budgets'
 
@@ -9,7 +9,7 @@ const budgets = fromTable('getbudgetdepts', ({ extras: { cw_period_id } }) => [
 ])
 
 /** The departments that have a budget in a finance period. */
-export default picker({
+export default pickerPage({
   ...budgetDepartment,
   rows: {
     async qelselect(context) {

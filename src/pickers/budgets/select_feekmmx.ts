@@ -1,4 +1,4 @@
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { fromFunction } from '../engine/sources'
 import { budgetLine, linesOf } from '../parts/budgets'
 
@@ -12,7 +12,7 @@ const usableLines = fromFunction(
 )
 
 /** The lines of a department's budget. The `views` page set can't filter them by travel expenses. */
-export default picker({
+export default pickerPage({
   ...budgetLine,
   rows: {
     qelselect(context) {

@@ -1,8 +1,8 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 
 /** Payees' bank accounts (开户银行). */
-export default picker({
+export default pickerPage({
   title: '选择收款账户',
   rows: {
     qelselect: fromTable('pub_employee_pay', ({ inputs: { bank_kh_name, bank_kh_no } }) => [

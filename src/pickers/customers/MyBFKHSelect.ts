@@ -1,10 +1,10 @@
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { fromLegacyServer, fromFunction } from '../engine/sources'
 import { withLegacyUser } from '../engine/user'
 import { customer } from '../parts/customer'
 
 /** The customers of one terminal, for the record of a visit. */
-export default picker({
+export default pickerPage({
   ...customer,
   rows: {
     qelselect: fromFunction(

@@ -1,5 +1,5 @@
 import { rowsOf } from '../../core/api/answers'
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { controllerList } from '../engine/sources'
 import { withLegacyUser } from '../engine/user'
 
@@ -12,7 +12,7 @@ async function months() {
 }
 
 /** The monthly sales reports (动销上报) of the user's post. */
-export default picker({
+export default pickerPage({
   title: '选择动销上报单据',
   rows: {
     select: withLegacyUser(

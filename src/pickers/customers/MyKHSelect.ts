@@ -1,10 +1,10 @@
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { fromLegacyServer, fromFunction } from '../engine/sources'
 import { withLegacyUser, withUser } from '../engine/user'
 import { customer } from '../parts/customer'
 
 /** The customers of the user's own post. */
-export default picker({
+export default pickerPage({
   ...customer,
   rows: {
     qelselect: withUser(({ employeeStationID }) =>

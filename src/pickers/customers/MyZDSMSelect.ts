@@ -1,10 +1,10 @@
 import { day } from '../../core/utils/dates'
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromLegacyServer, fromFunction } from '../engine/sources'
 import { withLegacyUser, withUser } from '../engine/user'
 
 /** Terminal purchases that the user's post has scanned (终端扫码). */
-export default picker({
+export default pickerPage({
   title: '选择进货扫码单据',
   rows: {
     qelselect: withUser(({ employeeStationID }) =>

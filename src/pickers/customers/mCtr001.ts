@@ -1,9 +1,9 @@
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
 import { tradingUnit } from '../parts/units'
 
 /** The units that buy from a post (购货单位). */
-export default picker({
+export default pickerPage({
   ...tradingUnit,
   title: '选择购货单位',
   rows: {

@@ -1,8 +1,8 @@
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { tradingUnit } from '../parts/units'
 
 /** The trade companies through which terminals order (商业单位). */
-export default picker(
+export default pickerPage(
   {
     ...tradingUnit,
     title: '选择商业单位',

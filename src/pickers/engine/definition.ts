@@ -64,7 +64,7 @@ export interface PickerDefinition {
 export const joinTexts = (...columns: unknown[]) => columns.filter(Boolean).join(' ')
 
 /** Defines a picker's pages, by default in both page sets. */
-export const picker = (definition: PickerDefinition, sets?: readonly string[]) =>
+export const pickerPage = (definition: PickerDefinition, sets?: readonly string[]) =>
   inSets(
     () => inFolders(definition.rows, (rows) => ({ component: PickerPage, props: { definition, rows } })),
     sets,

@@ -1,8 +1,8 @@
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { candidatesOf } from '../parts/candidates'
 
 /** Candidates who have been interviewed. */
-export default picker({
+export default pickerPage({
   ...candidatesOf('GetMSRYList'),
   title: '选择面试人员',
   required: '请选择人员！',

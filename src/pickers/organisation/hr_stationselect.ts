@@ -1,8 +1,8 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
 
 /** Posts for which the firm hires. */
-export default picker({
+export default pickerPage({
   title: '选择录用岗位',
   rows: { select: fromLegacyServer('Common/GetLYGWList', ({ inputs }) => inputs) },
   search: { dep_station_memo: '岗位' },

@@ -1,6 +1,6 @@
 import { postParameters, postTypes } from '../../core/api/posts'
 import { callFunction } from '../../core/api/queries'
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { postPicker } from '../engine/posts'
 import { fixedRows } from '../engine/sources'
 
@@ -17,7 +17,7 @@ const posts = postPicker('mCtr003CallBack', {
 })
 
 /** The legacy server has no such list, so this page offers sample rows. */
-const samples = picker({
+const samples = pickerPage({
   title: '选择人员',
   rows: {
     select: fixedRows(

@@ -1,8 +1,8 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fixedRows, fromFunction } from '../engine/sources'
 
 /** The latest months with sales data. */
-const months = picker({
+const months = pickerPage({
   title: '选择销售月份',
   rows: {
     qelselect: fromFunction('funclistquery_xspg_url', 'getcursellmonth', () => [['in_flag', 'integer', 14]]),
@@ -15,7 +15,7 @@ const months = picker({
 })
 
 /** The legacy server has no such list, so this page offers sample rows. */
-const samples = picker({
+const samples = pickerPage({
   title: '选择人员',
   rows: {
     select: fixedRows(

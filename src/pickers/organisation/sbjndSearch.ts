@@ -1,11 +1,11 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 
 /** The columns by which the places are searched, by the names of the inputs. */
 const columns = { qy: 'sq', sq: 'province', cs: 'city' }
 
 /** Places where social security is paid (社保缴纳地). */
-export default picker({
+export default pickerPage({
   title: '选择社保缴纳地',
   rows: {
     qelselect: fromTable('oa_social', ({ inputs }) =>

@@ -1,8 +1,8 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromLegacyServer, fromFunction } from '../engine/sources'
 
 /** The firm's departments. */
-export default picker({
+export default pickerPage({
   title: '选择部门',
   rows: {
     qelselect: fromFunction('funclistquery_url2', 'GetDepSelectByZJ', ({ inputs }) => [

@@ -1,10 +1,10 @@
 import { day } from '../../core/utils/dates'
 import { tableQuery } from '../../core/api/queries'
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { withUser } from '../engine/user'
 
 /** The approved leave requests of the user's post, the newest first. */
-export default picker({
+export default pickerPage({
   title: '选择休假单',
   rows: {
     qelselect: withUser(

@@ -1,4 +1,4 @@
-import { picker, joinTexts, type PickerDefinition } from '../engine/definition'
+import { pickerPage, joinTexts, type PickerDefinition } from '../engine/definition'
 import { fromFunction } from '../engine/sources'
 
 /** A server function that finds employees by a part of their names. */
@@ -7,7 +7,7 @@ export const employeesOf = (FuncName: string) =>
 
 /** A picker of employees who are searched by name. */
 export const employeeSearch = (callback: string, rows: PickerDefinition['rows']) =>
-  picker({
+  pickerPage({
     title: '选择人员',
     rows,
     search: { in_employee_name: '姓名' },

@@ -1,10 +1,10 @@
 import { day } from '../../core/utils/dates'
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 
 /** A picker of the family members whom an employee has registered. */
 export const familyPicker = (callback: string) =>
-  picker({
+  pickerPage({
     title: '选择家庭成员',
     rows: {
       qelselect: fromTable('oa_employee_family', ({ extras }) => [

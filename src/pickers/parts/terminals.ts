@@ -1,4 +1,4 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromLegacyServer, fromFunction } from '../engine/sources'
 
 interface Source {
@@ -10,7 +10,7 @@ interface Source {
 
 /** A picker of the terminals that a post serves. */
 export const terminalPicker = (callback: string, { qelselect: [name, type], select }: Source) =>
-  picker({
+  pickerPage({
     title: '选择终端',
     rows: {
       qelselect: fromFunction('funclistquery_xspg_url', name, ({ extras: { in_dep_station_id } }) => [

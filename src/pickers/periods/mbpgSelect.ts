@@ -1,4 +1,4 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromFunction } from '../engine/sources'
 import { period } from '../parts/periods'
 
@@ -7,7 +7,7 @@ const goals = fromFunction('funclistquery_url2', 'getmykhbyemployeeno', ({ extra
 ])
 
 /** An employee's goals, by their periods, to be assessed (目标评估). */
-export default picker({
+export default pickerPage({
   ...period,
   rows: { qelselect: goals, select: goals },
   note: ({ plan_lx, mb_class, kh_man }) =>

@@ -1,11 +1,11 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromFunction, fromTable } from '../engine/sources'
 import { period } from '../parts/periods'
 
 const periods = fromFunction('funclistquery_url', 'getcurmbzlperiodinfo')
 
 /** Assessment indicators (考核指标). */
-const goalItems = picker(
+const goalItems = pickerPage(
   {
     title: '选择考核指标',
     rows: { qelselect: fromTable('pub_kh_item_2022') },
@@ -18,4 +18,4 @@ const goalItems = picker(
 )
 
 /** Periods for which goals are set (目标制定). */
-export default { ...picker({ ...period, rows: { qelselect: periods, select: periods } }), ...goalItems }
+export default { ...pickerPage({ ...period, rows: { qelselect: periods, select: periods } }), ...goalItems }

@@ -1,9 +1,9 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromLegacyServer, fromFunction } from '../engine/sources'
 import { product } from '../parts/products'
 
 /** Products with their prices from the sales data. The unit that the opener passes is ignored. */
-export default picker({
+export default pickerPage({
   ...product,
   rows: {
     qelselect: fromFunction('funclistquery_xspg_url', 'getcpindexbyzj_xs', ({ inputs: { in_zj } }) => [

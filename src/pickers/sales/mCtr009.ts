@@ -1,8 +1,8 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
 
 /** The regions of a post, or all of them. */
-export default picker({
+export default pickerPage({
   title: '选择地区',
   rows: {
     select: fromLegacyServer('Common/GetDQList', ({ extras: { in_dep_station_id } }) => ({

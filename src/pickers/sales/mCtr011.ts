@@ -1,9 +1,9 @@
-import { picker } from '../engine/definition'
+import { pickerPage } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
 import { product } from '../parts/products'
 
 /** Products of a core terminal. */
-export default picker({
+export default pickerPage({
   ...product,
   rows: { select: fromLegacyServer('Common/GetZDCPList') },
   loadErrorMessage: '获取产品列表失败！',

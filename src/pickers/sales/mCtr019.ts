@@ -1,4 +1,4 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fixedRows } from '../engine/sources'
 
 /** The firm's product lines, plus two cost categories that have no product. */
@@ -19,7 +19,7 @@ const lines = [
 ]
 
 /** Product lines, for the lines of expenses and purchases. */
-export default picker({
+export default pickerPage({
   title: '选择产品线',
   rows: { qelselect: fixedRows(lines.map((line) => ({ cpmc: line, cpid: line }))) },
   text: ({ cpmc }) => joinTexts(cpmc),

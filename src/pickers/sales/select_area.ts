@@ -1,8 +1,8 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromFunction } from '../engine/sources'
 
 /** The areas of a post, for the start and the end of a trip. */
-export default picker({
+export default pickerPage({
   title: '选择地区',
   rows: {
     qelselect: fromFunction('funclistquery_url', 'GetAreaByDepStationID', ({ extras: { stationid } }) => [

@@ -1,8 +1,8 @@
-import { picker, joinTexts } from '../engine/definition'
+import { pickerPage, joinTexts } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 
 /** The districts and counties of the country. */
-export default picker({
+export default pickerPage({
   title: '选择地区',
   rows: {
     qelselect: fromTable('pub_area_admin', () => [['area_admin_level', '=', 3, 'int']]),

@@ -1,5 +1,5 @@
 import type { Row } from '../../../core/api/answers'
-import { productOf, sumOf } from '../../../core/utils/money'
+import { multiply, sumOf } from '../../../core/utils/money'
 import { functionCall } from '../../../core/api/procedures'
 import {
   number,
@@ -30,7 +30,7 @@ export const costLines = (table: string, checks: readonly LineCheck[]) =>
     title: '费用明细',
     table: `${table}_dtl`,
     fields: costFields,
-    calculate: (line) => (line.je = productOf(line.sl, line.dj)),
+    calculate: (line) => (line.je = multiply(line.sl, line.dj)),
     checks,
     updateChecks: true,
     controls: ['addxsjgwg', 'addxsjgwgconcel', 'addxsjgwgsave'],

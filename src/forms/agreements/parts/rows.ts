@@ -1,4 +1,4 @@
-import { productOf, sumOf } from '../../../core/utils/money'
+import { multiply, sumOf } from '../../../core/utils/money'
 import {
   textarea,
   hiddenKey,
@@ -139,7 +139,7 @@ export const pricedPlan = rowList({
   },
   calculate(row) {
     addUpYear(row)
-    row.hj_je = productOf(row.year_jh, row.dj)
+    row.hj_je = multiply(row.year_jh, row.dj)
   },
 })
 

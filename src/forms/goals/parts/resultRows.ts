@@ -1,7 +1,7 @@
 import { rowOf, type Row } from '../../../core/api/answers'
 import { signedInUser } from '../../../core/api/baseInfo'
 import type { UserInfo } from '../../../core/auth/logins'
-import { quotientOf } from '../../../core/utils/money'
+import { divide } from '../../../core/utils/money'
 import { silently } from '../../../core/api/networkErrors'
 import { textOf } from '../../../core/utils/values'
 import type { RowList } from '../../../rows/rowList'
@@ -73,7 +73,7 @@ const results = {
 export const resultRows = rowList({
   ...results,
   fields: { ...goal, wcl: number('完成率(%)'), item_df: number('得分') },
-  store: resultStore((percent) => quotientOf(percent, 100)),
+  store: resultStore((percent) => divide(percent, 100)),
   onOpen: ({ cw_flag }: Row) => (cw_flag === '财务' ? '财务指标不能编辑，请选择其他项。' : undefined),
 })
 

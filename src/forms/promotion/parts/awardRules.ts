@@ -1,5 +1,5 @@
 import { formatDate } from '../../../core/utils/dates'
-import { productOf, sumOf } from '../../../core/utils/money'
+import { multiply, sumOf } from '../../../core/utils/money'
 import { isEmpty } from '../../../core/utils/values'
 import { growthOf, type Figure } from '../../parts/growth'
 
@@ -25,7 +25,7 @@ const caps = [
 export function exceedsCap({ cp_id, mb_dxl, mddxj }: Record<'cp_id' | 'mb_dxl' | 'mddxj', Figure>) {
   const capped = caps.find(({ products }) => isOneOf(products, cp_id))
   if (!capped) return false
-  const cap = productOf(mb_dxl, capped.yuanEach)
+  const cap = multiply(mb_dxl, capped.yuanEach)
   return Number(mddxj) > cap && `门店动销奖费用不能大于${cap}`
 }
 

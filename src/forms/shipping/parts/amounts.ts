@@ -1,5 +1,5 @@
 import type { Row } from '../../../core/api/answers'
-import { productOf, sumOf } from '../../../core/utils/money'
+import { multiply, sumOf } from '../../../core/utils/money'
 import { isEmpty } from '../../../core/utils/values'
 
 /** The amount of a shipment. The firm takes the discount off each line, not once off the whole. */
@@ -7,7 +7,7 @@ export const shipmentTotal = (lines: readonly Row[], discount: unknown) =>
   sumOf(
     ...lines
       .filter(({ fact_num, fact_fh_dj }) => !isEmpty(fact_num) && !isEmpty(fact_fh_dj))
-      .flatMap(({ fact_num, fact_fh_dj }) => [productOf(fact_num, fact_fh_dj), -Number(discount)]),
+      .flatMap(({ fact_num, fact_fh_dj }) => [multiply(fact_num, fact_fh_dj), -Number(discount)]),
   )
 
 /** A discount larger than the total is reset to 0. An empty total sets no limit. */

@@ -1,5 +1,5 @@
 import type { Row } from '../../../core/api/answers'
-import { productOf } from '../../../core/utils/money'
+import { multiply } from '../../../core/utils/money'
 import {
   choice,
   date,
@@ -39,7 +39,7 @@ export const cooperationFields = {
 export function sumje({ record }: Pick<Form, 'record'>, field: string) {
   const { hzmdsl, mjmdfy } = record
   if (['hzmdsl', 'mjmdfy'].includes(field) && !isEmpty(hzmdsl) && !isEmpty(mjmdfy))
-    record.je = productOf(hzmdsl, mjmdfy)
+    record.je = multiply(hzmdsl, mjmdfy)
 }
 
 /** The amount is read-only, so a factor that is not a number gets the validation error instead. */
