@@ -120,6 +120,8 @@ export interface OpenRow {
   before: Row
   /** Whether the editor opened by itself, after the previous row was added. */
   isNext: boolean
+  /** The rules that saving it must pass. */
+  checks: readonly Check<Row, RowOwner>[]
   /** Whether a save was attempted, so that the server's copy may differ from `before`. */
   wasSent?: boolean
   /** The last attempt to add the row, which may have succeeded unconfirmed, and the list's keys before it. */
@@ -236,6 +238,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
       formState: createFormState(owner, record, { owner: owner.record, periods, isChanged, onChange }),
       isNew: !row,
       isNext,
+      checks: row ? editChecks : addChecks,
       before,
     }
   }
@@ -245,12 +248,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     if (!open) return true
     const { formState, isNew } = open
     calculate?.(formState.record, owner)
-    if (
-      !(await reportValidity(
-        formState,
-        validationErrors(fields, isNew ? addChecks : editChecks, formState, owner),
-      ))
-    )
+    if (!(await reportValidity(formState, validationErrors(fields, open.checks, formState, owner))))
       return false
     open.wasSent = true
     const saved = await during('保存中...', async () =>

@@ -25,6 +25,8 @@ const periods = qel_select2(
   'period_id',
 )
 
+const noPeriod = '请选择KPI周期'
+
 const requireLetter = requireFiles('请上传至少一个附件')
 
 /** An employee's letter of responsibility for the KPIs of a period. The letter itself is attached. */
@@ -33,10 +35,11 @@ export default sheet({
   table: 'oa_plan_ejdkh',
   archive: 103,
   fields: {
-    ...select('period_id', 'KPI周期', periods, read_only_after_save),
+    ...select('period_id', 'KPI周期', periods, { ...read_only_after_save, required: noPeriod }),
     memo: textarea('备注', { maxLength: 300 }),
   },
-  checks: [({ period_id }) => isEmpty(period_id) && '请选择KPI周期'],
+  // A message beside the field is not enough for this one.
+  checks: [({ period_id }) => isEmpty(period_id) && noPeriod],
   onChange({ record }, name) {
     if (name === 'period_id')
       record.flow_title = getFlowtitle(record.employeeName, `${record.period_id_mc}KPI考核责任书`)

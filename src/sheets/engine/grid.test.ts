@@ -24,6 +24,8 @@ import {
   DownLoadXLSByTB,
   qel_number,
   qel_yesno_select,
+  required,
+  text,
   updateTxbValueInRows,
   uploadXLS_DTV,
 } from '.'
@@ -77,6 +79,17 @@ test('the value of a field is written to every row', async () => {
   ])
   await press('取消')
   expect(screenText().match(/数量 77/g)).toHaveLength(2)
+})
+
+test('a required field is starred in a new line and in a saved one', async () => {
+  await probeGrid({ sl: text('数量', required), bz: text('备注') })
+  const starred = () => visibleElements('[data-rows] .required').map(({ innerText }) => innerText)
+  await press('新增')
+  expect(starred()).toEqual(['数量'])
+  await fill({ sl: '5' })
+  await submitRow()
+  await press('修改')
+  expect(starred()).toEqual(['数量'])
 })
 
 async function selectRows(...numbers: number[]) {
