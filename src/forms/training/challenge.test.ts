@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import {
   fill,
+  finishStep,
   openAsHandler,
   openNew,
   photo,
@@ -12,6 +13,7 @@ import {
   valueShown,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { shown } from '../../platform/dialogs'
 
 const path = 'views/qelxygcg/Apply'
 
@@ -58,7 +60,11 @@ test('the applicant confirms with an attachment, and the superior ends once targ
   const it = await phone()
   await openNew(it, path)
   await save()
-  await sendOn()
+  // The save before a step says nothing, or its message would cover the next page.
+  await fill({ level_memo: '争取提前完成' })
+  await press('nextbtn')
+  expect(shown.dialogs).toEqual([])
+  await finishStep({ person: '' })
   await openAsHandler(it, path)
   await sendOn()
 
