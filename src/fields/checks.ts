@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import type { Row } from '../core/api/answers'
-import { isEmpty, isEmptyOrZero, isUnset, textOf } from '../core/utils/values'
+import { isEmpty, textOf } from '../core/utils/values'
 import { alert } from '../platform/dialogs'
 import { labelOf, type Fields } from './field'
 import type { FormState } from './formState'
@@ -41,14 +41,14 @@ const visibleFieldOf = (fields: Fields, name: string) =>
     ? name
     : Object.keys(fields).find((other) => fields[other]?.render && stem(other) === stem(name))
 
-/** The names of the fields that the checks require to be filled in. */
+/** The names of the fields that must be filled in: those whose check fails while the record is empty. */
 export const requiredFields = (fields: Fields, checks: readonly Check<Row, never>[]) =>
   new Set(
-    checks.flatMap((check) =>
-      typeof check !== 'function' && [undefined, isEmptyOrZero, isUnset].includes(check[2] as never)
-        ? (visibleFieldOf(fields, check[0]) ?? [])
-        : [],
-    ),
+    checks.flatMap((check) => {
+      if (typeof check === 'function') return []
+      const [name, , fails = isEmpty] = check
+      return fails('', {}) ? (visibleFieldOf(fields, name) ?? []) : []
+    }),
   )
 
 /** Format errors in what the user has typed. Stored values are never wrong. */

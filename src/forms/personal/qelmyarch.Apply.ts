@@ -1,4 +1,3 @@
-import type { Row } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { callProcedure, rowsFrom } from '../../core/api/queries'
@@ -38,13 +37,6 @@ const address = <Of extends 'hj' | 'home'>(of: Of) =>
     ['区/县', `${of}_q`],
     ['街道', `${of}_jd`, `${of}_area_id`],
   ] as const)
-
-/** The server needs the street's id; the check of its name marks the box as required. */
-const hasStreet = <Of extends 'hj' | 'home'>(of: Of, message: string) =>
-  [
-    [`${of}_jd`, message],
-    [`${of}_jd`, message, (_: unknown, file: Row) => isEmptyOrZero(file[`${of}_area_id`])],
-  ] as const
 
 const store = recordRows({
   parent: 'employee_arch_id',
@@ -109,8 +101,8 @@ export default recordForm({
     ['mobile_phone', '请录入手机号码信息！', (number) => !isMobileNumber(number)],
     ['email', '请录入电子邮箱信息！'],
     ['sb_pay', '请录入工资银行帐号信息！'],
-    ...hasStreet('hj', '请录入户籍所在街道！'),
-    ...hasStreet('home', '请录入家庭住址所在街道！'),
+    ['hj_jd', '请录入户籍所在街道！', (_, file) => isEmptyOrZero(file.hj_area_id)],
+    ['home_jd', '请录入家庭住址所在街道！', (_, file) => isEmptyOrZero(file.home_area_id)],
   ],
   refused: { before: '保存主单数据失败,', prefer: 'errorMsgTxt' },
   lists: {

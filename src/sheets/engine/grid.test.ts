@@ -81,9 +81,10 @@ test('the value of a field is written to every row', async () => {
   expect(screenText().match(/数量 77/g)).toHaveLength(2)
 })
 
+const starred = () => visibleElements('[data-rows] .required').map(({ innerText }) => innerText)
+
 test('a required field is starred in a new line and in a saved one', async () => {
   await probeGrid({ sl: text('数量', required), bz: text('备注') })
-  const starred = () => visibleElements('[data-rows] .required').map(({ innerText }) => innerText)
   await press('新增')
   expect(starred()).toEqual(['数量'])
   await fill({ sl: '5' })
