@@ -1,5 +1,6 @@
 import { deferErrors } from '../../core/api/networkErrors'
 import { setPassword } from '../../core/auth/logins'
+import { during } from '../../platform/dialogs'
 
 interface PasswordService<Failure extends object> {
   /** Sends the change; undefined if the response was lost. Any other failure has been shown. */
@@ -13,19 +14,24 @@ interface PasswordService<Failure extends object> {
  * retry of a successful change would report the old one as wrong.
  */
 export function passwordChange<Failure extends object>({ send, verify }: PasswordService<Failure>) {
-  /** The new password of a change that may have succeeded. */
-  let unconfirmed: string | undefined
+  /** A change that may have succeeded without the user's knowledge, who goes on typing the old password. */
+  let unconfirmed: { old: string; chosen: string } | undefined
 
   return async (old: string, chosen: string): Promise<boolean | Failure> => {
-    const result = await deferErrors(async () => {
-      const earlier = unconfirmed
-      const wasChanged = earlier !== undefined && (await verify(earlier))
-      if (wasChanged === undefined || (wasChanged && earlier === chosen)) return wasChanged
-      unconfirmed = chosen
-      return (await send(wasChanged ? earlier! : old, chosen)) ?? verify(chosen)
-    })
-    if (result !== undefined) unconfirmed = undefined
+    let current = old
+    async function change() {
+      if (unconfirmed?.old === old) {
+        const wasChanged = await verify(unconfirmed.chosen)
+        if (wasChanged) current = unconfirmed.chosen
+        if (wasChanged === undefined || (wasChanged && current === chosen)) return wasChanged
+      }
+      unconfirmed = { old, chosen }
+      return (await send(current, chosen)) ?? verify(chosen)
+    }
+    const result = await during('', () => deferErrors(change))
     if (result === true) setPassword(chosen)
+    if (result !== undefined)
+      unconfirmed = result === true || current === old ? undefined : { old, chosen: current }
     return result ?? false
   }
 }

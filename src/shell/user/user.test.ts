@@ -65,7 +65,7 @@ test('a change of password whose response is lost is found out, and the new one 
   await typePasswords('123456', 'Abcdef1$')
   await expectText('修改密码成功')
 
-  // This time the check is lost too, and the user then chooses another password.
+  // This time the check is lost too, and the user then chooses others, of which the first breaks the rules.
   it.setResponse('function/exec', async ({ body }) => {
     await it.backend.fetch(post('views/function/exec', body, getToken()!.access_token))
     it.setResponse('login/sheet', 'lose')
@@ -75,6 +75,8 @@ test('a change of password whose response is lost is found out, and the new one 
   await answer('xPost请求错误')
   it.setResponse('login/sheet', 'answer')
   it.setResponse('function/exec', 'answer')
+  await typePasswords('Abcdef1$', 'abc')
+  await expectText('修改密码失败,密码不符合规则')
   await typePasswords('Abcdef1$', 'Abcdef3$')
   await expect.element(control('ctr_pwdold')).toHaveValue('')
 
