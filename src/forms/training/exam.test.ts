@@ -132,6 +132,19 @@ test('an open exam can be taken even if the server offers no step buttons', asyn
   expect(texts()).toEqual(['20℃'])
 })
 
+test('an open exam that was not opened from its to-do stores answers, but is not handed in', async () => {
+  const { it, extras, open, texts } = await exam()
+  open({ ...extras, flow_todolistid: '' })
+  await press('startpxks')
+  await tick('20℃')
+  await jumpTo(4)
+  await press('nextbtn')
+  await tick('李静')
+  await press('done')
+  await reply('请从待办中打开试卷，再交卷')
+  expect([texts(), it.bodies('flow/process')]).toEqual([['20℃'], []])
+})
+
 test.each(['answer', 'refuse'] as const)(
   'a later handler forwards the paper but changes nothing (first load of the answers: %s)',
   async (mode) => {

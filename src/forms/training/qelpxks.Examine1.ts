@@ -23,12 +23,12 @@ export default requestForm({
     }
     if (isNew.value) return
     const progress = { status: flow?.status(), ideas: flow?.ideas() }
-    record.isClosed = isClosedFor(page, progress)
+    record.isClosed = isClosedFor(progress)
     const [answers = [], user] = await silently(() =>
       Promise.all([readAnswers(api, record.buzPKID), signedInUser(api)]),
     )
     record.continuetest ||= !!answers.length
-    record.isClosed = isClosedFor(page, { ...progress, user }) || areByAnother(answers, user)
+    record.isClosed = isClosedFor({ ...progress, user }) || areByAnother(answers, user)
   },
   actions({ page, record: { buzPKID, question_templet_id, continuetest, isClosed } }) {
     const label = continuetest ? '继续考试' : '开始考试'

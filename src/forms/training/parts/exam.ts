@@ -23,11 +23,10 @@ interface Progress {
 }
 
 /**
- * A paper is editable only when opened from a to-do, and only until its flow has ended or the user has dealt
- * with that to-do, which a list that was not refreshed still shows.
+ * A paper can be answered until its flow has ended or the user has dealt with it, which a list that was not
+ * refreshed doesn't know yet.
  */
-export const isClosedFor = ({ extras }: Page, { status, ideas = [], user }: Progress) =>
-  !extras.flow_todolistid ||
+export const isClosedFor = ({ status, ideas = [], user }: Progress) =>
   hasEnded(status) ||
   !![...ideas].reverse().find((idea) => idea.approver_employee_name === user?.employeeName)?.finishedtime
 

@@ -4,7 +4,7 @@ import { FlowActions } from '../../../core/async/flowActions'
 import { accepted, type ApiClient } from '../../../core/api/apiClient'
 import type { UserInfo } from '../../../core/auth/logins'
 import { call, stack, type Page } from '../../../pages/pages'
-import { toast } from '../../../platform/dialogs'
+import { alert, toast } from '../../../platform/dialogs'
 import { newFlowModel } from '../../../workflow/model'
 import { NewOverStep, post } from '../../../workflow/steps'
 import { GetWFDetail } from '../../../workflow/wf'
@@ -18,7 +18,7 @@ export function useHandIn(page: Page, api: ApiClient) {
 
   const user = shallowRef<UserInfo>()
   const isClosed = computed(() =>
-    isClosedFor(page, {
+    isClosedFor({
       status: model.wfmodel.flow_status_name,
       ideas: model.wfdeallist,
       user: user.value,
@@ -26,7 +26,6 @@ export function useHandIn(page: Page, api: ApiClient) {
   )
 
   async function load(): Promise<boolean> {
-    if (isClosed.value) return true
     const [header, found] = await Promise.all([GetWFDetail(api, model), signedInUser(api)])
     user.value = found
     return (await accepted(header)) && !!found
@@ -45,6 +44,7 @@ export function useHandIn(page: Page, api: ApiClient) {
   }
 
   page.answers.nextStepCallBack = (text) => {
+    if (!model.wfmodel.flow_todolistid) return alert('请从待办中打开试卷，再交卷')
     const request = { ...JSON.parse(text), isagree: true, flow_commit: '' }
     return closingOpener(post(form, 'wf_flowprocess_url', request, done))
   }
