@@ -93,6 +93,23 @@ test('every load from the start ends with a toast, a refresh by a form without o
   expect(shown.toast).toBe('')
 })
 
+test('a list that the user has left meanwhile loads without a toast', async () => {
+  const it = await phone({ account: 'A002' })
+  it.open('jqviews/qel_myflowportal')
+  await hasToast()
+  const release = it.hold()
+  await screen.getByRole('tab', { name: '我的拟稿' }).click()
+  await expect.poll(() => it.bodies('function/list')).toHaveLength(2)
+  it.hold()()
+  shown.toast = ''
+  await screen.getByRole('tab', { name: '流程查询' }).click()
+  await hasToast()
+  shown.toast = ''
+  release()
+  await settled()
+  expect(shown.toast).toBe('')
+})
+
 const days = () => screen.getByText('2026-12-25').elements()
 
 test('the date in a title stays on one line, wherever the line ends', async () => {
