@@ -43,12 +43,16 @@ export function useHandIn(page: Page, api: ApiClient) {
     page.close()
   }
 
-  page.answers.nextStepCallBack = (text) => {
-    if (!model.wfmodel.flow_todolistid) return alert('请从待办中打开试卷，再交卷')
-    const request = { ...JSON.parse(text), isagree: true, flow_commit: '' }
-    return closingOpener(post(form, 'wf_flowprocess_url', request, done))
-  }
-  page.answers.overStepCallBack = (text) => closingOpener(NewOverStep(form, JSON.parse(text)))
+  /** Only the to-do shows that the paper is the user's to hand in. */
+  const handIn = (take: () => Promise<unknown>) =>
+    model.wfmodel.flow_todolistid ? closingOpener(take()) : alert('请从待办中打开试卷，再交卷')
+
+  page.answers.nextStepCallBack = (text) =>
+    handIn(() => {
+      const request = { ...JSON.parse(text), isagree: true, flow_commit: '' }
+      return post(form, 'wf_flowprocess_url', request, done)
+    })
+  page.answers.overStepCallBack = (text) => handIn(() => NewOverStep(form, JSON.parse(text)))
 
   return {
     user,
