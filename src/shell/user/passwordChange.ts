@@ -18,20 +18,24 @@ export function passwordChange<Failure extends object>({ send, verify }: Passwor
   let unconfirmed: { old: string; chosen: string } | undefined
 
   return async (old: string, chosen: string): Promise<boolean | Failure> => {
-    let current = old
     async function change() {
+      let current = old
       if (unconfirmed?.old === old) {
         const wasChanged = await verify(unconfirmed.chosen)
+        if (wasChanged === undefined) return
         if (wasChanged) current = unconfirmed.chosen
-        if (wasChanged === undefined || (wasChanged && current === chosen)) return wasChanged
+        else unconfirmed = undefined
+        if (wasChanged && current === chosen) return true
       }
-      unconfirmed = { old, chosen }
-      return (await send(current, chosen)) ?? verify(chosen)
+      const result = (await send(current, chosen)) ?? (await verify(chosen))
+      if (result === undefined) unconfirmed = { old, chosen }
+      return result
     }
     const result = await during('', () => deferErrors(change))
-    if (result === true) setPassword(chosen)
-    if (result !== undefined)
-      unconfirmed = result === true || current === old ? undefined : { old, chosen: current }
+    if (result === true) {
+      setPassword(chosen)
+      unconfirmed = undefined
+    }
     return result ?? false
   }
 }
