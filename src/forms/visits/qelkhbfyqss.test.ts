@@ -39,7 +39,7 @@ test('a filing needs a voucher, and takes effect once the server has accepted th
   expect(flag()).toBe(1)
 })
 
-test('the approver sees success even while the server is slow to mark the filing', async () => {
+test('the approver sees only success, even if the server is slow to mark the filing and then fails', async () => {
   const it = await phone()
   await openNew(it, path)
   await saveNew({ reason: '片区封控', flow_archname: '人事档案室' })
@@ -54,5 +54,8 @@ test('the approver sees success even while the server is slow to mark the filing
   visibleElements('#done')[0]!.click()
   await expect.poll(() => shown.dialogs).toMatchObject([{ message: '办理成功！' }])
   await expect.poll(() => it.bodies('record/update').at(-1)).toMatchObject({ BuzJSON: '{"end_flag":1}' })
-  slow.resolve(Response.json({ isSucceed: true }))
+  shown.toast = ''
+  slow.resolve(new Response(null, { status: 502 }))
+  await settled()
+  expect(shown.toast).toBe('')
 })

@@ -1,3 +1,4 @@
+import { silently } from '../../core/api/networkErrors'
 import { day, today } from '../../core/utils/dates'
 import { sumOf } from '../../core/utils/money'
 import {
@@ -77,13 +78,15 @@ export default requestForm({
   async afterNext({ api, flow, key }) {
     const ideas = flow?.ideas() ?? []
     if (ideas.length < 2 || ideas.at(-1)?.actname !== '上级领导审批') return
-    // Not awaited: the approval has already succeeded.
-    void api.newauth('buzupdate_url', {
-      TableName: 'oa_xs_khbfss',
-      PKFieldName: 'oa_xs_khbfss_id',
-      BuzPKID: key(),
-      BuzJSON: JSON.stringify({ end_flag: 1 }),
-    })
+    // Neither awaited nor reported: the approval has already succeeded.
+    void silently(() =>
+      api.newauth('buzupdate_url', {
+        TableName: 'oa_xs_khbfss',
+        PKFieldName: 'oa_xs_khbfss_id',
+        BuzPKID: key(),
+        BuzJSON: JSON.stringify({ end_flag: 1 }),
+      }),
+    )
   },
   lock: { untilSaved: true },
   pages: { Apply: {}, Examine: {} },
