@@ -206,6 +206,20 @@ test.each(['views/qelzdsm/Apply', 'views/zdsm/Apply'])(
   },
 )
 
+test('a legacy purchase without a post is assigned to that of the user who saves it', async () => {
+  const it = await phone()
+  const { unit_name, ...stored } = it.backend.tables.rows('oa_zdsm')[0]!
+  const executedModel = { ...stored, unit_name, dep_station_id: 0, dep_station_name: '' }
+  it.setResponse('WebAPI/api/zdsm/getdetail', () => Response.json({ isSucceed: true, executedModel }))
+  await openNew(it, 'views/zdsm/Apply')
+  await pick('FindKHbtn', String(unit_name))
+  await press('refreshaddr')
+  await save()
+  expect(it.bodies('WebAPI/api/zdsm/updateMainInfo')).toMatchObject([
+    { dep_station_id: stored.dep_station_id, dep_station_name: '杭州销售代表' },
+  ])
+})
+
 test('a code stays queued if no row key could be allocated, and the user sees why', async () => {
   const it = await savedPurchase('views/qelzdsm/Apply')
   it.setResponse('function/procedure', 'refuse')

@@ -63,5 +63,10 @@ export default recordForm({
       }
     )
   },
+  // A purchase without a post is assigned to that of the user who edits it.
+  async onLoad({ record }) {
+    const user = !Number(record.dep_station_id) && (await getMyInfo())
+    if (user) Object.assign(record, { dep_station_id: user.stationID, dep_station_name: user.stationName })
+  },
   files: (key) => legacyFiles(key, title, { removesFiles: 'Common/DelFile', removesAll: true }),
 })
