@@ -11,6 +11,7 @@ import {
   save,
   saveNew,
   visibleElements,
+  valueShown,
   sendOn,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
@@ -24,6 +25,8 @@ const texts = {
   better_way: '每周演练',
   assist_jg: '进货两件',
 }
+
+const complete = { bxfr: '华东商务代表', ...ratings, ...texts, start_date: '09:00', end_date: '10:00' }
 
 test.each([
   ['2026-03-05 09:30', '2026-03-05 09:30', true],
@@ -66,8 +69,21 @@ test.each([
   },
 )
 
+test('a colleague whom somebody else has changed meanwhile is named and shown', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelsales/AssistanceRecord')
+  await saveNew(complete, 'savebaseinfobtn')
+  const record = it.backend.tables.rows('oa_client_visit_assist').at(-1)!
+  Object.assign(record, { assist_dep_statioin_memo: '绍兴销售代表', assist_dep_station_id: 3028 })
+  await fill({ assist_man_yj: '进步明显' })
+  await press('savebaseinfobtn')
+  await reply('协访对象：已换成对方的内容', '先看看')
+  expect(valueShown('assist_dep_station_memo')).toBe('绍兴销售代表')
+  await save('savebaseinfobtn')
+  expect(record).toMatchObject({ assist_dep_statioin_memo: '绍兴销售代表', assist_man_yj: '进步明显' })
+})
+
 const offers = (control: string) => visibleElements(`#${control}`).length > 0
-const complete = { bxfr: '华东商务代表', ...ratings, ...texts, start_date: '09:00', end_date: '10:00' }
 const filing = { reason: '片区封控', flow_archname: '人事档案室' }
 
 test.each([

@@ -1,7 +1,8 @@
+import type { Row } from '../../core/api/answers'
 import { day, today } from '../../core/utils/dates'
 import { alert } from '../../platform/dialogs'
 import { deleteAtOnce } from '../../workflow/steps'
-import { applicantButtons, employee, lookup, requestForm, text, time } from '../engine'
+import { applicantButtons, employee, hidden, lookup, requestForm, text, time } from '../engine'
 import { gps, place } from '../parts/place'
 import { conclusions, endsBeforeStart, inOrder, ratings } from './parts/covisit'
 
@@ -23,6 +24,9 @@ const rest = [
   'visit_kh',
 ] as const
 
+const showPost = ({ record }: { record: Row }) =>
+  (record.assist_dep_station_memo = record.assist_dep_statioin_memo)
+
 /** 客户协访: a co-visit; the user rates the work of a colleague whom they accompanied to a terminal. */
 export default requestForm({
   title: '客户协访',
@@ -32,12 +36,13 @@ export default requestForm({
       '协访对象',
       {
         assist_dep_station_memo: 'dep_station_memo',
-        // The same text under the table's misspelled column name.
         assist_dep_statioin_memo: 'dep_station_memo',
         assist_dep_station_id: 'dep_station_id',
       },
       { control: 'bxfr', selectnum: 'bxfrbtn', noKey: '0', saved: false },
     ),
+    // The same text under the table's misspelled column name. The label names it in a notice of concurrent edits.
+    assist_dep_statioin_memo: { ...hidden(''), label: '协访对象' },
     visit_kh: text('终端'),
     db_lx: lookup('客户类型', 'GetKHLX', { control: 'zdpicker' }),
     start_date: time('开始时间', { control: 'ksrq' }),
@@ -63,9 +68,8 @@ export default requestForm({
     ['assist_jg', '协访成果不能为空！'],
     inOrder,
   ],
-  onLoad({ record }) {
-    record.assist_dep_station_memo = record.assist_dep_statioin_memo
-  },
+  onLoad: showPost,
+  derive: showPost,
   onChange({ record }, field) {
     if ((field !== 'start_date' && field !== 'end_date') || !record[field]) return
     // The times always fall on the record's date, whenever they are chosen.
