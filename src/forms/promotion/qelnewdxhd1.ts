@@ -17,7 +17,6 @@ export default requestForm({
         record: ['ended', 'cameBack'],
         rows: ['ended', 'cameBack'],
         fields: ['unit_lx', 'active_end'],
-        untilSaved: true,
       },
     },
   },
