@@ -170,7 +170,10 @@ export function useForm(
   )
 
   const mainFields = { ...flow?.header, ...fields }
-  const columnNames = definition.columns ?? savedNames(fields)
+  // A column whose field says `saved: false` repeats another value: it is sent along, but can't be unsaved itself.
+  const columnNames = (definition.columns ?? savedNames(fields)).filter(
+    (name) => fields[name]?.saved !== false,
+  )
   /** The fields that a save sends now. Only these can be unsaved. */
   function sentNames() {
     // Display-only header fields never count as edits: the request's number may arrive during the first save.

@@ -10,12 +10,16 @@ import {
   reply,
   save,
   saveNew,
+  settled,
   visibleElements,
   valueShown,
   sendOn,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { today } from '../../core/utils/dates'
+import { goBack } from '../../pages/back'
+import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 import { inOrder } from './parts/covisit'
 
 const ratings = { gr_xx: '好', ly: '好', yy_cl: '好', kh_gx: '好', cp_zs: '好', sl_jq: '好' }
@@ -68,6 +72,20 @@ test.each([
     expect(record.assist_dep_station_memo).toBe(record.assist_dep_statioin_memo)
   },
 )
+
+test('what an approver has typed and erased again is not unsaved', async () => {
+  const it = await phone()
+  const path = 'views/qelsales/AssistanceRecord'
+  await openNew(it, path)
+  await saveNew(complete, 'savebaseinfobtn')
+  await sendOn()
+  await openAsHandler(it, path)
+  await fill({ assist_man_yj: '进步' })
+  await fill({ assist_man_yj: '' })
+  void goBack()
+  await settled()
+  expect([stack, shown.dialogs]).toEqual([[], []])
+})
 
 test('a colleague whom somebody else has changed meanwhile is named and shown', async () => {
   const it = await phone()
