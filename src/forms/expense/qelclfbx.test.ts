@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { answer, control, handle, phone } from '../../../tests/harness'
+import { answer, control, handle, phone, type Phone } from '../../../tests/harness'
 
-test('a claim is compared with what remains of the subject, to which a changed leg adds its own', async () => {
-  const it = await phone()
+/** Opens a claim on a subject with 0.3 yuan left. */
+async function openClaim(it: Phone) {
   const { tables, flows, people } = it.backend
   const line = tables.find('cw_budget_dtl', 'km_name', '差旅费')!
   const { cw_budget_id = null, cw_budget_dtl_id = null } = line
@@ -11,6 +11,12 @@ test('a claim is compared with what remains of the subject, to which a changed l
   const cover = { flow_title: '', flow_fileno: '', flow_archno: 'DA01', flow_archname: '', flow_spman: '' }
   flows.views.start(203, cover, { cw_budget_id, cw_budget_dtl_id, cw_period_id: 1 }, people[0]!)
   await handle(it, 'views', 'qelclfbx/Apply')
+  return line
+}
+
+test('a claim is compared with what remains of the subject, to which a changed leg adds its own', async () => {
+  const it = await phone()
+  const line = await openClaim(it)
   await expect.element(control('can_apply_je')).toHaveValue('0.3')
 
   await screen.getByRole('tab', { name: '行程明细' }).click()
@@ -33,4 +39,19 @@ test('a claim is compared with what remains of the subject, to which a changed l
 
   await screen.getByCSS('.delbtn').click()
   await expect.element(control('can_apply_je')).toHaveValue('0.3')
+})
+
+test('a balance that has not loaded refuses no claim', async () => {
+  const it = await phone()
+  const { fetch } = it.backend
+  it.backend.fetch = async (request) => {
+    const isBalance = (await request.clone().text()).includes('"cw_budget_dtl"')
+    return isBalance ? Response.error() : fetch(request)
+  }
+  await openClaim(it)
+  await screen.getByRole('tab', { name: '行程明细' }).click()
+  await control('adddxfa').click()
+  await control('stay_fee').fill('0.2')
+  await control('adddxfasave').click()
+  await expect.element(control('can_apply_je')).toHaveValue('0.1')
 })

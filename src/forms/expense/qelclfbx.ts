@@ -55,7 +55,7 @@ export default requestForm({
       { control: 'kmmxselect' },
     ),
     cw_budget_dtl_id: hiddenKey(),
-    can_apply_je: display('可申请(元)', { saved: false, initial: 0 }),
+    can_apply_je: display('可申请(元)', { saved: false }),
     trip_no: text('报销单编号'),
     trip_memo: textarea('备注'),
   },

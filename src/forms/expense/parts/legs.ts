@@ -5,6 +5,7 @@ import {
   textarea,
   date,
   hidden,
+  isEmpty,
   number,
   picker,
   procedureRows,
@@ -66,6 +67,8 @@ export const falist = rowList({
   },
   checks: [
     (leg, form) => {
+      // Until the balance has loaded, only the server can tell.
+      if (isEmpty(form.record.can_apply_je)) return false
       const most = payable(leg, form)
       return (
         most < Number(leg.dtl_wipe_fee) &&
