@@ -3,6 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { press } from '../../../tests/userActions'
 import type { Row } from '../../core/api/answers'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
 
 const title = '浙江省区订货会费用申请'
 
@@ -132,4 +133,15 @@ test('the stored functions get their parameters in order, and no line claims mor
   await expect.element(screen.getByRole('status').getByText('保存成功')).toBeVisible()
   expect(it.bodies('flow/start')).toHaveLength(1)
   expect(it.bodies('function/procedure').at(-1)).toMatchObject({ FuncName: 'pro_oa_fee_wipe_save' })
+})
+
+test('a claimed application leaves nothing unsaved', async () => {
+  const it = await phone()
+  await fill(it)
+  await saveRequest()
+  await answer('保存数据成功')
+  await control('wipe_memo').fill('订货会')
+  await control('wipe_memo').fill('')
+  await button('返回').click()
+  await expect.poll(() => stack).toEqual([])
 })

@@ -64,7 +64,8 @@ export default requestForm({
   },
   fields: {
     oa_fee_apply_id: hiddenKey(),
-    oa_fee_apply_caption: hidden(''),
+    /** Stored with the claim, not by a save. */
+    oa_fee_apply_caption: hidden('', { saved: false, loaded: true }),
     xglc: picker(
       '相关流程',
       {
