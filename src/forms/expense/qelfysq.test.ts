@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { press } from '../../../tests/userActions'
+import type { Status } from '../../../backend/server/workflow/instance'
+import * as user from '../../../tests/userActions'
 import { answer, button, control, handle, phone, type Phone } from '../../../tests/harness'
 import { shown } from '../../platform/dialogs'
 
 /** Files an application on the budget of the applicant's department and opens it. */
-function application(it: Phone) {
+function application(it: Phone, status: Status = '拟稿') {
   const { tables, flows, people } = it.backend
   const { cw_budget_id = null, cw_period_id = null } = tables.rows('getbudgetdepts')[0]!
   const cover = {
@@ -16,7 +17,7 @@ function application(it: Phone) {
     flow_spman: '',
   }
   const record = { cw_budget_id, cw_budget_name: '浙江省区', cw_period_id, cw_period_name: '本月' }
-  flows.views.start(201, cover, record, people[0]!)
+  flows.views.start(201, cover, record, people[0]!).status = status
   return handle(it, 'views', 'qelfysq/Apply')
 }
 
@@ -116,17 +117,27 @@ test('an application with lines is deleted only after them', async () => {
   tables.insert('oa_fee_apply_dtl', 'oa_fee_apply_dtl_id', columns)
   await screen.getByRole('tab', { name: '费用明细' }).click()
   it.setResponse('record/list', 'refuse')
-  await press('Delbtn')
+  await user.press('Delbtn')
   await answer('明细没有加载成功，请稍后重试')
   it.setResponse('record/list', 'answer')
   await button('重新加载').click()
-  await press('Delbtn')
+  await user.press('Delbtn')
   await answer('请删除费用明细后再删除表单')
   await button('删除').first().click()
   await answer('您确定删除', '是')
   await expect.element(screen.getByText('没有明细')).toBeVisible()
-  await press('Delbtn')
+  await user.press('Delbtn')
   await answer('您确定删除吗?', '是')
   await answer('办理成功！')
   expect(line!.can_apply_je).toBe(Number(can_apply_je) + 20.5)
+})
+
+test('while an application is in approval, its department can be corrected but not its lines', async () => {
+  const it = await phone()
+  await application(it, '审批中')
+  await user.saveNew({ cw_budget_name: '市场部' })
+  expect(it.backend.tables.rows('oa_fee_apply').at(-1)).toMatchObject({ cw_budget_name: '市场部' })
+  await user.openTab('费用明细')
+  await expect.element(screen.getByText('没有明细')).toBeVisible()
+  await expect.element(control('addchanp')).not.toBeInTheDocument()
 })

@@ -70,11 +70,9 @@ export default requestForm({
   lists: { chanplist },
   // Lines reserve budget, so they are reloaded before this check.
   before: { Del: checkRows('chanplist', (rows) => rows.length > 0 && '请删除费用明细后再删除表单', 'load') },
-  // Approvers may still correct the header.
-  pages: {
-    Apply: { lock: 'submitted' },
-    Examine: { lock: { record: ['ended', 'cameBack'], rows: 'submitted' } },
-  },
+  // While the request is in approval, its header can still be corrected.
+  lock: { record: 'ended', rows: 'submitted' },
+  pages: { Apply: {}, Examine: {} },
   views_wf2: {
     lists: { chanplist: { ...chanplist, checks: [], updateChecks: false } },
     before: {},
