@@ -1,4 +1,4 @@
-import { reactive, shallowRef, watch, type Component, type ShallowRef } from 'vue'
+import { reactive, shallowRef, watch, type Component, type Ref, type ShallowRef } from 'vue'
 import type { Row } from '../core/api/answers'
 import { useResource } from '../core/async/resource'
 import { deferErrors, silently } from '../core/api/networkErrors'
@@ -25,6 +25,8 @@ export interface RowOwner {
   record: Row
   key(): string | number
   lists: Record<string, Rows>
+  /** Whether the form is saving or taking a step; its rows are then saved without success messages. */
+  busy?: Ref<boolean>
   /**
    * Returns a list's rows if they came embedded in the record, but only once. After that, `refetch` reloads
    * them.

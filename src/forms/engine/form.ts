@@ -361,7 +361,7 @@ export function useForm(
       runAction(async () =>
         locked.value.record ? alert(definition.lockedMessage ?? '') : (await isValid()) && write(),
       ),
-    saveSection: () => runAction(writeSection),
+    saveSection: () => runAction(async () => (await writeSection()) && void alert('保存成功')),
     runStep: (step) => runAction(() => runStep(step)),
     remove: (next) => runAction(() => remove(next)),
     async showRecord(chosen) {

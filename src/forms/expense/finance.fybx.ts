@@ -1,3 +1,4 @@
+import { accepted } from '../../core/api/apiClient'
 import { callController } from '../../core/legacy/server'
 import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import { formatDate } from '../../core/utils/dates'
@@ -5,7 +6,6 @@ import { textOf } from '../../core/utils/values'
 import { textarea, choice, hiddenKey, number, picker, text, valuesOf } from '../../fields'
 import { controllerRows, legacyForm, requireRows, rowList, type Section } from '../engine'
 import { confirmNoApplication } from './parts/application'
-import { isSaved } from './parts/deduction'
 import { owners, payment } from './parts/payments'
 
 const line = {
@@ -67,7 +67,9 @@ const deduction = (colon: '：' | ':'): Section => ({
   control: 'saveother',
   fields: { deduct_je: text(`扣款${colon}`), use_memo: textarea(`领款说明${colon}`) },
   save: async (_, values) =>
-    isSaved(await callController('finance', 'UpdateZFInfo', { ...values, isNew: false })),
+    accepted(await callController('finance', 'UpdateZFInfo', { ...values, isNew: false }), {
+      prefer: 'errorMsgTxt',
+    }),
 })
 
 /** 费用报销 (legacy): the spending of an approved fee application is claimed. */

@@ -4,6 +4,7 @@ import { press } from '../../../tests/userActions'
 import type { Row } from '../../core/api/answers'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const title = '浙江省区订货会费用申请'
 
@@ -144,4 +145,22 @@ test('a claimed application leaves nothing unsaved', async () => {
   await control('wipe_memo').fill('')
   await button('返回').click()
   await expect.poll(() => stack).toEqual([])
+})
+
+test('what a step saves is not reported over the next-step page', async () => {
+  const it = await phone()
+  await fill(it)
+  await saveRequest()
+  await answer('保存数据成功')
+  await tab('其它')
+  await control('deduct_je').fill('12.5')
+  await tab('报销明细')
+  await button('编辑').first().click()
+  await control('apply_wipe_je').fill('1000')
+  await tab('基本信息')
+  await control('nextbtn').click()
+  await expect.element(control('bzpicker')).toBeVisible()
+  expect(shown.dialogs).toEqual([])
+  expect(it.backend.tables.rows('oa_fee_wipe').at(-1)).toMatchObject({ deduct_je: '12.5' })
+  expect(it.backend.tables.rows('oa_fee_wipe_dtl').at(-2)).toMatchObject({ apply_wipe_je: 1000 })
 })

@@ -47,7 +47,7 @@ export const baoxiaolist = rowList({
       }
       const isDone = await runProcedure(form.api, 'pro_oa_fee_wipe_dtl_edit', ofColumns(columns, changed))
       if (!isDone) return
-      void alert('保存成功')
+      if (!form.busy?.value) void alert('保存成功')
       return changed
     },
   }),
