@@ -203,10 +203,12 @@ describe('the budget of a department activity', () => {
     expect(it.bodies('function/procedure')).toEqual([])
   })
 
-  test('is confirmed with its names after reopening, and stays confirmed', async () => {
+  test('is confirmed with its names after reopening, also if they were lost, and stays confirmed', async () => {
     const it = await begin('qelkshdsq')
     await saveNew({ ...filing, ...budget })
+    it.setResponse('record/list', 'lose')
     await openAsHandler(it, path, 'qelkshdsq/Apply')
+    it.setResponse('record/list', 'answer')
     await openTab('费用明细')
     expect(inReach('新增')).toBeUndefined()
     await openTab('基本信息')

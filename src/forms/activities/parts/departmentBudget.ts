@@ -112,6 +112,8 @@ async function sendBudget(activity: Activity): Promise<boolean> {
 
 export async function fixBudget(form: Form) {
   const { record, isNew, lists, showList } = form
+  // A reopened request has only the keys until their names have loaded.
+  if (record.cw_budget_id && !record.cw_budget_name) await during('', () => readNames(form))
   if (!record.cw_budget_name) return alert('请选择预算使用部门')
   if (!record.cw_period_name) return alert('请选择财务周期!')
   if (isNew.value) return alert('请先保存基本信息！')
