@@ -19,6 +19,7 @@ import {
 } from '../../../tests/forms'
 import { phone, type Phone, type ResponseMode } from '../../../tests/harness'
 import { flowOf } from '../../../tests/requests'
+import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 import { djcheck } from './parts/costs'
@@ -223,6 +224,16 @@ describe('the budget of a department activity', () => {
       undefined,
       '浙江省区',
     ])
+  })
+
+  test('is stored once it is confirmed, so that the page can be left', async () => {
+    await begin('qelkshdsq')
+    await saveNew(filing)
+    await fill(budget)
+    await fix()
+    await reply('保存成功！')
+    await goBack()
+    expect(stack).toEqual([])
   })
 
   test.each<ResponseMode>(['answer', 'lose'])(

@@ -161,6 +161,35 @@ test('a save waits for the quota of the period that was chosen last', async () =
   expect(it.backend.tables.rows('oa_fee_marketing')).toMatchObject([{ period_name, sum_applied_fee: 120 }])
 })
 
+test('returning a request also waits for the quota of a changed period', async () => {
+  const { it, request } = await withLine('views')
+  await user.sendOn()
+  await user.openAsHandler(it, 'views/qelsctzfy/Apply')
+  const answer = Promise.withResolvers<Response>()
+  it.setResponse('function/list', () => answer.promise)
+  await user.fill({ period_name: unreleased })
+  await user.press('backbtn')
+  answer.resolve(
+    Response.json({ isSucceed: true, executedModel: [{ fee_je: 500, apply_jee: 99, sp_je: 80 }] }),
+  )
+  await user.finishStep()
+  expect(request).toMatchObject({ period_name: unreleased, sum_applied_fee: 99, sum_approve_fee: 80 })
+})
+
+test("another editor's period is saved with its own sums", async () => {
+  const { it, request } = await withLine('views')
+  await expectFigures('5000 120.1 80 4879.9')
+  const [, next] = it.backend.tables.rows('cw_period')
+  Object.assign(request, { period_id: next!.cw_period_id, period_name: next!.period_name })
+  it.setResponse('function/list', () =>
+    Response.json({ isSucceed: true, executedModel: [{ fee_je: 500, apply_jee: 99, sp_je: 80 }] }),
+  )
+  await user.press('saveinfobtn')
+  await user.reply('单据已被他人修改', '继续保存')
+  await user.settled()
+  expect(request).toMatchObject({ period_name: unreleased, sum_applied_fee: 99 })
+})
+
 test('a period without a quota is not saved with the sums of another', async () => {
   const { request } = await withLine('views')
   await expectFigures('5000 120.1 80 4879.9')

@@ -51,7 +51,7 @@ export default requestForm({
   // The quota depends on the applicant's post, so a period chosen before that has loaded waits for `onLoad`.
   derive: (form, field) => field === 'period_name' && form.phase.value === 'ready' && loadQuota(form),
   unsavedMessage: '请先保存基本信息！',
-  before: { save: awaitQuota },
+  beforeSave: awaitQuota,
   lock: { untilSaved: true },
   pages: { Apply: {}, Examine: {}, 'views/Examine': { lock: { rows: 'submitted', untilSaved: true } } },
   views_wf2: { lists: { chanplist: lines('数量(元)') } },

@@ -58,6 +58,8 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   derive?: (form: Of, name: Name | ListNames<Of>) => unknown
   /** Runs once the record has loaded or, for a new one, its initial values have. */
   onLoad?: (form: Of) => unknown
+  /** Completes the record before each save, also before one that skips the checks. */
+  beforeSave?: (form: Of) => unknown
   /** Runs after each successful save. For a new record it is awaited before the rows are loaded. */
   onSaved?: (form: Of, wasNew: boolean) => unknown
   /** Runs after a save has failed. Validation errors don't count. */

@@ -66,6 +66,8 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   busy: Ref<boolean>
   /** Whether there are unsaved changes. */
   isDirty(): boolean
+  /** Marks fields as saved that the server has stored by another request than a save. */
+  markSaved(...names: string[]): void
   /** Loads the record; also the retry after a failed load. */
   open(): Promise<void>
   save(): Promise<void>
@@ -239,9 +241,9 @@ export function useForm(
     if (!(await isWellFormed())) return false
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
     const sent = sentNames()
-    const isSaved =
-      (await isCurrent(sent, checks ? isValid : undefined)) &&
-      (await stored.saving(sent, async () => !!(await store.save?.({ quiet }))))
+    const goesOn = await isCurrent(sent, checks ? isValid : undefined)
+    if (goesOn) await definition.beforeSave?.(form)
+    const isSaved = goesOn && (await stored.saving(sent, async () => !!(await store.save?.({ quiet }))))
     wasSaved.value ||= isSaved
     wasCreated.value ||= wasNew && !isNew.value
     const hasNewEdits = stored.isDirty([...sentNames(), ...sectionNames])
@@ -356,6 +358,7 @@ export function useForm(
     unfinished,
     busy: runAction.busy,
     isDirty,
+    markSaved: (...names) => stored.assign(valuesOf(record, names), names),
     open,
     save: () =>
       runAction(async () =>

@@ -122,6 +122,7 @@ export async function fixBudget(form: Form) {
   const chosen = record.cw_budget_id
   if (!(await during('保存中...', () => deferErrors(() => sendBudget(form))))) return
   record.isBudgetFixed = true
+  form.markSaved('cw_period_id', 'cw_budget_id')
   void lists.fylist?.load()
   // An earlier attempt, or another editor, may have confirmed a different budget.
   if (!isSameValue(chosen, record.cw_budget_id))

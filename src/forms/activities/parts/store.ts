@@ -76,15 +76,13 @@ function storeActivity(table: string, brand: Brand, { lineChecks = [], rates = [
     derive({ record }: Pick<Form, 'record'>, field: string) {
       for (const rate of allRates) if (rate.includes(field)) updateRate(record, rate)
     },
-    before: {
-      save({ record }: Pick<Form, 'record'>) {
-        for (const rate of allRates) {
-          updateRate(record, rate)
-          record[rate[0]] ||= 0
-        }
-      },
-      next: brand.needsCosts ? requireCosts : [],
+    beforeSave({ record }: Pick<Form, 'record'>) {
+      for (const rate of allRates) {
+        updateRate(record, rate)
+        record[rate[0]] ||= 0
+      }
     },
+    before: { next: brand.needsCosts ? requireCosts : [] },
     lock: { files: 'never' } as const,
     pages: { Apply: {}, Examine: {} },
   }

@@ -85,12 +85,10 @@ export const meetingRecord = (kind: string, { fields, defaults, ...options }: Me
     extraColumns: ({ isNew }) => (isNew.value ? { approvestatus: 0 } : {}),
     next: { to: 'applicant', label },
     actions: blockedEndButton,
-    before: {
-      save({ record }) {
-        for (const [name, value] of Object.entries({ no_man: nobody, ...defaults })) record[name] ||= value
-      },
-      next: [endBlockedReason, requireFiles('请上传照片！')],
+    beforeSave({ record }) {
+      for (const [name, value] of Object.entries({ no_man: nobody, ...defaults })) record[name] ||= value
     },
+    before: { next: [endBlockedReason, requireFiles('请上传照片！')] },
     // Fields and photos can be corrected on the day of filing, and past midnight on the page that has saved them.
     lock: (state) => submitted(state) && !state.wasSaved && day(state.record.applyTime) < today(),
     ...options,
