@@ -69,6 +69,10 @@ test('a user signs in, sends a request with a row, and opens a page of each kind
   await startFlow('借资申请')
   await type('[name=yj_memo]', '预借会议场地费')
   await tap('#saveinfobtn')
+  await see('[role=dialog]', '成功')
+  // This browser knows no `inert`, which keeps the focus in a dialog elsewhere.
+  for (const key of ['Tab', 'Tab', 'Tab']) await page.keyboard.press(key)
+  await see('[role=dialog]:focus-within')
   await confirm('成功')
   await tap('[role=tab]', '借资明细')
   await tap('button', '新增')
