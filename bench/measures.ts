@@ -119,7 +119,7 @@ export async function appendingRows(browser: Browser, app: string) {
   const portal = await signedIn(browser, app, 'jqviews/qel_myflowportal')
   await portal.locator('.rows').waitFor()
   await portal.evaluate(answerLists)
-  for (const tab of await portal.locator('.van-tab').all()) {
+  for (const tab of await portal.getByRole('tab').all()) {
     await tab.click()
     await portal.evaluate(readOn, 100)
   }
