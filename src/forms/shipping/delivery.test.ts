@@ -259,8 +259,12 @@ test('a discount that the shipped lines no longer cover is reset, and the total 
   await user.openAsHandler(it, Examine)
   await ship('260101', '10')
   expect([await total(), user.valueShown('discountprice')]).toEqual(['128', ''])
+  await user.fill({ discountprice: '70' })
   await user.sendOn()
-  expect(requests(it)).toMatchObject([{ fh_je: 128, discountprice: 0 }])
+  await user.openAsHandler(it, Examine)
+  expect([await total(), user.valueShown('discountprice')], 'more than what it leaves').toEqual(['58', '70'])
+  await user.takeStep('overbtn')
+  expect(requests(it)).toMatchObject([{ fh_je: 58, discountprice: '70' }])
 })
 
 test('a request whose lines and attachments come as null has none', async () => {

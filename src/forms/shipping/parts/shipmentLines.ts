@@ -6,7 +6,7 @@ import { accepted } from '../../../core/api/apiClient'
 import { commonOpeners } from '../../../core/navigation/pickerOpeners'
 import { alert, during } from '../../../platform/dialogs'
 import { hidden, picker, rowList, display, valuesOf, type RowOwner } from '../../engine'
-import { allowedDiscount, shipmentTotal } from './amounts'
+import { shipmentTotal } from './amounts'
 import { customerCode } from './approvalForm'
 import { addLine, ccd, ccdLines, ccdRow } from './ccd'
 import { packing } from './orderLines'
@@ -50,10 +50,10 @@ const lineOf = (stock: Row): Row => ({
   vgoodsstatusid: stock.vgoodastatusid,
 })
 
-/** Recalculates the total, which may no longer cover the discount. */
+/** Recalculates the total. A discount that the lines don't cover is reset. */
 function updateTotal(record: Row, lines: readonly Row[]) {
   const total = () => shipmentTotal(lines, record.discountprice)
-  record.discountprice = allowedDiscount(record.discountprice, total())
+  if (total() < 0) record.discountprice = 0
   record.fh_je = total()
 }
 
