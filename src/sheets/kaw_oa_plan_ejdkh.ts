@@ -35,7 +35,12 @@ export default sheet({
   table: 'oa_plan_ejdkh',
   archive: 103,
   fields: {
-    ...select('period_id', 'KPI周期', periods, { ...read_only_after_save, required: noPeriod }),
+    ...select('period_id', 'KPI周期', periods, {
+      ...read_only_after_save,
+      required: noPeriod,
+      // A choice also names the sheet after its applicant.
+      dependsOn: ({ record }) => record.employeeName,
+    }),
     memo: textarea('备注', { maxLength: 300 }),
   },
   // A message beside the field is not enough for this one.

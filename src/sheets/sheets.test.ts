@@ -253,6 +253,22 @@ test('a letter needs an open period, is named after it, and can be submitted onl
   expect(stack.at(-1)?.path).toBe('jqviews/kaw_oa_plan_ejdkh')
 })
 
+test('the period of a letter can be chosen once the applicant has loaded, after whom it is named', async () => {
+  const it = await phone()
+  const applicant = Promise.withResolvers<Response>()
+  it.setResponse('user/info', () => applicant.promise)
+  await begin('kaw_oa_plan_ejdkh', it)
+  setTimeout(
+    () =>
+      applicant.resolve(
+        Response.json({ isSucceed: true, executedModel: { employeeID: 1, employeeName: '陈晓雯' } }),
+      ),
+    100,
+  )
+  await fill({ period_id: '季度' })
+  expect(valueShown('flow_title')).toMatch(/^陈晓雯的/)
+})
+
 test('a chain without a type keeps the type in a promotion, and clears it in a distribution', async () => {
   const it = await begin('kaw_oa_xs_dxhdxb')
   it.backend.tables.find('xs_unit', 'unit_name', '仁和药店')!.unit_class = ''

@@ -8,7 +8,13 @@ export default meetingRecord('月会', {
       '会议周期',
       'GetYHZQ',
       { meet_period_name: 'text', meet_period_id: 'value' },
-      { control: 'yhzq', noKey: 0, required: '请填写会议周期' },
+      {
+        control: 'yhzq',
+        noKey: 0,
+        required: '请填写会议周期',
+        // A choice also names the record after the applicant's department.
+        dependsOn: ({ record }) => record.employeeName,
+      },
     ),
     meet_fs: display('会议方式', { initial: '集中式面对面', required: '请填写会议方式' }),
     meet_address: text('会议地点', { required: '请填写会议地点' }),

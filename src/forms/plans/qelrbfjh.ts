@@ -10,6 +10,11 @@ export default requestForm({
   onChange({ record }) {
     if (record.jh_date) record.flow_title = titleOf(record.employeeName, record.jh_date)
   },
+  // The date may be chosen before the applicant has loaded.
+  onLoad({ record }) {
+    if (record.flow_title === titleOf('', record.jh_date))
+      record.flow_title = titleOf(record.employeeName, record.jh_date)
+  },
   lists: {
     chanplist: rowList({
       title: '拜访明细',

@@ -34,6 +34,11 @@ export default legacyForm({
   onChange({ record }) {
     if (record.jh_date) record.in_sp_caption = titleOf(record.in_makeman_name, record.jh_date)
   },
+  // The date may be chosen before the applicant has loaded.
+  onLoad({ record }) {
+    if (record.in_sp_caption === titleOf('', record.jh_date))
+      record.in_sp_caption = titleOf(record.in_makeman_name, record.jh_date)
+  },
   lists: { chanplist },
   pages: {
     Apply: { unsavedMessage: noVisits, before: { next: requireRows('chanplist', noVisits) } },

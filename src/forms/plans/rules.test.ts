@@ -12,6 +12,7 @@ import {
   visibleElements,
   sendOn,
   takeStep,
+  valueShown,
   type Values,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
@@ -38,6 +39,20 @@ test.each<[module: string, button: string, message: string, input: Values]>([
   await press(button)
   await reply(message)
   expect(it.sent.filter(({ service }) => /flow\/start$|addMainInfo$/.test(service))).toEqual([])
+})
+
+test.each([
+  ['qelrbfjh', 'user/info', { employeeName: '陈晓雯' }, 'flow_title'],
+  ['rbfjh', 'WebAPI/api/Common/GetMyInfo', { userChnName: '陈晓雯' }, 'in_sp_caption'],
+])('a day chosen in %s before the applicant has loaded gets a title with their name', async (...row) => {
+  const [module, service, executedModel, title] = row
+  const it = await phone()
+  const applicant = Promise.withResolvers<Response>()
+  it.setResponse(service, () => applicant.promise)
+  await openNew(it, `views/${module}/Apply`)
+  await fill({ jh_date: '2026-12-30' })
+  applicant.resolve(Response.json({ isSucceed: true, executedModel }))
+  await expect.poll(() => valueShown(title)).toBe('陈晓雯日拜访问计划(2026-12-30)')
 })
 
 test('the start page of a daily plan sends no opinion to the next step', async () => {
