@@ -6,14 +6,7 @@ import type { ApiClient } from '../core/api/apiClient'
 import { once, singleFlight } from '../core/async/once'
 import { isSameValue, textOf } from '../core/utils/values'
 import { allChecks, validationErrors, reportValidity, type Check } from '../fields/checks'
-import {
-  initialValues,
-  savedNames,
-  valuesOf,
-  type Consistent,
-  type Fields,
-  type Values,
-} from '../fields/field'
+import { initialValues, valuesOf, type Consistent, type Fields, type Values } from '../fields/field'
 import { createFormState, type FormState, type Period } from '../fields/formState'
 import type { Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
@@ -213,7 +206,9 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     if (existing) {
       // Without an update, a row that was corrected after the attempt has to be replaced.
       const sent = open.attempt?.row
-      const isSame = savedNames(fields).every((name) => textOf(sent?.[name]) === textOf(row[name]))
+      const isSame = Object.keys(row).every(
+        (name) => name === key || textOf(sent?.[name]) === textOf(row[name]),
+      )
       if (isSame || !store.remove) return existing
       if (!(await store.remove(existing))) return
       list.change((rows) => rows.filter((other) => keyOf(other) !== keyOf(existing)))

@@ -221,14 +221,14 @@ test('the validation errors of a payout are shown beside its fields, and nothing
   await saveSheet()
 })
 
-test('a period begins with the month of tomorrow, and a sheet whose own archive room is not offered is filed in no other', async () => {
+test('a period begins with the month of tomorrow, and a sheet whose own archive room is not offered is filed in the first', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 1, 29, 12), shouldAdvanceTime: true })
   const it = await phone()
   it.backend.tables.remove('oa_arch', 'arch_code', '10202')
   await begin('kaw_oa_cw_mddxjdx', it)
   expect(
     ['hdkssj', 'hdjssj', 'div_flow_archno', 'div_flow_title', 'div_myinfo_sqsj'].map(valueShown),
-  ).toEqual(['2024-03-01', '2024-03-01', '', '陈晓雯的门店动销奖兑现申请(2024-2-29)', '2024-2-29'])
+  ).toEqual(['2024-03-01', '2024-03-01', '公司档案室', '陈晓雯的门店动销奖兑现申请(2024-2-29)', '2024-2-29'])
 })
 
 test('a letter needs an open period, is named after it, and can be submitted only with an attachment', async () => {

@@ -253,6 +253,30 @@ test('a line needs a picked batch and a confirmed hand-over to the ERP system', 
   expect(await total(), 'the last line leaves its total').toBe('128')
 })
 
+test('a batch that replaces another of the same lot after a lost answer is the one that is stored', async () => {
+  const it = await atCommerce()
+  const others =
+    `goodstype packingsize goodsunit vbatchno vstorageid vgoodsid vgoodsdtlid vgoodsunit vlotid vposid
+    vpackname vgoodsname_2 vgoodastatusid`.split(/\s+/)
+  const batch = {
+    ...Object.fromEntries(others.map((name) => [name, 1])),
+    ...{ goodsid: 1, vgoodsname: '感冒灵颗粒', vlotno: '260101', vdj: 12.8, fact_num: 10 },
+  }
+  const stock = [800, 300].map((vnum) => ({ ...batch, vnum, vbatchid: vnum, vposno: `A-${vnum}` }))
+  it.setResponse(api('ccd/GetDingHuoDetails4Approve'), () => Response.json(stock))
+  await user.openTab('发货')
+  await user.press('addchanp')
+  await user.fill({ goodsname: '库存 800' })
+  for (const service of ['FactFaHuoDetailsAdd', 'GetOAFhdFactMdInfoByID'])
+    it.setResponse(api(`ccd/${service}`), 'loseAnswer')
+  await user.submitRow()
+  for (const service of ['FactFaHuoDetailsAdd', 'GetOAFhdFactMdInfoByID'])
+    it.setResponse(api(`ccd/${service}`), 'answer')
+  await user.fill({ goodsname: '库存 300' })
+  await user.submitRow()
+  expect(it.backend.tables.rows('oa_fhd_fact_dtl')).toMatchObject([{ pos_no: 'A-300' }])
+})
+
 test('a discount that the shipped lines no longer cover is reset, and the total goes on without it', async () => {
   const it = await atCommerce()
   Object.assign(requests(it)[0]!, { fh_je: 1000, discountprice: 200 })

@@ -41,10 +41,10 @@ export async function getFlowNO(record: Header, title: string): Promise<boolean>
   return !isUnconfirmed(outcome)
 }
 
-/** Presets the sheet's own archive room, if it is offered. */
+/** Presets the archive room: the sheet's own where it is offered, or else the first. */
 export async function getArchSelect(record: Header, formState: FormState, code: number) {
   const rooms = await archiveRooms(formState)
-  const room = rooms.find(({ value }) => isSameValue(value, code))
+  const room = rooms.find(({ value }) => isSameValue(value, code)) ?? rooms[0]
   if (room && !record.flow_archno)
     Object.assign(record, { flow_archno: room.value, flow_archname: room.text })
 }
