@@ -149,7 +149,7 @@ const notLoaded = '明细没有加载成功，请稍后重试'
 
 export const confirmDiscard = () => confirm('还有内容没有保存，确定放弃吗？', '放弃', '继续填写')
 
-/** Creates the run-time state of a row list. `onRowsChange` runs whenever the rows have changed since the user's first edit. */
+/** Creates the run-time state of a row list. `onRowsChange` runs whenever the rows have loaded or changed. */
 export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?: () => void): Rows {
   const {
     fields,
@@ -172,8 +172,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
   /** How many rows the user has added since the last check, and the keys that the list had before. */
   let added: { count: number; keys?: Set<string> } | undefined
 
-  let wasEdited = false
-  watch(list.items, () => wasEdited && onRowsChange?.(), { flush: 'sync' })
+  watch(list.items, () => onRowsChange?.(), { flush: 'sync' })
 
   watch(
     () => store.scope?.(),
@@ -254,7 +253,6 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     if (!saved) return false
     if (isNew) carried = valuesOf(formState.record, carryOver === 'all' ? Object.keys(fields) : carryOver)
     if (isNew) added = { keys: open.attempt?.keys, ...added, count: (added?.count ?? 0) + 1 }
-    wasEdited = true
     const isSavedRow = (row: Row) => keyOf(row) === keyOf(saved)
     if (saved[key])
       list.change((rows) =>
@@ -326,7 +324,6 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
         const isGone = await during('删除中...', async () => store.remove?.(row))
         // The delete may have succeeded even though its response was lost.
         if (!isGone) return (await during('删除中...', list.load))?.every(isOther)
-        wasEdited = true
         list.change((rows) => rows.filter(isOther))
         if (store.reloadAfterChange) void silently(list.load)
         return true

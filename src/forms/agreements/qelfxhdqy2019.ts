@@ -66,7 +66,11 @@ export default requestForm({
   title: '分销活动',
   table: 'oa_fxhd_qysq',
   fields: {
-    ...group('乙方', { ...unitB(), client_qy_man: display('乙方授权代表'), client_lx_phone: phone }),
+    ...group('乙方', {
+      ...unitB(),
+      client_qy_man: display('乙方授权代表', { saved: false, loaded: true }),
+      client_lx_phone: phone,
+    }),
     ...group('促销活动', {
       ...promotionTerm,
       cp_names: display('活动产品'),

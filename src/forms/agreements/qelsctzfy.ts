@@ -32,7 +32,7 @@ export default requestForm({
   table: 'oa_fee_marketing',
   fields: {
     ...period('财务周期', 'GetCWZQ', { period_name: 'text', period_id: 'value' }, { control: 'zqpicker' }),
-    fee_je: display('费用额度'),
+    fee_je: display('费用额度', { saved: false, loaded: true }),
     apply_jee: display('已申请', { saved: false }),
     sp_je: display('已审批', { saved: false }),
     rest_fee: display('剩余额度', { saved: false }),

@@ -163,8 +163,7 @@ export function applyPatches(...layers: (Loose | undefined)[]): PageDefinition {
 
 /** What the user enters must not be lost because its column was forgotten. */
 function assertOrdered({ title, fields, columns }: PageDefinition) {
-  const isMissing = (name: string) => fields[name]?.is !== 'display' && !columns?.includes(name)
-  const missing = columns && savedNames(fields).find(isMissing)
+  const missing = columns && savedNames(fields).find((name) => !columns.includes(name))
   if (missing) throw new Error(`${title}: add the field ${missing} to columns, or say saved: false`)
 }
 

@@ -13,6 +13,7 @@ import { sendPhotos, useAttachments, type Attachments } from '../../attachments/
 import { rowOf, type Row } from '../../core/api/answers'
 import { useApi, type ApiClient } from '../../core/api/apiClient'
 import { once } from '../../core/async/once'
+import { isSameValue } from '../../core/utils/values'
 import { allChecks, validationErrors, reportValidity } from '../../fields/checks'
 import { initialValues, savedNames, valuesOf } from '../../fields/field'
 import { createFormState, type FormState } from '../../fields/formState'
@@ -373,9 +374,11 @@ export function useForm(
   }
   for (const [name, list] of Object.entries(definition.lists)) {
     lists[name] = useRowList(form, list, () => {
+      if (locked.value.rows) return
       const before = valuesOf(record, columnNames)
       definition.derive?.(form, name)
-      stored.isTouched.value ||= columnNames.some((column) => record[column] !== before[column])
+      // A new total counts as an edit, so that the next step saves it.
+      stored.isTouched.value ||= columnNames.some((column) => !isSameValue(record[column], before[column]))
     })
   }
   provide(formKey, form)

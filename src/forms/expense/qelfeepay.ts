@@ -8,9 +8,8 @@ const store = recordRows({ parent: 'oa_fee_sum_pay_id' })
 export default requestForm({
   title: '费用支付',
   table: 'oa_fee_sum_pay',
-  fields: { yj_memo: display('说明') },
   // The server fills the record itself.
-  columns: [],
+  fields: { yj_memo: display('说明', { saved: false, loaded: true }) },
   checks: [['flow_title', '请填写请求标题！']],
   onDelete: deleteAtOnce,
   lists: {

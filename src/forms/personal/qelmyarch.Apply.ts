@@ -67,6 +67,7 @@ export default recordForm({
     employee_id: hiddenKey(0, { saved: false, loaded: true }),
     employee_name: display('姓名', { saved: false }),
     ...identity,
+    employee_no: { ...identity.employee_no, saved: false, loaded: true },
     ...group('户籍', { ...household, ...address('hj') }),
     ...group('家庭住址', { ...address('home'), ...home }),
     ...group('联系方式', contact),

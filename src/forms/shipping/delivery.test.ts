@@ -260,7 +260,11 @@ test('a batch that replaces another of the same lot after a lost answer is the o
     vpackname vgoodsname_2 vgoodastatusid`.split(/\s+/)
   const batch = {
     ...Object.fromEntries(others.map((name) => [name, 1])),
-    ...{ goodsid: 1, vgoodsname: '感冒灵颗粒', vlotno: '260101', vdj: 12.8, fact_num: 10 },
+    goodsid: 1,
+    vgoodsname: '感冒灵颗粒',
+    vlotno: '260101',
+    vdj: 12.8,
+    fact_num: 10,
   }
   const stock = [800, 300].map((vnum) => ({ ...batch, vnum, vbatchid: vnum, vposno: `A-${vnum}` }))
   it.setResponse(api('ccd/GetDingHuoDetails4Approve'), () => Response.json(stock))

@@ -25,7 +25,7 @@ export default requestForm({
       },
     }),
     ...visitType,
-    make_date: display('创建日期', { format: day }),
+    make_date: display('创建日期', { saved: false, loaded: true, format: day }),
     ...group('拜访情况', {
       ...findings,
       visit_result: lookup('拜访成果：', 'GetBFJG', resultCaption),

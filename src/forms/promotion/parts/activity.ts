@@ -39,7 +39,7 @@ const schedule = (times: string) =>
   group('活动安排', {
     active_start: date('活动开始', { control: 'startdatepicker' }),
     active_end: date('活动结束', { control: 'enddatepicker' }),
-    active_time: display('活动时间'),
+    active_time: display('活动时间', { saved: false, loaded: true }),
     active_num: text('活动场次', { keyboard: 'decimal', initial: times }),
     hd_status: hidden(0),
   })

@@ -81,6 +81,8 @@ const fieldsOf = ({ legacy, products, productKey, store, statistics }: Purchase)
   jh_num: number('进货数量', { initial: 0 }),
   zdsm_memo: textarea('备注'),
   make_date: display('填写时间', {
+    saved: !!legacy,
+    loaded: true,
     initial: () => formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss'),
     format: (time) => formatDate(String(time), 'yyyy-MM-dd hh:mm:ss'),
   }),

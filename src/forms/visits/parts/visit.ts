@@ -56,7 +56,7 @@ export const meeting = {
     },
   ),
   unit_lx: lookup('客户类型', 'GetKHLX', { control: 'zdpicker' }),
-  unit_lx_name: display('终端类型'),
+  unit_lx_name: display('终端类型', { saved: false, loaded: true }),
   client_name: picker(
     '拜访客户',
     {
