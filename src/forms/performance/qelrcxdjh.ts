@@ -53,7 +53,7 @@ export default requestForm({
   sets: ['views'],
   fields: {
     ...periodFields({ opener: 'openCurPeriodInfo1', required: '请填写周期!' }),
-    pre_oa_plan_2021_id: hiddenKey(0),
+    pre_oa_plan_2021_id: hiddenKey(0, { saved: false, loaded: true }),
   },
   procedure: {
     name: 'pro_oa_plan_2021_edit',

@@ -20,7 +20,9 @@ import {
   valueShown,
 } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
+import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const sheet = 'views/qeljhzj/jhzjApply'
 const [weekly, monthly, quarterly] = ['周绩效检查表', '月绩效检查表', '季绩效检查表']
@@ -173,6 +175,15 @@ test('a daily plan needs an item, which cannot be edited and shows in the report
   it.open('views/qelreport/rcjhbb')
   await settled()
   await expect.poll(screenText).toContain('核对返利')
+})
+
+test('a choice that was undone leaves nothing to save', async () => {
+  await startSheet(monthly)
+  await fill({ leader_flag: '1' })
+  await fill({ leader_flag: '0' })
+  void goBack()
+  await settled()
+  expect(shown.dialogs).toEqual([])
 })
 
 test('a terminal plan needs an attachment to be submitted', async () => {

@@ -1,4 +1,5 @@
 import { requestForm } from '../engine'
+import { correctOnStartPage } from '../parts/returned'
 import { hiddenFromApplicant, leaving } from './parts/leaving'
 
 const resignation = leaving('离职')
@@ -9,7 +10,10 @@ export default requestForm({
   sets: ['views'],
   pages: {
     Apply: { fields: hiddenFromApplicant, countersign: 'back' },
-    Examine: { lock: { files: 'submitted' } },
-    ExamineZw: { checks: [...resignation.checks, ['talk_memo', '请填写访谈内容!']] },
+    Examine: { lock: { files: 'submitted' }, onLoad: correctOnStartPage },
+    ExamineZw: {
+      checks: [...resignation.checks, ['talk_memo', '请填写访谈内容!']],
+      onLoad: correctOnStartPage,
+    },
   },
 })

@@ -24,6 +24,7 @@ import {
 } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
 import { today } from '../../core/utils/dates'
+import { stack } from '../../pages/pages'
 
 const filing = { dnpicker: '人事档案室' }
 const named = (name: string) => picked(name, { in_employee_name: name })
@@ -173,6 +174,11 @@ test('approvers record the exit interview, which is required only at its own ste
     oa_flag: 1,
     leave_reason: '继续深造',
   })
+
+  // Even where the to-do list opens the interview, its applicant corrects a returned request without it.
+  await takeStep('backbtn', { step: '申请人', person: '' })
+  await openAsHandler(it, path, 'qelhrleave/ExamineZw')
+  expect(stack.map((page) => page.path)).toEqual([path])
 })
 
 test('choosing a supervisor’s post by its holder replaces only the post', async () => {

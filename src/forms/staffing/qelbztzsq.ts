@@ -14,7 +14,7 @@ import {
   display,
 } from '../engine'
 import type { Field } from '../engine'
-import { correctOnStartPage } from './parts/returned'
+import { correctOnStartPage } from '../parts/returned'
 
 const increase = { text: '增加编制', value: '1' }
 const adjustment = { text: '调整编制', value: '2' }

@@ -14,7 +14,7 @@ import {
 } from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
-import { correctOnStartPage } from './parts/returned'
+import { correctOnStartPage } from '../parts/returned'
 
 const periodFrom = (opener: 'openkhPeriodInfo' | 'openmbzdPeriodInfo') =>
   workPeriod(

@@ -20,6 +20,7 @@ import {
   type Values,
 } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
+import { toDoExtras } from '../../../tests/requests'
 import { formatDate, today } from '../../core/utils/dates'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
@@ -156,6 +157,29 @@ test.each([
     for (const [name, text] of Object.entries(corrected)) expect(valueShown(name)).toContain(text)
   },
 )
+
+test('the approver page leads to the start page only for a returned request, and only while it is open', async () => {
+  const it = await phone()
+  const path = 'views/qelbztzsq/Apply'
+  await openNew(it, path)
+  await saveNew({ ...header, ryxm: '吴俊杰' })
+  await sendOn()
+  // The applicant can also be an approver of their own request.
+  const sent = it.backend.flows.views.instances.at(-1)!
+  sent.current.tasks[0]!.person = sent.creator
+  await openAsHandler(it, path)
+  expect(stack).toMatchObject([{ path: 'views/qelbztzsq/Examine' }])
+  await takeStep('backbtn', { person: '' })
+
+  const loads = it.bodies('flow/info').length
+  const respond = it.hold()
+  const page = it.open('views/qelbztzsq/Examine', toDoExtras(it.backend, sent))
+  await expect.poll(() => it.bodies('flow/info').length).toBeGreaterThan(loads)
+  page.close()
+  respond()
+  await settled()
+  expect(stack).toEqual([])
+})
 
 test('a post assesses its values once for a period', async () => {
   const it = await phone()

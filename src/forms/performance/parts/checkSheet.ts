@@ -42,7 +42,7 @@ export const checkSheet = (
       ...periodFields({ required: '请填写周期!' }),
       plan_lx: display('类型', { visible: ({ plan_lx }) => !!plan_lx }),
       leader_flag: checkbox('阿米巴巴长', { control: 'leadflag' }),
-      pre_oa_plan_zj_id: hiddenKey(0),
+      pre_oa_plan_zj_id: hiddenKey(0, { saved: false, loaded: true }),
       shownColumns: hidden(allColumns, { saved: false }),
     },
     procedure: {
