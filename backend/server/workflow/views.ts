@@ -100,7 +100,11 @@ const listed = (instance: Instance) => ({
   mobile_start_viewname: instance.version.mobile_start_viewname,
   pc_start_viewname: instance.version.mobile_start_viewname,
   opfrm: '',
-  mobile_direct_view_name: instance.version.mobile_direct_view_name,
+  // Authors go on writing a draft where they began it.
+  mobile_direct_view_name:
+    instance.status === '拟稿'
+      ? instance.version.mobile_start_viewname
+      : instance.version.mobile_direct_view_name,
 })
 
 /** The page that a to-do item names. An applicant corrects a returned request where it was started. */
