@@ -1,5 +1,6 @@
-// Every page but the login comes through here, and needs the icons.
+// Every page but the login comes through here, and needs the icons and the keys of the kit's controls.
 import 'virtual:icon-font.css'
+import './platform/keys'
 import { reloadAfter } from './core/sheets/reloads'
 import { afterBack } from './pages/back'
 import type { PageFamily } from './pages/family'
