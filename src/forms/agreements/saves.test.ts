@@ -116,13 +116,13 @@ const quarters = { jh1: '0.1', jh2: '0.2', jh3: '0', jh4: '40' }
 const year = { year_jh: 40.3 }
 
 const stock = editRow('库存约定', 'kc', cp_jc, { kc_yd: '360' }, { cp_id: productKey(cp_jc), cp_jc })
-const stockAmount = addRow('库存金额', 'kcje', { kcydje: '50000' })
-const stocking = addRow('铺底货', 'ph', { cp_jc, ph_js: '12' })
+const stockAmount = addRow('库存金额', 'kcje', { kcydje: '5万' })
+const stocking = addRow('铺底货', 'ph', { cp_jc, ph_js: '12件' })
 const plan = (extra = {}) => addRow('进货计划', 'jh', { cp_jc, ...quarters }, { ...year, ...extra })
 const boxPlan = plan({ dw: '盒' })
 const planAmount = addRow('进货额约定', 'jhje', quarters, year)
 const recommendation = addRow('推荐奖励', 'tj', { cp_jc, tj_level: '首推', jl_num: '1.5' })
-const reward = addRow('产品奖励', 'xcf', { cp_jc, jl_num: '13.8' })
+const reward = addRow('产品奖励', 'xcf', { cp_jc, jl_num: '13.8/盒' })
 const standard = addRow('折扣标准', 'zkjf', { cp_jc, zkjf_bz: '满百盒返三个点' })
 
 const store = saves({
@@ -160,7 +160,7 @@ testSaves({
     boxPlan,
     recommendation,
     reward,
-    addRow('价格', 'jg', { cp_jc, kp_dj: '15.2', zk_j: '14.4' }),
+    addRow('价格', 'jg', { cp_jc, kp_dj: '15.2', zk_j: '九五折' }),
   ),
   'qellshzsq2020/Apply': proposal(
     '连锁合作申请',

@@ -1,6 +1,6 @@
 import type { KeyedList } from '../../../rows/rowList'
-import { controllerRows, number, valuesOf } from '../../engine'
-import { plan, prices, recommendations } from './rows'
+import { controllerRows, valuesOf } from '../../engine'
+import { plan, prices, recommendations, typedQuarters } from './rows'
 
 /** The row lists of an agreement, stored through the legacy controller. */
 
@@ -29,7 +29,7 @@ export const summedPlan = legacyRows(plan(), 'jh', all)
 const typedPlan = {
   ...summedPlan,
   calculate: undefined,
-  fields: { ...summedPlan.fields, year_jh: number('全年进货') },
+  fields: { ...summedPlan.fields, ...typedQuarters },
 }
 
 export const chainRows = {

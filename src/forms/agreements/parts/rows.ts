@@ -8,6 +8,7 @@ import {
   rowList,
   display,
   text,
+  type Field,
   type Fields,
   type Values,
 } from '../../engine'
@@ -26,6 +27,10 @@ const productField = (control: string, { needsProduct = true } = {}) =>
   )
 
 const requiredInput = (label: string) => ({ required: `${label}不能为空，请录入!` })
+
+/** A figure that is stored as typed. Only one that is calculated with has to be a number. */
+const figure = (label: string, required?: string) => text(label, { keyboard: 'decimal', required })
+const requiredFigure = (label: string) => figure(label, requiredInput(label).required)
 const amount = (label: string) => number(label, requiredInput(label))
 
 /** A row's product can't be changed, so an update checks only the typed fields. */
@@ -41,7 +46,7 @@ export const stock = rowList({
   fields: {
     cp_jc: display('产品规格'),
     cp_id: hiddenKey(0),
-    kc_yd: text('库存约定', { keyboard: 'decimal' }),
+    kc_yd: figure('库存约定'),
   },
   actions: ['update', 'remove'],
   store,
@@ -52,7 +57,7 @@ export const stockAmounts = (required = '库存约定数量(元)不能为空，�
   rowList({
     title: '库存金额',
     table: 'oa_client_qy_kcje',
-    fields: { kcydje: number('库存约定金额(元)', { required }) },
+    fields: { kcydje: figure('库存约定金额(元)', required) },
     controls: controlsOf('kcje'),
     store,
   })
@@ -61,7 +66,7 @@ export const stockAmounts = (required = '库存约定数量(元)不能为空，�
 export const stocking = rowList({
   title: '铺底货',
   table: 'oa_client_qy_ph',
-  fields: { ...productField('cppicker1'), ph_js: amount('铺底货数量（件）') },
+  fields: { ...productField('cppicker1'), ph_js: requiredFigure('铺底货数量（件）') },
   updateChecks: [
     ['cp_jc', '产品规格不能为空，请录入!'],
     ['ph_js', requiredInput('铺底货数量（件）').required],
@@ -71,13 +76,11 @@ export const stocking = rowList({
   store,
 })
 
-const discount = (label: string) => text(label, { keyboard: 'decimal', ...requiredInput(label) })
-
 const discountFields = {
   hk_fs: text('回款方式', { required: '回款方式不能为空，请选择!' }),
-  xkhh_num: discount('先款后货'),
-  xszk7_num: discount('货到7天内付款'),
-  xszk30_num: discount('货到30天内付款'),
+  xkhh_num: requiredFigure('先款后货'),
+  xszk7_num: requiredFigure('货到7天内付款'),
+  xszk30_num: requiredFigure('货到30天内付款'),
 }
 
 /** 销售折扣: sales discounts by payment term. */
@@ -90,13 +93,17 @@ export const discounts = rowList({
   store,
 })
 
-const quarters = {
-  jh1: amount('1季度进货'),
-  jh2: amount('2季度进货'),
-  jh3: amount('3季度进货'),
-  jh4: amount('4季度进货'),
-  year_jh: display('全年进货'),
-}
+const quartersOf = <F extends Field>(field: (label: string) => F) => ({
+  jh1: field('1季度进货'),
+  jh2: field('2季度进货'),
+  jh3: field('3季度进货'),
+  jh4: field('4季度进货'),
+})
+
+const quarters = { ...quartersOf(amount), year_jh: display('全年进货') }
+
+/** For plans whose total is typed instead of summed. */
+export const typedQuarters = { ...quartersOf(requiredFigure), year_jh: figure('全年进货') }
 
 function addUpYear(row: Values<typeof quarters>) {
   row.year_jh = sumOf(row.jh1, row.jh2, row.jh3, row.jh4)
@@ -172,13 +179,13 @@ export const recommendations = rowList({
 export const prices = rowList({
   title: '价格',
   table: 'oa_client_qy_jg',
-  fields: { ...productField('cppicker3'), kp_dj: number('开票单价'), zk_j: amount('折扣价') },
+  fields: { ...productField('cppicker3'), kp_dj: figure('开票单价'), zk_j: requiredFigure('折扣价') },
   lockChoicesOnEdit: true,
   controls: controlsOf('gj'),
   store,
 })
 
-const rewarded = { jl_num: amount('折扣价') }
+const rewarded = { jl_num: requiredFigure('折扣价') }
 
 export const rewards = rowList({
   title: '产品奖励',
