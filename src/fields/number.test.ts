@@ -42,3 +42,11 @@ test('saves without checks validate numbers too: those of a section and of an ed
   await fill({ deduct_je: '12。5' })
   expect(valueShown('deduct_je')).toBe('12.5')
 })
+
+test('a figure that is kept as text takes the ideographic full stop as its decimal point too', async () => {
+  await openNew(await phone(), 'views/qelxchdqysq/Apply')
+  await fill({ last_year_gj: '12。5' })
+  expect(valueShown('last_year_gj')).toBe('12.5')
+  await fill({ last_year_gj: '约12。' })
+  expect(valueShown('last_year_gj')).toBe('约12。')
+})

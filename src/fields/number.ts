@@ -11,7 +11,7 @@ const isDecimal = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text.trim())
 const isInteger = (text: string) => /^-?\d+$/.test(text.trim())
 
 /** Some Chinese keyboards only offer the ideographic full stop for the decimal point. */
-function normalize(typed: string) {
+export function normalize(typed: string) {
   const normalized = typed.replace('。', '.')
   return isDecimal(normalized) ? normalized : typed
 }

@@ -1,6 +1,7 @@
 import { h } from 'vue'
 import Box from './Box.vue'
 import { field, type Control, type FieldOptions } from './field'
+import { normalize } from './number'
 
 interface TextOptions extends FieldOptions<string> {
   /** Selects the phone's keyboard. The value stays a string and is not validated. */
@@ -13,7 +14,8 @@ const textField =
   (modeFor: (keyboard: TextOptions['keyboard']) => 'line' | 'wrapped' | 'lines') =>
   (label: string, { keyboard, placeholder, ...options }: TextOptions = {}) => {
     const mode = modeFor(keyboard)
-    const render = (control: Control) => h(Box, { control, mode, keyboard, placeholder })
+    const props = { mode, keyboard, placeholder, ...(keyboard === 'decimal' && { normalize }) }
+    const render = (control: Control) => h(Box, { control, ...props })
     return field(label, '', { is: 'typed', render }, options)
   }
 
