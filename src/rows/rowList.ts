@@ -149,7 +149,7 @@ const notLoaded = '明细没有加载成功，请稍后重试'
 
 export const confirmDiscard = () => confirm('还有内容没有保存，确定放弃吗？', '放弃', '继续填写')
 
-/** Creates the run-time state of a row list. `onRowsChange` runs whenever the rows have loaded or changed. */
+/** Creates the run-time state of a row list. `onRowsChange` runs when its rows change, but only while all are known. */
 export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?: () => void): Rows {
   const {
     fields,
@@ -172,14 +172,14 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
   /** How many rows the user has added since the last check, and the keys that the list had before. */
   let added: { count: number; keys?: Set<string> } | undefined
 
-  watch(list.items, () => onRowsChange?.(), { flush: 'sync' })
+  watch(list.items, () => list.state.value === 'loaded' && onRowsChange?.(), { flush: 'sync' })
 
   watch(
     () => store.scope?.(),
     () => {
       if (list.state.value === 'idle') return
-      list.items.value = []
       void list.load()
+      list.items.value = []
     },
   )
 

@@ -17,8 +17,9 @@ export function useResource<T>(fetchItems: () => Promise<readonly T[] | undefine
     state.value = 'loading'
     pending = fetchItems().then((found) => {
       if (!isNewest()) return pending
-      items.value = found ?? items.value
+      // The state comes first, for those who watch the items.
       state.value = found ? 'loaded' : 'failed'
+      items.value = found ?? items.value
       return found
     })
     return pending

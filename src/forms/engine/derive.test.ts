@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { toDoExtras } from '../../../tests/requests'
 import { sumOf } from '../../core/utils/money'
-import { setPageSource } from '../../pages/pages'
+import { setPageSource, stack } from '../../pages/pages'
 import { viewOf } from '../../registry'
 import { display, number, recordRows, requestForm, rowList } from '.'
 
@@ -25,6 +26,7 @@ const form = requestForm({
 
 test('a total follows its rows, and is saved before the next step', async () => {
   const it = await phone()
+  const total = () => it.backend.tables.rows('oa_hr_out').at(-1)!.sum_je
   setPageSource(async (path) => (path === 'views/probe/Apply' ? form['views/*/Apply'] : viewOf(path)))
   it.open('views/probe/Apply', { flow_versionid: 101 })
   await user.save()
@@ -32,6 +34,18 @@ test('a total follows its rows, and is saved before the next step', async () => 
   await user.press('新增')
   await user.fill({ je: '0.2' })
   await user.openTab('基本信息')
+  await user.save()
+  expect(total()).toBe(0.1)
+
+  // With the other rows unknown, the total stays as it is until they have loaded.
+  it.setResponse('record/list', 'lose')
+  stack.splice(0)
+  it.open('views/probe/Apply', toDoExtras(it.backend, it.backend.flows.views.instances.at(-1)!))
+  await user.settled()
+  await user.addRow('明细', { je: '0.2' })
+  await user.openTab('基本信息')
+  expect(user.valueShown('sum_je')).toBe('0.1')
+  it.setResponse('record/list', 'answer')
   await user.sendOn()
-  expect(it.backend.tables.rows('oa_hr_out').at(-1)).toMatchObject({ sum_je: 0.3 })
+  expect(total()).toBe(0.3)
 })

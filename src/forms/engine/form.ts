@@ -187,7 +187,6 @@ export function useForm(
   const isRecordDirty = () => !!store.save && !locked.value.record && stored.isDirty(sentNames())
   const isDirty = () =>
     isRecordDirty() ||
-    (unfinished.value && stored.isTouched.value) ||
     stored.isDirty(sectionNames) ||
     Object.values(lists).some((list) => list.isDirty())
 
@@ -237,6 +236,9 @@ export function useForm(
     return goesOn && (recheck?.() ?? true)
   }
 
+  /** Whether the last save skipped the checks. The step that it was for may have been abandoned since. */
+  let wasUnchecked = false
+
   /** `checks` is false for a record that need not be complete; `quiet` omits the success message. */
   async function write({ quiet = false, checks = true } = {}): Promise<boolean> {
     if (!(await isWellFormed())) return false
@@ -245,16 +247,16 @@ export function useForm(
     const goesOn = await isCurrent(sent, checks ? isValid : undefined)
     if (goesOn) await definition.beforeSave?.(form)
     const isSaved = goesOn && (await stored.saving(sent, async () => !!(await store.save?.({ quiet }))))
+    if (isSaved) wasUnchecked = !checks
     wasSaved.value ||= isSaved
     wasCreated.value ||= wasNew && !isNew.value
-    const hasNewEdits = stored.isDirty([...sentNames(), ...sectionNames])
+    // The hooks below may change the record, which must not count as unsaved input. What the user types does.
+    if (isSaved) stored.isTouched.value = stored.isDirty([...sentNames(), ...sectionNames])
     // A failed save may still have created the record, though without the latest changes.
     if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
     if (!isSaved) void definition.onSaveFailed?.(form)
     if (isSaved && unfinished.value) await definition.afterSave?.send(form)
     if (!wasComplete && isComplete.value) loadLists()
-    // The hooks above may have changed the record, which must not count as unsaved input.
-    if (isSaved && isComplete.value) stored.isTouched.value = hasNewEdits
     return isSaved && isComplete.value
   }
 
@@ -299,13 +301,16 @@ export function useForm(
     const keepsRecord = kind !== 'Del'
     const checks = stepsOfCompleteRecords.has(kind)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
-    const saveRecord = async () =>
-      savesLast ||
-      !(isNew.value || isRecordDirty()) ||
-      ((!checks || (await isValid())) && write({ quiet: true, checks }))
-    // Saving a row can change the record again, such as a total.
-    if (keepsRecord && !((await saveRecord()) && (await saveParts()) && (await saveRecord()))) return
+    async function saveRecord(): Promise<boolean> {
+      if (savesLast) return true
+      const isUnsaved = isNew.value || isRecordDirty()
+      if (checks && (isUnsaved || wasUnchecked) && !(await isValid())) return false
+      return !isUnsaved || write({ quiet: true, checks })
+    }
+    if (keepsRecord && !((await saveRecord()) && (await saveParts()))) return
     if (kind === 'next' && !(await reviewAddedRows())) return
+    // Saved or reloaded rows can change the record again, such as a total.
+    if (keepsRecord && !(await saveRecord())) return
     if (!(await passesGuards(kind))) return
     if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
     if (kind === 'next' && unfinished.value) return

@@ -67,7 +67,7 @@ test('leaving needs confirmation only until the days are created', async () => {
   const it = await february({ 'function/procedure': 'lose' })
   await saveAnyhow()
   void goBack()
-  await reply('还有内容没有保存', '继续填写')
+  await reply('保存还没有完成', '否')
 
   it.setResponse('function/procedure', 'answer')
   await save()
