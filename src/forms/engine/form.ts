@@ -186,9 +186,7 @@ export function useForm(
   const sectionNames = Object.keys(section?.fields ?? {})
   const isRecordDirty = () => !!store.save && !locked.value.record && stored.isDirty(sentNames())
   const isDirty = () =>
-    isRecordDirty() ||
-    stored.isDirty(sectionNames) ||
-    Object.values(lists).some((list) => list.isDirty())
+    isRecordDirty() || stored.isDirty(sectionNames) || Object.values(lists).some((list) => list.isDirty())
 
   /** Some servers create rows together with the record. */
   const loadLists = () => [...Object.values(lists), files].forEach((list) => void list?.load())

@@ -555,3 +555,20 @@ test('a rejected request shows the reason above its fields, and its sender can w
   await user.takeStep('gothis', { person: '' })
   expect(it.backend.flows.views.instances.at(-1)!.status).toBe('退回')
 })
+
+test.each([
+  ['has another type of key', (row: object) => [row]],
+  ['is gone', () => []],
+])('the editor stays when its row %s after a late reload', async (_, reloaded) => {
+  const it = await paying()
+  const { promise: slow, resolve } = Promise.withResolvers<Response>()
+  it.setResponse('record/list', () => slow)
+  await user.submitRow()
+  await user.press('编辑')
+  await user.fill({ fee_dep: '财务部' })
+  const row = newest(it, 'oa_fee_sum_pay_dtl')
+  const key = String(row.oa_fee_sum_pay_dtl_id)
+  resolve(Response.json({ isSucceed: true, executedModel: reloaded({ ...row, oa_fee_sum_pay_dtl_id: key }) }))
+  await settled()
+  expect(user.valueShown('fee_dep')).toBe('财务部')
+})
