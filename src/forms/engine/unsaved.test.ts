@@ -438,11 +438,14 @@ test('a step waits for the reload after an add, and stops once for a duplicated 
   await user.sendOn()
 })
 
-test('below rows, the button that deletes the request is behind 更多', async () => {
+test('below rows, the button that deletes the request is behind 更多, which closes on going back', async () => {
   await saved('views/qelfeepay/Apply', {})
   expect(user.inReach('Delbtn')).toBeTruthy()
   await user.openTab('费用明细')
-  expect(user.inReach('Delbtn')).toBeUndefined()
+  await user.press('更多')
+  await back()
+  expect(stack).toHaveLength(1)
+  await expect.poll(() => user.inReach('Delbtn')).toBeUndefined()
   await user.press('Delbtn')
   await user.reply('删除成功！')
 })
