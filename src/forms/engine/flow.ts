@@ -1,6 +1,6 @@
 import { useResource } from '../../core/async/resource'
 import { openStep } from '../../core/navigation/stepOpeners'
-import { textarea, lookup, display, text } from '../../fields'
+import { lookup, display, text } from '../../fields'
 import { countersign, type Countersign } from '../../workflow/countersign'
 import { applicantOf, deleted, hasEnded, type ButtonFlag, type Header } from '../../workflow/model'
 import { SPYJPickerShow } from '../../workflow/opinion'
@@ -47,7 +47,7 @@ export interface FlowOptions {
 }
 
 const header = {
-  flow_title: textarea('标题'),
+  flow_title: text('标题'),
   flow_archname: lookup('档案室', 'GetDN', {
     control: 'dnpicker',
     toValues: ({ value }) => ({ flow_archno: value }),

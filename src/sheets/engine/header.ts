@@ -4,7 +4,7 @@ import { answerOf } from '../../core/api/apiClient'
 import { xPost } from '../../core/sheets/access'
 import { getMyInfo } from '../../core/sheets/apiClient'
 import { isSameValue, textOf } from '../../core/utils/values'
-import { textarea, choice, display, text, type Fields, type FormState } from '../../fields'
+import { choice, display, text, type Fields, type FormState } from '../../fields'
 import type { Header } from '../../workflow/model'
 import { ToDateStr } from './dates'
 import { functionEntries, perPage } from './sources'
@@ -24,7 +24,7 @@ export const headerFields = (hasAddressee = false): Fields => ({
     storesText: true,
     toValues: ({ value }) => ({ flow_archno: value }),
   }),
-  flow_title: textarea('请示标题', { control: 'div_flow_title' }),
+  flow_title: text('请示标题', { control: 'div_flow_title' }),
   ...(hasAddressee && { flow_spman: text('主送', { control: 'div_flow_sp' }) }),
 })
 
