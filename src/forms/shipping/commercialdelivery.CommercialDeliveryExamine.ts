@@ -4,7 +4,7 @@ import { auth, listAnswer } from '../../core/legacy/server'
 import { acceptedRows } from '../../core/api/transport'
 import { isSameValue, textOf } from '../../core/utils/values'
 import { validationErrors, reportValidity } from '../../fields/checks'
-import { alert } from '../../platform/dialogs'
+import { alert, confirm } from '../../platform/dialogs'
 import {
   blocked,
   choice,
@@ -17,12 +17,13 @@ import {
   type FormState,
   type Form,
 } from '../engine'
-import { allowedDiscount, inRange } from './parts/amounts'
+import { inRange } from './parts/amounts'
 import { approvalForm, customerCode } from './parts/approvalForm'
 import { ccdLines } from './parts/ccd'
 import { orderLines, packing } from './parts/orderLines'
 import { creditFigures } from './parts/record'
 import { shipmentLines } from './parts/shipmentLines'
+import { discountChanged, shipmentTotal, type Shipment } from './parts/shipmentTotal'
 
 /** The request stores only the id of its payback agreement; the name comes from the dictionary. */
 async function paybackAgreements({ record }: FormState) {
@@ -47,16 +48,34 @@ async function warehouses({ record }: FormState) {
   }))
 }
 
+type Approval = Pick<Form<Shipment>, 'record' | 'formState' | 'tab'>
+
 const amounts = { discountprice: number('折扣数量(元)（元）：'), fh_je: number('总数量(元)（元）：') }
 
-async function checkAmounts({ formState, tab }: Pick<Form, 'formState' | 'tab'>) {
-  const found = validationErrors(amounts, inRange(amounts), formState, undefined)
+const uncovered = '折扣从每行发货明细中各扣一次，已超过明细的金额，请修改！'
+
+async function checkAmounts({ record, formState, tab }: Approval) {
+  const isUncovered = Number(shipmentTotal(record.shipped ?? [], record.discountprice)) < 0
+  const checks = isUncovered ? [['discountprice', uncovered, () => true] as const] : inRange(amounts)
+  const found = validationErrors(amounts, checks, formState, undefined)
   if (found.length) tab.value = 'main'
   return !(await reportValidity(formState, found)) && blocked
 }
 
+/** Batches are stored when they are picked, but their total only by a step, so an earlier visit may have left another. */
+async function confirmTotal({ record, formState, tab }: Approval) {
+  const { fahuoflag, shipped, discountprice, fh_je } = record
+  if (!fahuoflag || !shipped?.length || formState.isChanged('fh_je')) return
+  const total = shipmentTotal(shipped, discountprice)
+  if (isSameValue(fh_je, total)) return
+  const message = `总数量是 ${fh_je} 元，按发货明细是 ${total ?? '未知'} 元，仍要继续吗？`
+  if (await confirm(message, '继续', '先看看')) return
+  tab.value = 'main'
+  return blocked
+}
+
 /** A workflow action saves the total, which is unknown until the shipment lines have loaded. */
-const beforeStep = [checkRows('fahuolist', () => false), checkAmounts]
+const beforeStep = [checkRows('fahuolist', () => false), checkAmounts, confirmTotal]
 
 /** 商业发货审批: approvers complete the delivery, and the commerce section picks its batches. */
 export default approvalForm({
@@ -107,7 +126,7 @@ export default approvalForm({
   lock: { rows: ({ record }) => !record.fahuoflag, files: 'never' },
   onChange({ record }, field) {
     record.isEdited = true
-    if (field === 'discountprice') record.discountprice = allowedDiscount(record.discountprice, record.fh_je)
+    if (field === 'discountprice') discountChanged(record)
   },
   before: { next: beforeStep, over: beforeStep },
   pages: { CommercialDeliveryExamine: {} },

@@ -79,7 +79,15 @@ test('a request goes from its applicant through stock and batch selection to its
   })
 
   const { instanceid } = await user.openAsHandler(it, Examine)
-  await user.fill({ hlyd: '60天', fh_je: '180', discountprice: '5', fh_address: '冷链仓', fk_fs: '承兑汇票' })
+  await user.fill({
+    hlyd: '60天',
+    fh_je: '180',
+    discountprice: '181',
+    fh_address: '冷链仓',
+    fk_fs: '承兑汇票',
+  })
+  expect(user.valueShown('discountprice'), 'more than the total').toBe('')
+  await user.fill({ discountprice: '5' })
   await user.fill({ appIdea: '请尽快发货' })
   expect([user.inReach('saveinfobtn'), user.inReach('oaSPYJValue')]).toEqual([undefined, undefined])
   await user.openTab('发货')
@@ -187,7 +195,6 @@ test('a request goes from its applicant through stock and batch selection to its
   await user.sendOn()
 
   // Later approvers don't see the batches, but their total.
-  requests(it)[0]!.fh_je = 900
   const instance = await user.openAsHandler(it, Examine)
   expect(await total()).toBe('169.2')
   await user.openTab('发货')
@@ -281,18 +288,57 @@ test('a batch that replaces another of the same lot after a lost answer is the o
   expect(it.backend.tables.rows('oa_fhd_fact_dtl')).toMatchObject([{ pos_no: 'A-300' }])
 })
 
-test('a discount that the shipped lines no longer cover is reset, and the total goes on without it', async () => {
+const amounts = async () => [await total(), user.valueShown('discountprice')]
+
+test('a discount stays while batches are picked, and a step names one that they do not cover', async () => {
   const it = await atCommerce()
   Object.assign(requests(it)[0]!, { fh_je: 1000, discountprice: 200 })
   await user.openAsHandler(it, Examine)
   await ship('260101', '10')
-  expect([await total(), user.valueShown('discountprice')]).toEqual(['128', ''])
-  await user.fill({ discountprice: '70' })
+  expect(await amounts()).toEqual(['-72', '200'])
+  await user.press('nextbtn')
+  await user.reply('折扣')
+  await ship('260102', '60')
+  expect(await amounts(), 'taken off each line').toEqual(['496', '200'])
   await user.sendOn()
   await user.openAsHandler(it, Examine)
-  expect([await total(), user.valueShown('discountprice')], 'more than what it leaves').toEqual(['58', '70'])
   await user.takeStep('overbtn')
-  expect(requests(it)).toMatchObject([{ fh_je: 58, discountprice: '70' }])
+  expect(requests(it)).toMatchObject([{ fh_je: 496, discountprice: 200 }])
+})
+
+test('opening a request changes neither its discount nor its total', async () => {
+  const it = await atCommerce()
+  await ship('260101', '20')
+  await user.openTab('基本信息')
+  await user.fill({ discountprice: '200' })
+  expect(await amounts()).toEqual(['56', '200'])
+  await user.sendOn()
+  await user.openAsHandler(it, Examine)
+  expect(await amounts()).toEqual(['56', '200'])
+  await user.fill({ discountprice: '150' })
+  expect(await amounts(), 'a discount within the sum of the lines').toEqual(['106', '150'])
+
+  requests(it)[0]!.fh_je = '50.00'
+  await user.openAsHandler(it, Examine)
+  await user.fill({ discountprice: '190' })
+  expect(await amounts(), 'a typed total').toEqual(['50.00', '190'])
+  await user.takeStep('overbtn')
+  expect(requests(it)).toMatchObject([{ fh_je: '50.00', discountprice: '190' }])
+})
+
+test('the total of batches that were picked on an earlier visit is not forgotten', async () => {
+  const it = await atCommerce()
+  await ship('260101', '10')
+  await user.openAsHandler(it, Examine)
+  expect(await total()).toBe('128')
+  requests(it)[0]!.fh_je = 180
+  await user.openAsHandler(it, Examine)
+  expect(await total()).toBe('180')
+  await user.press('nextbtn')
+  await user.reply('128', '先看看')
+  await user.fill({ fh_je: '128' })
+  await user.sendOn()
+  expect(requests(it)).toMatchObject([{ fh_je: '128' }])
 })
 
 test('a request whose lines and attachments come as null has none', async () => {
@@ -319,9 +365,7 @@ test('no workflow action is sent before the lines have loaded and the save has s
   Object.assign(requests(it)[0]!, { fh_je: 100, discountprice: 101, hk_addi_daynum: 7 })
   it.setResponse(api('ccd/GetOAFhdFactMdInfoByID'), 'lose')
   await user.openAsHandler(it, Examine)
-  expect([user.valueShown('discountprice'), user.valueShown('hlyd')]).toEqual(['', ''])
-  await user.fill({ discountprice: '100.5' })
-  expect(user.valueShown('discountprice')).toBe('')
+  expect([user.valueShown('discountprice'), user.valueShown('hlyd')]).toEqual(['101', ''])
   await user.fill({ discountprice: '100' })
   await user.press('nextbtn')
   await user.reply('明细没有加载成功')

@@ -12,10 +12,10 @@ import { createFormFactory } from '../../engine/definition'
 import { useLegacyFlow } from '../../engine/legacyFlow'
 import { legacyLabels } from '../../engine/legacyRequest'
 import type { FormContext, FormAdapter } from '../../engine/adapter'
-import { allowedDiscount } from './amounts'
 import { ccd, ccdRow, unusedColumns } from './ccd'
 import { shippingFlow } from './record'
 import { shippingFiles } from './shippingFiles'
+import type { Shipment } from './shipmentTotal'
 
 type Key = string | number
 
@@ -27,6 +27,8 @@ const blank = () => ({
   fahuoflag: false,
   /** The customer's id in the ERP system; unknown until the request was handed over. */
   ykVcustomerid: undefined as unknown,
+  shipped: undefined as Shipment['shipped'],
+  deducted: undefined as Shipment['deducted'],
   /** Whether there are edits, which only a workflow action saves. */
   isEdited: false,
 })
@@ -108,7 +110,7 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
     const request = await ccdRow('GetFHDInfoByID', { sp_id: record.sp_id }, 'oa_fhd_id')
     if (!request) return false
     context.assign({ ...request, sp_id: record.sp_id }, Object.keys(request))
-    record.discountprice = allowedDiscount(record.discountprice, record.fh_je)
+    record.deducted = record.discountprice
     void readLog(record.oa_fhd_id)
     return true
   }

@@ -6,10 +6,10 @@ import { accepted } from '../../../core/api/apiClient'
 import { commonOpeners } from '../../../core/navigation/pickerOpeners'
 import { alert, during } from '../../../platform/dialogs'
 import { hidden, picker, rowList, display, valuesOf, type RowOwner } from '../../engine'
-import { shipmentTotal } from './amounts'
 import { customerCode } from './approvalForm'
 import { addLine, ccd, ccdLines, ccdRow } from './ccd'
 import { packing } from './orderLines'
+import { setLines } from './shipmentTotal'
 
 const key = 'oa_fhd_fact_dtl_id'
 
@@ -50,21 +50,12 @@ const lineOf = (stock: Row): Row => ({
   vgoodsstatusid: stock.vgoodastatusid,
 })
 
-/** Recalculates the total. A discount that the lines don't cover is reset. */
-function updateTotal(record: Row, lines: readonly Row[]) {
-  const total = () => shipmentTotal(lines, record.discountprice)
-  if (total() < 0) record.discountprice = 0
-  record.fh_je = total()
-}
-
-/** The total is recalculated from the lines at every step, though only the commerce section sees them. */
+/** The lines count for the total at every step, though only the commerce section sees them. */
 function store({ record }: RowOwner) {
   const shipped = useResource(() => ccdLines('GetOAFhdFactMdInfoByID', record.sp_id))
-  watch(
-    () => shipped.items.value.map((line) => line[key]).join(),
-    (keys) => keys && updateTotal(record, shipped.items.value),
-    { flush: 'sync' },
-  )
+  watch(shipped.items, (lines) => shipped.state.value === 'loaded' && setLines(record, lines), {
+    flush: 'sync',
+  })
   return {
     async list() {
       const lines = await shipped.load()
@@ -110,6 +101,8 @@ export const shipmentLines = rowList({
     posid: hidden(''),
   },
   labels: { add: '添加', none: '发货明细由商务科在审批时填写' },
+  // A new line changes the total, for which all others must have loaded.
+  beforeAdd: () => false,
   async onAdd({ record, lists }) {
     await during('', () => handOver(record))
     if (record.ykVcustomerid !== undefined) lists.fahuolist?.edit()
