@@ -45,15 +45,24 @@ test('of the approvers only the head of the commerce section changes a request',
   await user.sendOn('魏建平')
 
   const [request = {}] = it.backend.tables.rows('oa_fhd')
-  request.unit_main_code = 'KH1'
+  const warehouse = { targetposid: 11, fh_address: '仁和药店总仓', fh_lxr: '刘大伟', fh_lxr_phone: '139' }
+  Object.assign(request, { unit_main_code: 'KH1', ...warehouse })
   await user.openAsHandler(it, path)
   await user.saveNew({ unit_name: '仁和药店' }, 'SaveMainbtn')
-  expect(request.unit_main_code).toBe('KH1')
-  await user.saveNew({ unit_name: '同春药店' }, 'SaveMainbtn')
-  expect(request, "another unit drops the former's code").toMatchObject({
+  expect(request).toMatchObject({ unit_main_code: 'KH1', ...warehouse })
+  await user.fill({ unit_name: '同春药店' })
+  await refused('收货地址不能为空！')
+  await user.saveNew({ fh_address: '中山路' }, 'SaveMainbtn')
+  expect(request, "another unit drops the former's code and warehouse").toMatchObject({
     unit_name: '同春药店',
     unit_main_code: '',
+    targetposid: 0,
+    fh_address: '中山路',
+    fh_lxr: '',
+    fh_lxr_phone: '',
   })
+  await user.saveNew({ unit_name: '仁和药店' }, 'SaveMainbtn')
+  expect(request, 'an address that was typed stays').toMatchObject({ fh_address: '中山路' })
   expect(user.valueShown('flow_title')).toBe('仁和药店的发货申请')
   await user.press('Disbtn')
   expect(stack.at(-1)?.path).toBe('views/workflow/onlyforff')

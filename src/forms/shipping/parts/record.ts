@@ -1,3 +1,4 @@
+import type { Row } from '../../../core/api/answers'
 import { commonOpeners, newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import { isSameValue } from '../../../core/utils/values'
 import { textarea, group, hiddenKey, number, picker, text, type Field } from '../../engine'
@@ -17,6 +18,13 @@ export const creditFigures = <F extends Field>(figure: (label: string) => F) =>
     c90_ysk: figure('超90天应收款'),
   })
 
+/** Clears what belongs to the former unit: its code in the ERP system, and its warehouse with the consignee. */
+const resetsForUnit = ({ targetposid }: Row): Row => ({
+  unit_main_code: '',
+  // Without a chosen warehouse, the address and the consignee were typed.
+  ...(Number(targetposid) && { targetposid: 0, fh_address: '', fh_lxr: '', fh_lxr_phone: '' }),
+})
+
 /** A unit that the applicant's post serves. */
 export const buyingUnit = (label: string, { legacy = false } = {}) => ({
   unit_name: picker(
@@ -27,8 +35,7 @@ export const buyingUnit = (label: string, { legacy = false } = {}) => ({
       toValues: ([{ unit_id, unit_name }], record) => ({
         unit_id,
         unit_name,
-        // Warehouses and the ERP system use the code, so clear it when the unit changes.
-        unit_main_code: isSameValue(unit_id, record.unit_id) ? record.unit_main_code : '',
+        ...(!isSameValue(unit_id, record.unit_id) && resetsForUnit(record)),
       }),
     },
     { control: 'ghdw' },
