@@ -218,6 +218,17 @@ test('a first save whose response was lost creates one request', async () => {
   expect(requests(it).map(({ fhd_no }) => fhd_no)).toEqual(['HT-7', 'HT-9'])
 })
 
+test('a first save that never arrived takes over no older draft with the same values', async () => {
+  const it = await saved()
+  await user.openNew(it, Apply)
+  await user.fill(basics)
+  it.setResponse(api('ccd/SendGoodsApply'), 'lose')
+  await user.press('fahuomingxibtn')
+  it.setResponse(api('ccd/SendGoodsApply'), 'answer')
+  await user.save('fahuomingxibtn')
+  expect(requests(it)).toHaveLength(2)
+})
+
 test('a new request requires lines, an address and figures in range', async () => {
   const it = await phone()
   await user.openNew(it, Apply)

@@ -1,5 +1,7 @@
 import { rowOf, type Row } from '../../../core/api/answers'
+import { silently } from '../../../core/api/networkErrors'
 import { createOnce } from '../../../core/async/createOnce'
+import { waitBriefly } from '../../../core/async/once'
 import { day, formatDate } from '../../../core/utils/dates'
 import { isUnconfirmed } from '../../../core/async/flowActions'
 import { getMyInfo } from '../../../core/legacy/server'
@@ -97,10 +99,14 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
   const update = async () => accepted(await write())
 
   const attempts: Row[] = []
+  /** The drafts that the user had before the first attempt, of which none can be its result. */
+  let earlierDrafts: readonly unknown[] | undefined
+  let listing: ReturnType<typeof myDrafts> | undefined
 
   async function find(): Promise<boolean | undefined> {
     const drafts = await myDrafts(model)
-    for (const sp_id of drafts?.slice(0, 5) ?? []) {
+    const added = drafts?.filter((draft) => !earlierDrafts?.some((earlier) => isSameValue(earlier, draft)))
+    for (const sp_id of added?.slice(0, 5) ?? []) {
       const outcome = await ccd('GetFHDInfoByID', { sp_id }, 'oa_fhd_id')
       if (isUnconfirmed(outcome)) return
       const row = outcome.is === 'accepted' && rowOf(outcome.answer)
@@ -117,7 +123,8 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
 
   const add = createOnce({
     isNew,
-    create() {
+    async create() {
+      earlierDrafts ??= (await waitBriefly(listing)) ?? []
       attempts.push({ ...valuesOf(record, identifyingColumns), sp_caption: record.in_sp_caption })
       return write()
     },
@@ -133,6 +140,7 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
       key: () => record.oa_fhd_id,
       isNew,
       async read() {
+        listing ??= silently(() => myDrafts(model))
         const [user, isFlowLoaded] = await Promise.all([getMyInfo(), readFlow()])
         if (!user) return false
         Object.assign(record, {
