@@ -54,22 +54,24 @@ const amounts = { discountprice: number('折扣数量(元)（元）：'), fh_je:
 
 const uncovered = '折扣从每行发货明细中各扣一次，已超过明细的金额，请修改！'
 
+const shippedTotal = ({ shipped = [], discountprice }: Shipment) => shipmentTotal(shipped, discountprice)
+
 async function checkAmounts({ record, formState, tab }: Approval) {
-  const isUncovered = Number(shipmentTotal(record.shipped ?? [], record.discountprice)) < 0
-  const checks = isUncovered ? [['discountprice', uncovered, () => true] as const] : inRange(amounts)
-  const found = validationErrors(amounts, checks, formState, undefined)
+  const total = shippedTotal(record)
+  const checks = Number(total) < 0 ? [['discountprice', uncovered, () => true] as const] : inRange(amounts)
+  // A stored discount that can't be read is wrong once the total depends on it.
+  const isChanged = (name: string) => formState.isChanged(name) || (!!record.fahuoflag && total === undefined)
+  const found = validationErrors(amounts, checks, { ...formState, isChanged }, undefined)
   if (found.length) tab.value = 'main'
   return !(await reportValidity(formState, found)) && blocked
 }
 
 /** Batches are stored when they are picked, but their total only by a step, so an earlier visit may have left another. */
 async function confirmTotal({ record, formState, tab }: Approval) {
-  const { fahuoflag, shipped, discountprice, fh_je } = record
-  if (!fahuoflag || !shipped?.length || formState.isChanged('fh_je')) return
-  const total = shipmentTotal(shipped, discountprice)
-  if (isSameValue(fh_je, total)) return
-  const message = `总数量是 ${fh_je} 元，按发货明细是 ${total ?? '未知'} 元，仍要继续吗？`
-  if (await confirm(message, '继续', '先看看')) return
+  const total = shippedTotal(record)
+  if (!record.fahuoflag || !record.shipped?.length || formState.isChanged('fh_je')) return
+  if (total === undefined || isSameValue(record.fh_je, total)) return
+  if (await confirm(`总数量与发货明细的金额（${total} 元）不符，仍要继续吗？`, '继续', '先看看')) return
   tab.value = 'main'
   return blocked
 }

@@ -352,6 +352,19 @@ test('the total of batches that were picked on an earlier visit is not forgotten
   expect(requests(it)).toMatchObject([{ fh_je: '128' }])
 })
 
+test('a discount that is no number leaves the total alone, and is named before the batches go on', async () => {
+  const it = await atCommerce()
+  Object.assign(requests(it)[0]!, { fh_je: 180, discountprice: '约5元' })
+  await user.openAsHandler(it, Examine)
+  await ship('260101', '10')
+  expect(await amounts()).toEqual(['180', '约5元'])
+  await user.press('nextbtn')
+  await user.reply('折扣数量(元)（元）请填写数字!')
+  await user.fill({ discountprice: '5' })
+  await user.press('nextbtn')
+  await user.reply('123 元', '先看看')
+})
+
 test('a request whose lines and attachments come as null has none', async () => {
   const it = await saved()
   await sendWithLine()
