@@ -377,7 +377,12 @@ test('a request whose lines and attachments come as null has none', async () => 
 })
 
 test('a clerk unknown to the ERP system sees a message', async () => {
-  await atCommerce('韦国栋')
+  const it = await atCommerce('韦国栋')
+  // The name of the step counts, whether or not the answer has a success flag.
+  it.setResponse(api('WorkFlow/GetWorkflowNodeInfo'), () =>
+    Response.json({ executedModel: { nodeName: '商务科审批' } }),
+  )
+  await user.openAsHandler(it, Examine)
   await user.openTab('发货')
   await user.press('addchanp')
   await user.reply('输入人未在英克系统配置，请联系系统管理员!')

@@ -154,10 +154,10 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
         })
         return isFlowLoaded
       },
-      async save() {
+      async save({ quiet }) {
         const isSaved = await during('保存中...', isNew() ? add : update)
         if (isSaved) void readLog(record.oa_fhd_id)
-        if (isSaved) toast('保存成功')
+        if (isSaved && !quiet) toast('保存成功')
         return isSaved
       },
     },

@@ -12,7 +12,7 @@ import { createFormFactory } from '../../engine/definition'
 import { useLegacyFlow } from '../../engine/legacyFlow'
 import { legacyLabels } from '../../engine/legacyRequest'
 import type { FormContext, FormAdapter } from '../../engine/adapter'
-import { ccd, ccdRow, unusedColumns } from './ccd'
+import { ccd, ccdRow, has, unusedColumns } from './ccd'
 import { shippingFlow } from './record'
 import { shippingFiles } from './shippingFiles'
 import type { Shipment } from './shipmentTotal'
@@ -118,7 +118,11 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
   /** A lost response fails the load: taken for another node, it would let the approver forward without batches. */
   async function readNode(): Promise<boolean> {
     if (!viewflag || !model.appDId) return true
-    const outcome = await auth('WorkFlow/GetWorkflowNodeInfo', { NodeId: model.appDId }, { method: 'GET' })
+    const outcome = await auth(
+      'WorkFlow/GetWorkflowNodeInfo',
+      { NodeId: model.appDId },
+      { method: 'GET', accepts: ({ executedModel }) => has('nodeName')(executedModel) },
+    )
     record.fahuoflag = outcome.is === 'accepted' && rowOf(outcome.answer)?.nodeName === '商务科审批'
     return outcome.is !== 'lost'
   }

@@ -100,7 +100,7 @@ export const shipmentLines = rowList({
     batch_id: hidden(0),
     posid: hidden(''),
   },
-  labels: { add: '添加', none: '发货明细由商务科在审批时填写' },
+  labels: { add: '添加', none: '发货明细在商务科审批时填写和查看' },
   // A new line changes the total, for which all others must have loaded.
   beforeAdd: () => false,
   async onAdd({ record, lists }) {
