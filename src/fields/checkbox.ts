@@ -1,7 +1,8 @@
 import { h } from 'vue'
+import { textOf } from '../core/utils/values'
 import { field, labelOf, type Control, type FieldOptions } from './field'
 
-const isChecked = (value: unknown) => Number(value) === 1
+const isChecked = (value: unknown) => Number(value) === 1 || /^true$/i.test(textOf(value))
 
 function render({ name, field, formState, readonly }: Control) {
   const box = h('input', {
@@ -16,8 +17,9 @@ function render({ name, field, formState, readonly }: Control) {
   return h('label', { class: 'tick' }, box)
 }
 
-const parse = (value: unknown) => Number(isChecked(value))
+/** The server may return true or false, but expects 1 or 0. Anything else stays as it is stored. */
+const parse = (value: unknown) => (/^(true|false)$/i.test(textOf(value)) ? Number(isChecked(value)) : value)
 
-/** A checkbox, stored as 1 or 0. The server may return it as true, false or null. */
+/** A checkbox, stored as 1 or 0. */
 export const checkbox = (label: string, options?: FieldOptions<number>) =>
   field<number>(label, 0, { render, parse, format: (value) => (isChecked(value) ? '是' : '否') }, options)

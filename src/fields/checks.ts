@@ -2,6 +2,7 @@ import { nextTick } from 'vue'
 import type { Row } from '../core/api/answers'
 import { isEmpty, textOf } from '../core/utils/values'
 import { alert } from '../platform/dialogs'
+import { unreadableOperands } from './computed'
 import { labelOf, type Fields } from './field'
 import type { FormState } from './formState'
 
@@ -51,16 +52,23 @@ export const requiredFields = (fields: Fields, checks: readonly Check<Row, never
     }),
   )
 
-/** Format errors in what the user has typed. Stored values are never wrong. */
-const formatErrorsOf = (fields: Fields, formState: FormState): ValidationError[] =>
-  Object.entries(fields).flatMap(([name, field]) => {
-    const { record } = formState
+/**
+ * Format errors in what the user has typed. A stored value is wrong only if it is in the way of calculating
+ * another.
+ */
+function formatErrorsOf(fields: Fields, formState: FormState): ValidationError[] {
+  const { record, isChanged } = formState
+  const unreadable = unreadableOperands(fields, record, isChanged)
+  return Object.entries(fields).flatMap(([name, field]) => {
     const value = record[name]
-    const problem = typeof value === 'string' && value && formState.isChanged(name) && field.validate?.(value)
-    if (!problem || field.readonly?.(record, formState) || field.visible?.(record, formState) === false)
-      return []
-    return { field: name, message: labelOf(field) + problem }
+    const problem = typeof value === 'string' && value && field.validate?.(value)
+    if (unreadable.includes(name))
+      return { field: name, message: labelOf(field) + (problem || '无法用于计算，请更正!') }
+    const isTyped =
+      isChanged(name) && !field.readonly?.(record, formState) && field.visible?.(record, formState) !== false
+    return problem && isTyped ? { field: name, message: labelOf(field) + problem } : []
   })
+}
 
 /** Validates a record. Returns the failed checks in order, followed by the format errors. */
 export function validationErrors<Context>(

@@ -1,6 +1,7 @@
 import type { VNodeChild } from 'vue'
 import type { Row } from '../core/api/answers'
 import { textOf } from '../core/utils/values'
+import type { Formula } from './computed'
 import type { FormState } from './formState'
 
 /** The options that every field type accepts. */
@@ -11,6 +12,8 @@ export interface FieldOptions<V> {
   required?: string
   /** The maximum number of characters, checked on save. */
   maxLength?: number
+  /** Calculates the value from other fields, whenever the user changes one of them. */
+  computed?: Formula
   /** The `id` of the field's control element. */
   control?: string
   /** Whether the field is saved with the record. Defaults to true. */

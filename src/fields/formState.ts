@@ -31,6 +31,8 @@ interface StateOptions {
   /** For fields that are shown before their record has loaded: resolves to whether loading succeeded. */
   loaded?(): Promise<boolean>
   isChanged?(name: string): boolean
+  /** Updates the values that follow from the changed fields, and returns their names. */
+  recalculate?(changed: readonly string[]): readonly string[]
   /** Runs after the user has chosen or typed a value, with the other fields that the choice has set. */
   onChange?(name: string, others: string[]): void
 }
@@ -38,7 +40,14 @@ interface StateOptions {
 export function createFormState(
   { page, api }: Pick<FormState, 'page' | 'api'>,
   record: Row,
-  { owner = record, periods = [], loaded, isChanged = () => true, onChange }: StateOptions = {},
+  {
+    owner = record,
+    periods = [],
+    loaded,
+    isChanged = () => true,
+    recalculate = () => [],
+    onChange,
+  }: StateOptions = {},
 ): FormState {
   const validation = reactive({ errors: {} as Record<string, string>, focused: '' })
   const isReversed = ([from, to]: Period) => day(record[to]) && day(record[to]) < day(record[from])
@@ -52,11 +61,15 @@ export function createFormState(
     isChanged,
     setValue(name, value, others = {}) {
       Object.assign(record, { [name]: value }, others)
-      for (const set of [name, ...Object.keys(others)]) delete validation.errors[set]
-      if (periods.some((period) => period.includes(name) && isReversed(period))) {
+      const changed = [name, ...Object.keys(others)]
+      const isRejected = periods.some((period) => period.includes(name) && isReversed(period))
+      if (isRejected) {
         record[name] = ''
         void alert('结束日期不能小于开始日期！')
       }
+      // What was calculated with the former date stays until another one is chosen.
+      const results = isRejected ? [] : recalculate(changed)
+      for (const set of [...changed, ...results]) delete validation.errors[set]
       onChange?.(name, Object.keys(others))
     },
   }

@@ -1,5 +1,6 @@
 export { isEmpty, isEmptyOrZero, isUnset } from '../core/utils/values'
 export type { Check } from './checks'
+export type { Formula } from './computed'
 export { choice } from './choice'
 export { date, datetime, month, time } from './date'
 export {

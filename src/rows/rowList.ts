@@ -6,6 +6,7 @@ import type { ApiClient } from '../core/api/apiClient'
 import { once, singleFlight } from '../core/async/once'
 import { isSameValue, textOf } from '../core/utils/values'
 import { allChecks, validationErrors, reportValidity, type Check } from '../fields/checks'
+import { recalculate } from '../fields/computed'
 import { initialValues, valuesOf, type Consistent, type Fields, type Values } from '../fields/field'
 import { createFormState, type FormState, type Period } from '../fields/formState'
 import type { Page } from '../pages/pages'
@@ -69,7 +70,10 @@ export interface RowList<F extends Fields = Fields> {
   updateChecks?: boolean | readonly Check<Values<F>, RowOwner>[]
   /** Pairs of date fields whose end must not be before their start. */
   periods?: readonly Period<keyof F & string>[]
-  /** Updates the row's calculated values. Runs after each edit and before saving. */
+  /**
+   * Sets the values that follow from something else than the row's own fields, such as the parent record. For
+   * sums and products, give the field a `computed` formula. Runs after each edit and before saving.
+   */
   calculate?(row: Values<F>, owner: RowOwner): void
   /** Runs when the user taps "add", once the rows have loaded. Return a message to refuse. */
   beforeAdd?(rows: readonly Row[], owner: RowOwner): string | false | undefined | Promise<string | false>
@@ -117,6 +121,8 @@ export interface OpenRow {
   isNext: boolean
   /** The rules that saving it must pass. */
   checks: readonly Check<Row, RowOwner>[]
+  /** Updates its calculated values, and returns their names. */
+  recalculate(): readonly string[]
   /** Whether a save was attempted, so that the server's copy may differ from `before`. */
   wasSent?: boolean
   /** The last attempt to add the row, which may have succeeded unconfirmed, and the list's keys before it. */
@@ -138,6 +144,8 @@ export type Rows = ReturnType<typeof useResource<Row>> & {
   /** Handles the "add" button: runs `beforeAdd`, then `onAdd` or the editor. */
   addNew(): Promise<void>
   cancel(): void
+  /** Whether the row being edited, if any, can be saved. Otherwise its errors are shown. */
+  validate(): Promise<boolean>
   /** Saves the row being edited, if any. Returns false if it is still unsaved. */
   save(): Promise<boolean>
   remove(row: Row): Promise<void>
@@ -228,24 +236,34 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     const error = definition.onOpen?.(before, owner, !row)
     if (error) return void alert(error)
     const record = reactive({ ...before })
-    const onChange = () => calculate?.(record, owner)
+    function update() {
+      calculate?.(record, owner)
+      return recalculate(fields, record, row && before)
+    }
     const isChanged = (name: string) => textOf(record[name]) !== textOf(before[name])
+    const options = { owner: owner.record, periods, isChanged, recalculate: update }
     editing.value = {
-      formState: createFormState(owner, record, { owner: owner.record, periods, isChanged, onChange }),
+      formState: createFormState(owner, record, options),
       isNew: !row,
       isNext,
       checks: row ? editChecks : addChecks,
+      recalculate: update,
       before,
     }
+  }
+
+  async function validate() {
+    const open = editing.value
+    if (!open) return true
+    open.recalculate()
+    return reportValidity(open.formState, validationErrors(fields, open.checks, open.formState, owner))
   }
 
   async function save() {
     const open = editing.value
     if (!open) return true
     const { formState, isNew } = open
-    calculate?.(formState.record, owner)
-    if (!(await reportValidity(formState, validationErrors(fields, open.checks, formState, owner))))
-      return false
+    if (!(await validate())) return false
     open.wasSent = true
     const saved = await during('保存中...', async () =>
       isNew ? deferErrors(() => add(open)) : store.update?.({ ...formState.record }),
@@ -313,6 +331,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
       if (editing.value?.wasSent) void list.load()
       editing.value = undefined
     },
+    validate,
     save: singleFlight(save),
     remove: once(async (row: Row) => {
       if (confirmRemove && !(await confirm(confirmRemove))) return

@@ -1,7 +1,7 @@
 import { confirm, during } from '../platform/dialogs'
 import type { Answer } from '../core/api/answers'
 import { answerOf } from '../core/api/apiClient'
-import { step, type FlowForm } from './steps'
+import { isReadyForStep, step, type FlowForm } from './steps'
 import { decide } from './opinion'
 
 /**
@@ -33,7 +33,8 @@ export async function countersign(
   chooseStep: () => unknown,
 ) {
   if (!(await confirm(hqagree ? '您确定同意会签?' : '您确定不同意会签?'))) return
-  const { api, model } = form
+  const { api, model, page } = form
+  if (!(await isReadyForStep(page))) return
   const { wfmodel } = model
   // The button overrides the agreement picker, so that any following step sends the same decision.
   decide(wfmodel, hqagree)

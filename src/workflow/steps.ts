@@ -4,7 +4,7 @@ import { isUnconfirmed, type FlowActions } from '../core/async/flowActions'
 import { afterLogin } from '../core/auth/entrance'
 import { accepted, type ApiClient, type ApiUrl } from '../core/api/apiClient'
 import { textOf } from '../core/utils/values'
-import { findPage, fire, stack, type Page } from '../pages/pages'
+import { call, findPage, fire, stack, type Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
 import { hasEnded, type FlowIdea, type FlowModel } from './model'
 import { getflowbtns, findOwnRequest } from './wf'
@@ -86,14 +86,25 @@ async function isDeleted(form: FlowForm) {
   return listed === undefined ? undefined : !listed
 }
 
+/** Lets a form save what the user has entered, now that they have confirmed a step. Returns whether to take it. */
+export const isReadyForStep = async (form?: Page) => (await call(form, 'beforeStep', '')) !== false
+
 /** Posts a step. `done` follows once it is known to have been taken; until then the form stays as it is. */
-export const post = (form: FlowForm, url: ApiUrl, request: Row, done: () => Promise<unknown>, ends = false) =>
-  form.flowActions.run({
+export async function post(
+  form: FlowForm,
+  url: ApiUrl,
+  request: Row,
+  done: () => Promise<unknown>,
+  ends = false,
+) {
+  if (!(await isReadyForStep(form.page))) return
+  await form.flowActions.run({
     send: () => form.api.newauth(url, request),
     isDone: () => (url === 'wf_flowdelete_url' ? isDeleted(form) : isHandled(form, request, ends)),
     done,
     failed: accepted,
   })
+}
 
 export const step = (form: FlowForm, url: ApiUrl, request: StepRequest, message = '办理成功！') =>
   post(form, url, request, () => finished(form, message))

@@ -2,7 +2,7 @@ import { group, requestForm } from '../engine'
 import { isNamed } from './parts/costs'
 import { application, figure, trialDrink } from './parts/store'
 
-const form = application('oa_xs_vwhdsq', trialDrink, { lineChecks: [isNamed] })
+const form = application('oa_xs_vwhdsq', trialDrink, [isNamed])
 
 /** 澄羽试饮活动申请: a trial-drink activity in one store. */
 export default requestForm({

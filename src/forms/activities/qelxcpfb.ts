@@ -13,7 +13,10 @@ import {
   display,
   text,
 } from '../engine'
-import { fee, feeChecks, launch, meeting, meetingChecks } from './parts/launch'
+import { fee, feeChecks, launch, lineAmount, meeting, meetingChecks } from './parts/launch'
+
+/** The attendance in percent: 0 if nobody was expected. */
+const attendance = (expected: unknown, present: unknown) => divide(multiply(present, 100), expected) ?? 0
 
 /** The rate is saved unrounded. */
 const rounded = (rate: unknown) => (isEmpty(rate) ? '' : String(Number(Number(rate).toFixed(2))))
@@ -31,21 +34,19 @@ export default requestForm({
       ...meeting,
       sqzrs: number('申请总人数', { initial: 0 }),
       sdzrs: number('实到总人数', { initial: 0 }),
-      dhl: display('到会率(%)', { format: rounded }),
+      dhl: display('到会率(%)', {
+        format: rounded,
+        computed: { from: ['sqzrs', 'sdzrs'], value: attendance },
+      }),
       hdmddc: textarea('活动目的达成'),
     }),
-  },
-  derive({ record }, field) {
-    if (field === 'sqzrs' || field === 'sdzrs')
-      record.dhl = divide(multiply(record.sdzrs, 100), record.sqzrs) ?? 0
   },
   checks: [...meetingChecks, ['sqzrs', '请填写申请总人数', isUnset], ['sdzrs', '请填写实到总人数', isUnset]],
   lists: {
     chanplist: rowList({
       title: '费用明细',
       table: 'oa_fee_xcpfb_dtl',
-      fields: { ...fee, je: display('金额(元)'), bz: textarea('备注') },
-      calculate: (line) => (line.je = multiply(line.sl, line.dj)),
+      fields: { ...fee, je: display('金额(元)', { computed: lineAmount }), bz: textarea('备注') },
       checks: feeChecks,
       store: recordRows({ parent: 'oa_fee_xcpfb_id' }),
     }),

@@ -1,7 +1,6 @@
 import type { Row } from '../../core/api/answers'
-import { multiply } from '../../core/utils/money'
 import { textarea, number, recordRows, requestForm, rowList, display } from '../engine'
-import { fee, feeChecks, launch, meeting, meetingChecks } from './parts/launch'
+import { fee, feeChecks, launch, lineAmount, meeting, meetingChecks } from './parts/launch'
 
 const withinRequest = [
   'spfy',
@@ -20,8 +19,11 @@ export default requestForm({
     chanplist: rowList({
       title: '费用明细',
       table: 'oa_fee_xcphd_dtl',
-      fields: { ...fee, sqfy: display('申请费用(元)'), spfy: number('审批费用(元)') },
-      calculate: (line) => (line.sqfy = multiply(line.sl, line.dj)),
+      fields: {
+        ...fee,
+        sqfy: display('申请费用(元)', { computed: lineAmount }),
+        spfy: number('审批费用(元)'),
+      },
       checks: [...feeChecks, withinRequest],
       updateChecks: [withinRequest],
       store: recordRows({ parent: 'oa_fee_xcphd_id' }),

@@ -40,7 +40,6 @@ export default requestForm({
     sum_approve_fee: hiddenKey(),
   },
   columns: ['period_name', 'period_id', 'sum_applied_fee', 'sum_approve_fee'],
-  extraColumns: ({ record }) => ({ sum_applied_fee: record.apply_jee, sum_approve_fee: record.sp_je }),
   lists: { chanplist: lines('金额') },
   onLoad(form) {
     hintAtLockedRows(form)

@@ -35,7 +35,7 @@ test.each([
   ['2026-03-02', '上午', '2026-03-04', '上午', 2.5],
   ['2026-03-06', '上午', '2026-03-09', '下午', 4],
 ])('a leave from %s %s to %s %s', (start, startHalf, end, endHalf, days) => {
-  expect(leaveDays({ start, startHalf, end, endHalf })).toBe(days)
+  expect(leaveDays(start, startHalf, end, endHalf)).toBe(days)
 })
 
 test('a leave needs an end after its start and, in annual leave, a balance', async () => {

@@ -1,5 +1,9 @@
-import { DateDiff } from '../../core/utils/dates'
+import { DateDiff, day } from '../../core/utils/dates'
 import { textarea, date, requestForm, display, text } from '../engine'
+
+/** The length of a trip, including its first and its last day. */
+const tripDays = (start: unknown, end: unknown) =>
+  start && end ? DateDiff(day(start), day(end), 'days') + 1 : ''
 
 /** 出差申请: an employee applies for a business trip. */
 export default requestForm({
@@ -9,19 +13,15 @@ export default requestForm({
     trip_area: text('出差地点'),
     trip_date: date('开始日期', { control: 'startdatepicker' }),
     trip_end_date: date('结束日期', { control: 'enddateqpicker' }),
-    trip_day_num: display('出差天数'),
+    trip_day_num: display('出差天数', {
+      computed: { from: ['trip_date', 'trip_end_date'], value: tripDays },
+    }),
     trip_vehicle: text('交通工具'),
     trip_together_man: text('同行人员'),
     trip_memo: textarea('出差事由'),
     fact_day_num: text('实际天数'),
   },
   periods: [['trip_date', 'trip_end_date']],
-  derive({ record }, field) {
-    const { trip_date, trip_end_date } = record
-    if ((field === 'trip_date' || field === 'trip_end_date') && trip_date && trip_end_date) {
-      record.trip_day_num = DateDiff(trip_date.slice(0, 10), trip_end_date.slice(0, 10), 'days') + 1
-    }
-  },
   withoutOpinion: ['back'],
   pages: {
     Apply: {},

@@ -13,7 +13,7 @@ import {
   type Values,
 } from '../engine'
 import type { Header } from '../../workflow/model'
-import { countLeave, leaveTimeChecks } from './parts/leave'
+import { completeLeave, leaveDays, leaveTimeChecks } from './parts/leave'
 import LeaveNotes from './parts/LeaveNotes.vue'
 
 const thisYear = () => new Date().getFullYear()
@@ -33,7 +33,9 @@ const fields = {
   starttype: choice('开始时段', { control: 'starttypepicker', items: GetSJLX }),
   rest_end_date: date('结束日期', { control: 'enddateqpicker' }),
   endtype: choice('结束时段', { control: 'endtypepicker', items: GetSJLX }),
-  rest_day_num: display('休假天数'),
+  rest_day_num: display('休假天数', {
+    computed: { from: ['rest_start_date', 'starttype', 'rest_end_date', 'endtype'], value: leaveDays },
+  }),
   rest_time_num: hiddenKey(),
   rest_memo: textarea('休假原因'),
 }
@@ -79,10 +81,9 @@ export default requestForm({
     ...leaveTimeChecks,
     ['rest_memo', '休假原因不能为空!'],
   ],
-  derive({ record }, field) {
-    if (!['rest_lx', 'rest_year', 'rest_memo'].includes(field)) countLeave(record, 'starttype', 'endtype')
-  },
   onChange(form, field) {
+    if (!['rest_lx', 'rest_year', 'rest_memo'].includes(field))
+      completeLeave(form.record, 'starttype', 'endtype')
     if (field === 'rest_lx') form.record.rest_year = String(thisYear())
     if ((field === 'rest_lx' || field === 'rest_year') && isAnnual(form) && form.record.employeeID)
       void getnj(form)

@@ -48,20 +48,20 @@ const chanplist = rowList({
     sykc_num: display('上上月库存量', { initial: 0 }),
     gj_num: number('进购产品数量', { integer: true }),
     dx_num: number('上月动销量', { integer: true }),
-    kc_num: display('上月底库存量'),
+    kc_num: display('上月底库存量', {
+      computed: { from: ['sykc_num', 'gj_num', 'dx_num'], value: closingStock },
+    }),
     memo: text('备注'),
   },
   beforeAdd: async (_, owner) =>
     !(await during('', async () => previousLines(owner)?.ensureLoaded())) && stockUnknown,
   calculate(line, owner) {
     // A stored line keeps the opening stock that it was saved with.
-    if (!line.oa_xs_trade_jxc_dtl_id) {
-      const stock = openingStock(previousLines(owner)?.items.value ?? [], line.buy_product_id)
-      if (stock !== undefined && line.announced !== line.buy_product_id) toast(`上上月库存量为${stock ?? 0}`)
-      line.announced = line.buy_product_id
-      line.sykc_num = stock ?? 0
-    }
-    line.kc_num = closingStock(line)
+    if (line.oa_xs_trade_jxc_dtl_id) return
+    const stock = openingStock(previousLines(owner)?.items.value ?? [], line.buy_product_id)
+    if (stock !== undefined && line.announced !== line.buy_product_id) toast(`上上月库存量为${stock ?? 0}`)
+    line.announced = line.buy_product_id
+    line.sykc_num = stock ?? 0
   },
   checks: [needsPreviousLines, ['buy_product_name', '请填写进购产品规格'], ...quantityChecks],
   updateChecks: quantityChecks,

@@ -92,7 +92,7 @@ describe('monthly stock', () => {
     [-2, '3', '1', 2],
     [null, '', '1', -1],
   ])('from %j, buying %j and selling %j leaves %i', (sykc_num, gj_num, dx_num, left) =>
-    expect(closingStock({ sykc_num, gj_num, dx_num })).toBe(left),
+    expect(closingStock(sykc_num, gj_num, dx_num)).toBe(left),
   )
 
   test('each choice of a product takes its own opening stock, which a stored line keeps', async () => {

@@ -52,8 +52,9 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   /** Runs after the user has changed a field. */
   onChange?: (form: Of, field: Name) => unknown
   /**
-   * Recalculates the record's values that follow from a field, or from the rows of a list, such as a total.
-   * `name` is what has changed. Unlike `onChange`, it also runs after merging a concurrent edit.
+   * Updates what follows from the rows of a list, such as a total, or reloads what hangs on a field. `name` is what
+   * has changed. Unlike `onChange`, it also runs after merging a concurrent edit. For a value that follows from other
+   * fields, give its field a `computed` formula.
    */
   derive?: (form: Of, name: Name | ListNames<Of>) => unknown
   /** Runs once the record has loaded or, for a new one, its initial values have. */

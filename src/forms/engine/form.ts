@@ -87,8 +87,10 @@ export interface RecordSelection {
   values?: Row
 }
 
-/** Before these steps the record must pass its checks. Any other step keeps what was typed as it is. */
+/** Before these steps the record must pass its checks. */
 const stepsOfCompleteRecords = new Set<StepKind>(['next', 'over', 'HqYes', 'HqNo'])
+/** These open a page with the next steps, which can depend on what is stored. Any other asks for confirmation first. */
+const stepsByRecord = new Set<StepKind>(['next', 'over'])
 
 const formKey: InjectionKey<Form> = Symbol('form')
 
@@ -104,15 +106,16 @@ export function useForm(
 ): Form {
   const page = usePage()
   const api = kind.api ?? useApi()
-  const { fields, section, periods } = definition
+  const { fields, section, periods = [] } = definition
   const everyField = { ...section?.fields, ...fields }
   const record: Row = reactive({ ...kind.blank(), ...initialValues(everyField), ...chosen.values })
   const derive = (name: string): unknown => name in fields && definition.derive?.(form, name)
-  const stored = useStored(record, everyField, derive)
+  const stored = useStored(record, everyField, periods, derive)
   const formState = createFormState({ page, api }, record, {
     periods,
     loaded: () => loading,
     isChanged: stored.isChanged,
+    recalculate: (changed) => stored.recalculate(changed, isNew.value),
     onChange(name, others) {
       stored.touch(name, others)
       // Only the first save stores the header, so what a hook proposes for it later, such as a title, is dropped.
@@ -172,7 +175,7 @@ export function useForm(
     isComplete.value ? ruleLocks.value : { ...ruleLocks.value, rows: true, files: true, upload: true },
   )
 
-  const mainFields = { ...flow?.header, ...fields }
+  const allFields = { ...flow?.header, ...everyField }
   // A column whose field says `saved: false` repeats another value: it is sent along, but can't be unsaved itself.
   const columnNames = (definition.columns ?? savedNames(fields)).filter(
     (name) => fields[name]?.saved !== false,
@@ -212,8 +215,10 @@ export function useForm(
     return true
   }
 
+  const errorsIn = () => validationErrors(allFields, allChecks(fields, definition.checks), formState, form)
+
   async function isValid(): Promise<boolean> {
-    const errors = validationErrors(mainFields, allChecks(fields, definition.checks), formState, form)
+    const errors = errorsIn()
     if (errors.length) tab.value = 'main'
     return (await reportValidity(formState, errors, kind.inlineErrorsOnly)) && passesGuards('save')
   }
@@ -234,18 +239,13 @@ export function useForm(
     return goesOn && (recheck?.() ?? true)
   }
 
-  /** Whether the last save skipped the checks. The step that it was for may have been abandoned since. */
-  let wasUnchecked = false
-
   /** `checks` is false for a record that need not be complete; `quiet` omits the success message. */
   async function write({ quiet = false, checks = true } = {}): Promise<boolean> {
-    if (!(await isWellFormed())) return false
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
     const sent = sentNames()
     const goesOn = await isCurrent(sent, checks ? isValid : undefined)
     if (goesOn) await definition.beforeSave?.(form)
     const isSaved = goesOn && (await stored.saving(sent, async () => !!(await store.save?.({ quiet }))))
-    if (isSaved) wasUnchecked = !checks
     wasSaved.value ||= isSaved
     wasCreated.value ||= wasNew && !isNew.value
     // The hooks below may change the record, which must not count as unsaved input. What the user types does.
@@ -265,6 +265,15 @@ export function useForm(
       sectionNames,
       async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))),
     )
+
+  async function areRowsValid(): Promise<boolean> {
+    for (const [name, list] of Object.entries(lists)) {
+      if (!list.isDirty()) continue
+      showList(name)
+      if (!(await list.validate())) return false
+    }
+    return true
+  }
 
   /** Saves unsaved rows, the section and pending photos, each as its own button would. */
   async function saveParts(): Promise<boolean> {
@@ -292,27 +301,47 @@ export function useForm(
     return true
   }
 
+  async function saveRecord(checks = true): Promise<boolean> {
+    const isUnsaved = isNew.value || isRecordDirty()
+    return !isUnsaved || ((!checks || (await isValid())) && write({ quiet: true, checks }))
+  }
+
+  /** For steps that need no complete record: leaves out what the checks object to, so that nothing stored gets worse. */
+  function saveValidPart(): Promise<boolean> {
+    // An error without a field concerns the whole record.
+    const names = errorsIn()
+      .flatMap(({ field }) => field ?? sentNames())
+      .filter(stored.isChanged)
+    return stored.withholding(names, () => saveRecord(false))
+  }
+
+  /** Saves the record and its parts. Saved or reloaded rows can change the record again, such as a total. */
+  const saveAll = async (kind: StepKind, save: () => Promise<boolean>) =>
+    (await save()) && (await saveParts()) && (kind !== 'next' || (await reviewAddedRows())) && save()
+
+  /** What remains to be saved once the user has confirmed the step. */
+  let saveConfirmed: (() => Promise<boolean>) | undefined
+  page.answers.beforeStep = async () => (await saveConfirmed?.()) ?? true
+
   async function runStep({ kind, run }: Pick<Step, 'kind' | 'run'>) {
     // An earlier step may have succeeded without confirmation.
     if (flow && (await flow.flowActions.wasDone()) !== false) return
     if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
-    const keepsRecord = kind !== 'Del'
     const checks = stepsOfCompleteRecords.has(kind)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
-    async function saveRecord(): Promise<boolean> {
-      if (savesLast) return true
-      const isUnsaved = isNew.value || isRecordDirty()
-      if (checks && (isUnsaved || wasUnchecked) && !(await isValid())) return false
-      return !isUnsaved || write({ quiet: true, checks })
+    const save = async () => savesLast || (checks ? saveRecord() : saveValidPart())
+    saveConfirmed = undefined
+    if (isNew.value || stepsByRecord.has(kind)) {
+      if (!(await saveAll(kind, save))) return
+    } else if (kind !== 'Del') {
+      if (checks && isRecordDirty() && !(await isValid())) return
+      if (!(await areRowsValid())) return
+      saveConfirmed = () => saveAll(kind, save)
     }
-    if (keepsRecord && !((await saveRecord()) && (await saveParts()))) return
-    if (kind === 'next' && !(await reviewAddedRows())) return
-    // Saved or reloaded rows can change the record again, such as a total.
-    if (keepsRecord && !(await saveRecord())) return
     if (!(await passesGuards(kind))) return
     if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
     if (kind === 'next' && unfinished.value) return
-    if (savesLast && !(await write({ quiet: true, checks: false }))) return
+    if (savesLast && !((await isWellFormed()) && (await write({ quiet: true, checks: false })))) return
     await run()
   }
 

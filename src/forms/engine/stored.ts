@@ -1,7 +1,9 @@
 import { ref, shallowRef } from 'vue'
 import type { Row } from '../../core/api/answers'
 import { isSameValue, textOf } from '../../core/utils/values'
+import { recalculate } from '../../fields/computed'
 import { isLoaded, valuesOf, type Fields } from '../../fields/field'
+import type { Period } from '../../fields/formState'
 
 /** The fields that another editor has changed. A save would overwrite the `conflicts`. */
 export interface ConcurrentEdits {
@@ -11,7 +13,12 @@ export interface ConcurrentEdits {
 }
 
 /** Tracks the last known server copy of a record, to detect the user's changes and concurrent edits. */
-export function useStored(record: Row, ownFields: Fields, derive: (name: string) => unknown) {
+export function useStored(
+  record: Row,
+  ownFields: Fields,
+  periods: readonly Period[],
+  derive: (name: string) => unknown,
+) {
   const stored = shallowRef<Row>({ ...record })
   /** Values from failed saves, which the server may have stored anyway. */
   const unconfirmed = shallowRef<Row[]>([])
@@ -26,7 +33,18 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
   const choices = new Map<string, string[]>()
   /** A choice is merged as a whole: one editor's employee must not get the department of another's. */
   const isEdited = (name: string) =>
-    isChanged(name) || [...choices.values()].some((names) => names.includes(name) && names.some(isChanged))
+    !withheld.has(name) &&
+    (isChanged(name) || [...choices.values()].some((names) => names.includes(name) && names.some(isChanged)))
+  /** Fields that only make sense together: the two ends of a period, a result and its operands, a choice. */
+  const groups = () => [
+    ...periods,
+    ...Object.entries(ownFields).flatMap(([name, { computed }]) =>
+      computed ? [[name, ...computed.from]] : [],
+    ),
+    ...choices.values(),
+  ]
+  /** The fields that are saved as they are stored, whatever the user has entered. */
+  let withheld = new Set<string>()
   /** The fields that were loaded since the last save began. */
   const readBack = new Set<string>()
 
@@ -54,7 +72,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
     Object.fromEntries(
       Object.entries(record).map(([name, value]) => [
         name,
-        value === '' && stored.value[name] === null ? null : value,
+        withheld.has(name) || (value === '' && stored.value[name] === null) ? stored.value[name] : value,
       ]),
     )
 
@@ -70,7 +88,24 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
     },
     assign,
     values,
-    isDirty: (names: readonly string[]) => isTouched.value && names.some(isChanged),
+    recalculate: (changed: readonly string[], isNew: boolean) =>
+      recalculate(ownFields, record, isNew ? undefined : stored.value, changed),
+    isDirty: (names: readonly string[]) =>
+      isTouched.value && names.some((name) => isChanged(name) && !withheld.has(name)),
+
+    /** Runs `save` so that it leaves out what the user has entered in these fields, and in those that belong to them. */
+    async withholding(names: readonly string[], save: () => Promise<boolean>) {
+      withheld = new Set(names)
+      for (let size = 0; size < withheld.size;) {
+        size = withheld.size
+        for (const group of groups())
+          if (group.some((name) => withheld.has(name))) for (const name of group) withheld.add(name)
+      }
+      const isSaved = await save()
+      isTouched.value ||= [...withheld].some(isChanged)
+      withheld = new Set()
+      return isSaved
+    },
 
     /** Runs `save` and marks the named values as stored. Edits made in the meantime stay dirty. */
     async saving(names: readonly string[], save: () => Promise<boolean>) {
@@ -99,6 +134,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
       )
       const [conflicts, merged] = [theirs.filter(isEdited), theirs.filter((name) => !isEdited(name))]
       assign(row, merged)
+      recalculate(ownFields, record, stored.value, theirs)
       for (const name of theirs) if (fields[name]?.is !== 'display') derive(name)
       return { row, merged, conflicts }
     },

@@ -72,7 +72,7 @@ test('what no save would send is never unsaved', async () => {
   expect(it.bodies('record/update')).toEqual([])
 })
 
-test('a request can be returned half filled in, and keeps what was typed', async () => {
+test('a request can be returned half filled in: what is valid is saved once the return is confirmed', async () => {
   const it = await saved()
   await user.sendOn()
   await openAsHandler(it, 'views/qelwcsq/Apply')
@@ -81,10 +81,13 @@ test('a request can be returned half filled in, and keeps what was typed', async
   await user.reply('请填写外出地点！')
   await user.press('backbtn')
   await back()
+  await user.press('termbtn')
+  await user.reply('您确定结束此流程吗?', '否')
+  expect(newest(it)).toMatchObject(out)
   await user.press('nextbtn')
   await user.reply('请填写外出地点！')
   await user.takeStep('backbtn', { person: '' })
-  expect(newest(it)).toMatchObject({ out_area: '', out_memo: '请写明城市' })
+  expect(newest(it)).toMatchObject({ ...out, out_memo: '请写明城市' })
 })
 
 test('a stored value that nobody touched is never wrong', async () => {

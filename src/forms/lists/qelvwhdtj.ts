@@ -17,7 +17,7 @@ import {
   text,
 } from '../engine'
 import type { RowOwner } from '../engine'
-import { growthRate, type Figure } from '../parts/growth'
+import { growthRate } from '../parts/growth'
 
 /** The average daily sell-through in boxes, before the activity and on its day. */
 const sellThrough = (before: string, onTheDay: string) => ({
@@ -25,7 +25,10 @@ const sellThrough = (before: string, onTheDay: string) => ({
   hdrq: hidden(''),
   hdqrj: number(before),
   hddrj: number(onTheDay),
-  zzl: display('增长率', { format: (rate) => (rate ? `${textOf(rate)}%` : textOf(rate)) }),
+  zzl: display('增长率', {
+    format: (rate) => (rate ? `${textOf(rate)}%` : textOf(rate)),
+    computed: { from: ['hdqrj', 'hddrj'], value: growthRate },
+  }),
   station_id: hiddenKey(),
 })
 
@@ -39,7 +42,6 @@ const ofTheDay = {
   calculate(row: Row, { record }: RowOwner) {
     row.zrr = record.employeeName
     row.hdrq = record.datetime
-    row.zzl = growthRate(row.hdqrj as Figure, row.hddrj as Figure)
     row.station_id = record.employeeStationID
   },
 }

@@ -37,8 +37,9 @@ export default requestForm({
     'superior_manage',
   ],
   checks: [...headerChecks, ['zz_employee_name', '请选择人员姓名!'], ['fact_jg', '请填写实战成果!']],
-  onChange: (form, field) => onJoinDateChange(form, field, '的转正申请'),
-  derive({ record }, field) {
+  onChange(form, field) {
+    const { record } = form
+    onJoinDateChange(form, field, '的转正申请')
     if (field === 'zz_employee_name' || field === 'join_date')
       record.test_date = `由${record.join_date}至${record.applyTime}`
   },

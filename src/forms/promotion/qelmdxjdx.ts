@@ -16,11 +16,11 @@ export default requestForm({
     ...group('动销', {
       sydxl: number('上月动销量'),
       bydxl: number('本月动销量'),
-      zzl: calculated('环比增长率', '%'),
+      zzl: calculated('环比增长率', '%', { from: ['sydxl', 'bydxl'], value: growthOf }),
       dhdxl: text('单盒动销量', { keyboard: 'decimal' }),
       lhysdxl: text('两盒以上动销量', { keyboard: 'decimal' }),
       dxbs: number('动销笔数'),
-      kdl: calculated('客单量'),
+      kdl: calculated('客单量', '', { from: ['bydxl', 'dxbs'], value: divide }),
       dxl: text('动销量', { keyboard: 'decimal' }),
     }),
     ...group('付款', {
@@ -53,11 +53,6 @@ export default requestForm({
     'dxl',
   ],
   periods: [['hdkssj', 'hdjssj']],
-  derive({ record }, field) {
-    const { sydxl, bydxl, dxbs } = record
-    if (['sydxl', 'bydxl', 'dxbs'].includes(field))
-      Object.assign(record, { zzl: growthOf(sydxl, bydxl), kdl: divide(bydxl, dxbs) ?? null })
-  },
   checks: [
     ...headerChecks,
     ...awardedChecks,

@@ -5,7 +5,8 @@ import { basicChecks, creditChecks, requestFields } from './parts/record'
 
 const fields = {
   ...orderLineFields({ extraValues: ({ zkh_dj, main_code }) => ({ zkh_dj, cp_main_code: main_code }) }),
-  zkh_je: hiddenKey(),
+  ht_je: hiddenKey('', { computed: { from: ['fh_sq_num', 'ht_dj'], value: multiply } }),
+  zkh_je: hiddenKey('', { computed: { from: ['fh_sq_num', 'zkh_dj'], value: multiply } }),
 }
 
 const lines = (carryOver: 'all' | ['cp_main_code']) => ({
@@ -13,10 +14,6 @@ const lines = (carryOver: 'all' | ['cp_main_code']) => ({
     ...orderLines,
     fields,
     carryOver,
-    calculate(line) {
-      line.ht_je = multiply(line.fh_sq_num, line.ht_dj)
-      line.zkh_je = multiply(line.fh_sq_num, line.zkh_dj)
-    },
     store: recordRows({ parent: 'oa_fhd_id' }),
   }),
 })

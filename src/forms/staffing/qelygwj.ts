@@ -1,7 +1,6 @@
 import { textarea, headerChecks, group, person, requestForm, display, checkbox } from '../engine'
 
-/** A stored value other than 0 or 1 is sent back unchanged until its checkbox is toggled. */
-const measure = (label: string, control: string) => ({ ...checkbox(label, { control }), parse: undefined })
+const measure = (label: string, control: string) => checkbox(label, { control })
 
 const columns = [
   'wjrxm',

@@ -1,6 +1,6 @@
 import type { Row } from '../../core/api/answers'
 import { choice, group, requestForm, text, type Form } from '../engine'
-import { cooperation, cooperationFields, sumje } from './parts/display'
+import { cooperation, cooperationFields } from './parts/display'
 
 const isTransfer = ({ zffs }: Row) => zffs === '对公打款'
 
@@ -43,8 +43,5 @@ export default requestForm({
     'zdid',
   ],
   onLoad: dropUnusedAccount,
-  derive(form, field) {
-    sumje(form, field)
-    if (field === 'zffs') dropUnusedAccount(form)
-  },
+  onChange: (form, field) => field === 'zffs' && dropUnusedAccount(form),
 })

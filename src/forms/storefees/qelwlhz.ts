@@ -1,5 +1,5 @@
 import { textarea, group, requestForm, text } from '../engine'
-import { cooperation, cooperationFields, sumje } from './parts/display'
+import { cooperation, cooperationFields } from './parts/display'
 
 /** 陈列及物料展示合作申请: a terminal shows the firm's products and materials in its stores for a fee. */
 export default requestForm({
@@ -13,5 +13,4 @@ export default requestForm({
       zdylfy: text('驻店引流费用', { required: '请填写驻店引流费用!' }),
     }),
   },
-  derive: sumje,
 })

@@ -1,6 +1,5 @@
 import { silently } from '../../core/api/networkErrors'
 import { day, today } from '../../core/utils/dates'
-import { sumOf } from '../../core/utils/money'
 import {
   textarea,
   date,
@@ -15,6 +14,7 @@ import {
   display,
   text,
 } from '../engine'
+import { yearTotal } from '../agreements/parts/rows'
 import { hintAtLockedRows } from '../parts/lockedRows'
 
 const store = recordRows({ parent: 'oa_xs_khbfss_id', ordered: true })
@@ -36,13 +36,10 @@ const jhlist = rowList({
     jh2: number('2季度进货'),
     jh3: number('3季度进货'),
     jh4: number('4季度进货'),
-    year_jh: display('全年进货'),
+    year_jh: yearTotal,
   },
   checks: [hasProduct, ...hasQuarters],
   updateChecks: hasQuarters,
-  calculate(row) {
-    row.year_jh = sumOf(row.jh1, row.jh2, row.jh3, row.jh4)
-  },
   lockChoicesOnEdit: true,
   controls: ['addjh', 'addjhconcel', 'addjhsave'],
   store,

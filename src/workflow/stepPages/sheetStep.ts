@@ -11,7 +11,7 @@ import { alert, confirm, during, toast } from '../../platform/dialogs'
 import { useRows } from '../../ui/asyncRows'
 import { newFlowModel } from '../model'
 import { decide, isOwnOpinion } from '../opinion'
-import { isHandled } from '../steps'
+import { isHandled, isReadyForStep } from '../steps'
 import { GetWFDetail } from '../wf'
 import { sheetSteps, type StepName } from './sheetSteps'
 
@@ -126,6 +126,7 @@ export function useSheetStep() {
     if (approvers && !chosen.value.length) return alert('请选择审批人')
     if (reason?.required && !opinion.appIdea.trim()) return alert(reason.required)
     if (!(await confirm('您确定执行此操作吗?', '是', '否', '提示'))) return
+    if (!(await isReadyForStep(sheet))) return
     if (await during('流程处理中...', loadHistory)) await flowprocess()
   })
 

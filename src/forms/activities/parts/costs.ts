@@ -1,5 +1,5 @@
 import type { Row } from '../../../core/api/answers'
-import { multiply, sumOf } from '../../../core/utils/money'
+import { sumOf } from '../../../core/utils/money'
 import { functionCall } from '../../../core/api/procedures'
 import {
   number,
@@ -14,12 +14,13 @@ import {
   type Values,
 } from '../../engine'
 import { seeding } from '../../parts/seeding'
+import { lineAmount } from './launch'
 
 const costFields = {
   mc: text('名称'),
   dj: number('单价(元)', { initial: 0 }),
   sl: number('数量', { initial: 0 }),
-  je: display('金额(元)', { initial: 0 }),
+  je: display('金额(元)', { initial: 0, computed: lineAmount }),
 }
 
 export type LineCheck = Check<Values<typeof costFields>, RowOwner>
@@ -30,7 +31,6 @@ export const costLines = (table: string, checks: readonly LineCheck[]) =>
     title: '费用明细',
     table: `${table}_dtl`,
     fields: costFields,
-    calculate: (line) => (line.je = multiply(line.sl, line.dj)),
     checks,
     updateChecks: true,
     controls: ['addxsjgwg', 'addxsjgwgconcel', 'addxsjgwgsave'],
@@ -49,7 +49,7 @@ export const seedsCosts = seeding('xsjgwglist', standardLines)
 
 export const requireCosts = checkRows(
   'xsjgwglist',
-  (lines) => !sumOf(...lines.map(({ je }) => je)) && '请填写申请明细后转下一步',
+  (lines) => sumOf(...lines.map(({ je }) => je)) === 0 && '请填写申请明细后转下一步',
 )
 
 export const isNamed: LineCheck = ['mc', '请填写名称！']

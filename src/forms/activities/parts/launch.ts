@@ -1,3 +1,4 @@
+import { multiply } from '../../../core/utils/money'
 import { date, number, text } from '../../engine'
 
 /** Shared by the product launch request and its write-off. */
@@ -19,6 +20,9 @@ export const fee = {
   dj: number('单价(元)'),
   sl: number('数量'),
 }
+
+/** The amount of a cost line: quantity (sl) times unit price (dj). */
+export const lineAmount = { from: ['sl', 'dj'], value: multiply }
 
 export const feeChecks = [
   ['fyxm', '请填写费用项目'],

@@ -1,17 +1,5 @@
-import type { Row } from '../../../core/api/answers'
-import {
-  choice,
-  date,
-  headerChecks,
-  group,
-  isUnset,
-  hiddenKey,
-  number,
-  display,
-  text,
-  type Form,
-} from '../../engine'
-import { growthRate, type Figure } from '../../parts/growth'
+import { choice, date, headerChecks, group, isUnset, hiddenKey, number, display, text } from '../../engine'
+import { growthRate } from '../../parts/growth'
 import { costLines, djcheck, requireCosts, isNamed, seedsCosts, type LineCheck } from './costs'
 
 /** Shared by the applications for an in-store brand activity and their write-offs (核销). */
@@ -29,6 +17,15 @@ export const snoring: Brand = { products: ['黛禾止鼾胶囊120s', '黛禾止�
 /** A figure that is stored as it is typed, such as "约300盒". */
 export const figure = (label: string) => text(label, { keyboard: 'decimal' })
 
+/** The growth from one figure to another. Without both it stays; one that was left empty can come back as 0. */
+export const growth = (before: string, target: string) =>
+  display('增长率(%)', {
+    computed: {
+      from: [before, target],
+      value: (last, now) => (isUnset(last) || isUnset(now) ? undefined : growthRate(last, now)),
+    },
+  })
+
 const storeFields = ({ products }: Brand) => ({
   zdmc: text('门店名称'),
   zdmc_id: hiddenKey(),
@@ -44,49 +41,22 @@ const storeFields = ({ products }: Brand) => ({
     yye: figure('日营业额'),
     qrdxl: number('活动前日均动销量'),
     mbdxl: number('活动日目标动销量'),
-    zzl: display('增长率(%)'),
+    zzl: growth('qrdxl', 'mbdxl'),
     mdkc: figure('活动门店库存量'),
     bhsl: figure('活动门店备货数量'),
   }),
 })
 
-/** The fields of a growth rate, and of the two figures that it compares. */
-type Rate = readonly [rate: string, before: string, target: string]
-
-function updateRate(record: Row, [rate, before, target]: Rate) {
-  // Without both figures the rate stays. One that was left empty can come back from the server as 0.
-  if (isUnset(record[before]) || isUnset(record[target])) return
-  record[rate] = growthRate(record[before] as Figure, record[target] as Figure)
-}
-
-interface Options {
-  lineChecks?: readonly LineCheck[]
-  /** Growth rates in addition to the store's. */
-  rates?: readonly Rate[]
-}
-
-function storeActivity(table: string, brand: Brand, { lineChecks = [], rates = [] }: Options) {
-  const allRates: Rate[] = [['zzl', 'qrdxl', 'mbdxl'], ...rates]
-  return {
-    table,
-    sets: ['views'],
-    fields: storeFields(brand),
-    lists: { xsjgwglist: costLines(table, lineChecks) },
-    ...seedsCosts,
-    derive({ record }: Pick<Form, 'record'>, field: string) {
-      for (const rate of allRates) if (rate.includes(field)) updateRate(record, rate)
-    },
-    beforeSave({ record }: Pick<Form, 'record'>) {
-      for (const rate of allRates) {
-        updateRate(record, rate)
-        record[rate[0]] ||= 0
-      }
-    },
-    before: { next: brand.needsCosts ? requireCosts : [] },
-    lock: { files: 'never' } as const,
-    pages: { Apply: {}, Examine: {} },
-  }
-}
+const storeActivity = (table: string, brand: Brand, lineChecks: readonly LineCheck[] = []) => ({
+  table,
+  sets: ['views'],
+  fields: storeFields(brand),
+  lists: { xsjgwglist: costLines(table, lineChecks) },
+  ...seedsCosts,
+  before: { next: brand.needsCosts ? requireCosts : [] },
+  lock: { files: 'never' } as const,
+  pages: { Apply: {}, Examine: {} },
+})
 
 const activityChecks = [
   ...headerChecks,
@@ -100,8 +70,8 @@ const salesChecks = [
   ['mbdxl', '请填写活动日目标动销量!', isUnset],
 ] as const
 
-export const application = (table: string, brand: Brand, options: Options = {}) => ({
-  ...storeActivity(table, brand, options),
+export const application = (table: string, brand: Brand, lineChecks?: readonly LineCheck[]) => ({
+  ...storeActivity(table, brand, lineChecks),
   checks: [
     ...activityChecks,
     ['dzmc', '请填写店长姓名!'],
@@ -113,8 +83,8 @@ export const application = (table: string, brand: Brand, options: Options = {}) 
   ] as const,
 })
 
-export const writeOff = (table: string, brand: Brand, options: Options = {}) => ({
-  ...storeActivity(table, brand, options),
+export const writeOff = (table: string, brand: Brand, lineChecks?: readonly LineCheck[]) => ({
+  ...storeActivity(table, brand, lineChecks),
   checks: [...activityChecks, ...salesChecks] as const,
 })
 
@@ -127,11 +97,8 @@ const priceNotice = [
 ].join('\n')
 
 /** A trial-drink write-off also has an activity type, and its prices are capped. */
-export function trialWriteOff(table: string, rates?: readonly Rate[]) {
-  const form = writeOff(table, trialDrink, {
-    lineChecks: [(line, { record }) => djcheck(line, record.hdcp), isNamed],
-    rates,
-  })
+export function trialWriteOff(table: string) {
+  const form = writeOff(table, trialDrink, [(line, { record }) => djcheck(line, record.hdcp), isNamed])
   const fields = {
     hdlx: choice('活动类型', { items: ['“春风满巷”试饮活动', '群峰联动大型试饮活动'], control: 'hdpicker' }),
     ...form.fields,

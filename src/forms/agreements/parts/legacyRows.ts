@@ -28,7 +28,6 @@ export const summedPlan = legacyRows(plan(), 'jh', all)
 /** In this variant the user types the year's total; it is not summed from the quarters. */
 const typedPlan = {
   ...summedPlan,
-  calculate: undefined,
   fields: { ...summedPlan.fields, ...typedQuarters },
 }
 

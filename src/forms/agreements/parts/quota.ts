@@ -1,6 +1,6 @@
 import { rowsOf, type Row } from '../../../core/api/answers'
 import { isUnconfirmed } from '../../../core/async/flowActions'
-import { sumOf } from '../../../core/utils/money'
+import { subtract } from '../../../core/utils/money'
 import { silently } from '../../../core/api/networkErrors'
 import { answerOf } from '../../../core/api/apiClient'
 import { functionCall, rawType } from '../../../core/api/procedures'
@@ -24,8 +24,9 @@ interface Query {
 const queries = new WeakMap<Row, Query>()
 
 function figuresOf({ fee_je = '', apply_jee = '', sp_je = '' }: Row) {
-  const rest_fee = isEmpty(fee_je) ? '' : sumOf(fee_je, -Number(apply_jee))
-  return { fee_je, apply_jee, sp_je, rest_fee }
+  const rest_fee = isEmpty(fee_je) ? '' : subtract(fee_je, apply_jee)
+  // The request stores two of them under other names.
+  return { fee_je, apply_jee, sp_je, rest_fee, sum_applied_fee: apply_jee, sum_approve_fee: sp_je }
 }
 
 export function loadQuota({ page, api, record }: Request) {

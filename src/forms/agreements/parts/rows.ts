@@ -10,7 +10,6 @@ import {
   text,
   type Field,
   type Fields,
-  type Values,
 } from '../../engine'
 
 /** The row lists of an agreement. A form may override `store`, `actions` or `controls`. */
@@ -100,17 +99,17 @@ const quartersOf = <F extends Field>(field: (label: string) => F) => ({
   jh4: field('4季度进货'),
 })
 
-const quarters = { ...quartersOf(amount), year_jh: display('全年进货') }
+/** The purchases of a year: the sum of its quarters. */
+export const yearTotal = display('全年进货', {
+  computed: { from: ['jh1', 'jh2', 'jh3', 'jh4'], value: sumOf },
+})
+
+const quarters = { ...quartersOf(amount), year_jh: yearTotal }
 
 /** For plans whose total is typed instead of summed. */
 export const typedQuarters = { ...quartersOf(requiredFigure), year_jh: figure('全年进货') }
 
-function addUpYear(row: Values<typeof quarters>) {
-  row.year_jh = sumOf(row.jh1, row.jh2, row.jh3, row.jh4)
-}
-
 const quarterly = {
-  calculate: addUpYear,
   updateChecks: requiredChecksOf(quarters),
   store,
 } as const
@@ -142,11 +141,7 @@ export const pricedPlan = rowList({
     ...quarters,
     tj_level: text('推荐层级'),
     dj: number('单价(元)'),
-    hj_je: display('金额(元)'),
-  },
-  calculate(row) {
-    addUpYear(row)
-    row.hj_je = multiply(row.year_jh, row.dj)
+    hj_je: display('金额(元)', { computed: { from: ['year_jh', 'dj'], value: multiply } }),
   },
 })
 

@@ -1,32 +1,27 @@
 import { DateDiff, day } from '../../../core/utils/dates'
-import { isEmptyOrZero } from '../../../core/utils/values'
+import { isEmpty, isEmptyOrZero } from '../../../core/utils/values'
 
-/** A leave period; it starts and ends in the morning (上午) or the afternoon (下午). */
-export interface LeaveTime {
-  start: string
-  startHalf: string
-  end: string
-  endHalf: string
-}
-
-/** The length of a leave in days, to the half day. Every calendar day counts; a reversed period returns 0 or less. */
-export function leaveDays({ start, startHalf, end, endHalf }: LeaveTime): number {
-  const sameHalf = startHalf === endHalf
-  const days = DateDiff(start, end, 'days')
+/**
+ * The length of a leave in days, to the half day: it starts and ends in the morning (上午) or the afternoon (下午).
+ * Every calendar day counts; a reversed period returns 0 or less, and one without both dates has no length.
+ */
+export function leaveDays(start: unknown, startHalf: unknown, end: unknown, endHalf: unknown): number | '' {
+  if (isEmpty(start) || isEmpty(end)) return ''
+  const sameHalf = (startHalf || '上午') === (endHalf || '下午')
+  const days = DateDiff(day(start), day(end), 'days')
   if (days === 0) return sameHalf ? 0.5 : 1
   if (sameHalf) return days + 0.5
-  return startHalf === '上午' ? days + 1 : days
+  return startHalf === '下午' ? days : days + 1
 }
 
 interface LeaveRecord {
   rest_start_date: string
   rest_end_date: string
-  rest_day_num: string | number
   rest_time_num: string | number
 }
 
-/** Recalculates a record's days. The half-day fields are passed by name because the legacy form spells them differently. */
-export function countLeave<Half extends string>(
+/** Completes a leave whose time the user has chosen. The legacy form spells the two halves differently. */
+export function completeLeave<Half extends string>(
   record: LeaveRecord & Record<Half, string>,
   startHalf: Half,
   endHalf: Half,
@@ -35,9 +30,8 @@ export function countLeave<Half extends string>(
   halves[startHalf] ||= '上午'
   halves[endHalf] ||= '下午'
   const [start, end] = [day(record.rest_start_date), day(record.rest_end_date)]
-  if (!start || !end) return
-  record.rest_day_num = leaveDays({ start, startHalf: record[startHalf], end, endHalf: record[endHalf] })
-  if (start !== end) record.rest_time_num = 0
+  // The hours (rest_time_num) only count within one day.
+  if (start && end && start !== end) record.rest_time_num = 0
 }
 
 /** The checks on a leave's period. */

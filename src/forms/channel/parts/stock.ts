@@ -1,7 +1,7 @@
 import type { Row } from '../../../core/api/answers'
 import { day, formatDate } from '../../../core/utils/dates'
 import { useResource, type Resource } from '../../../core/async/resource'
-import { sumOf } from '../../../core/utils/money'
+import { subtract, sumOf } from '../../../core/utils/money'
 import type { Parameter } from '../../../core/api/procedures'
 import { textOf } from '../../../core/utils/values'
 import { fetchRows } from '../../../core/api/queries'
@@ -17,8 +17,8 @@ export function monthBefore(date: unknown) {
 }
 
 /** Opening stock (`sykc_num`) plus purchases less sales. A negative opening stock is not carried over. */
-export const closingStock = ({ sykc_num, gj_num, dx_num }: Row) =>
-  sumOf(Math.max(Number(sykc_num) || 0, 0), gj_num, -Number(dx_num))
+export const closingStock = (opening: unknown, bought: unknown, sold: unknown) =>
+  subtract(sumOf(Number(opening) < 0 ? 0 : opening, bought), sold)
 
 const lists = new WeakMap<Page, Resource<Row>>()
 

@@ -55,7 +55,9 @@ export const falist = rowList({
     stay_fee: number('住宿费(元)'),
     trip_fee: number('交通费(元)'),
     addi_fee: number('附加费(元)'),
-    dtl_wipe_fee: display('报销金额(元)'),
+    dtl_wipe_fee: display('报销金额(元)', {
+      computed: { from: ['stay_fee', 'trip_fee', 'addi_fee'], value: sumOf },
+    }),
     dtl_zy: textarea('摘要'),
     cw_budget_dtl_id: hidden<unknown>(0),
   },
@@ -63,7 +65,6 @@ export const falist = rowList({
   controls: ['adddxfa', 'adddxfaconcel', 'adddxfasave'],
   calculate(leg, { record }) {
     leg.cw_budget_dtl_id = record.cw_budget_dtl_id || 0
-    leg.dtl_wipe_fee = sumOf(leg.stay_fee, leg.trip_fee, leg.addi_fee)
   },
   checks: [
     (leg, form) => {

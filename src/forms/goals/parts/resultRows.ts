@@ -69,11 +69,17 @@ const results = {
   corner: GroupMark,
 }
 
+/** The rate as a fraction. One that can't be read goes back as it was listed. */
+function asFraction(percent: unknown) {
+  const fraction = divide(percent, 100)
+  return Number.isNaN(fraction) ? percent : fraction
+}
+
 /** The goals of the assessed sheet, with their results. */
 export const resultRows = rowList({
   ...results,
   fields: { ...goal, wcl: number('完成率(%)'), item_df: number('得分') },
-  store: resultStore((percent) => divide(percent, 100)),
+  store: resultStore(asFraction),
   onOpen: ({ cw_flag }: Row) => (cw_flag === '财务' ? '财务指标不能编辑，请选择其他项。' : undefined),
 })
 

@@ -30,10 +30,9 @@ export const targetLines = (parent: string) =>
       mb_num1: number('目标数量一'),
       mb_num2: number('目标数量二'),
       mb_num3: number('目标数量三'),
-      mb_sum_num: display('目标合计'),
-    },
-    calculate(line) {
-      line.mb_sum_num = sumOf(line.mb_num1, line.mb_num2, line.mb_num3)
+      mb_sum_num: display('目标合计', {
+        computed: { from: ['mb_num1', 'mb_num2', 'mb_num3'], value: sumOf },
+      }),
     },
   })
 

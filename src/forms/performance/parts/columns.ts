@@ -12,7 +12,7 @@ export interface Columns {
 export const allColumns: Columns = { unit: '周', enclosing: '月度目标', scored: true }
 
 export const isLeadersMonth = ({ plan_lx, leader_flag }: Row) =>
-  plan_lx === '月绩效检查表' && leader_flag === 1
+  plan_lx === '月绩效检查表' && Number(leader_flag) === 1
 
 /** Returns undefined if the plan type has no columns of its own. */
 export function columnsOf(sheet: Row): Columns | undefined {

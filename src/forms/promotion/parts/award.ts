@@ -10,8 +10,7 @@ import {
   display,
   terminal,
   text,
-  type Form,
-  type Values,
+  type Formula,
 } from '../../engine'
 import { growthOf } from '../../parts/growth'
 
@@ -29,8 +28,11 @@ export const awardedChecks = [
 ] as const
 
 /** A calculated figure, stored unrounded and shown with up to two decimals. */
-export const calculated = (label: string, unit = '') =>
-  display(label, { format: (value) => (isEmpty(value) ? '' : `${Number(Number(value).toFixed(2))}${unit}`) })
+export const calculated = (label: string, unit: string, computed: Formula) =>
+  display(label, {
+    computed,
+    format: (value) => (isEmpty(value) ? '' : `${Number(Number(value).toFixed(2))}${unit}`),
+  })
 
 /** The fee rows of a record in `table`. */
 export const feesOf = (table: string) =>
@@ -57,7 +59,7 @@ export const activity = {
   ...group('动销', {
     sy_dxl: number('上月动销量'),
     mb_dxl: number('目标动销量'),
-    zzl: calculated('环比增长率', '%'),
+    zzl: calculated('环比增长率', '%', { from: ['sy_dxl', 'mb_dxl'], value: growthOf }),
   }),
   ...group('奖励', {
     gzz_md: number('高增长门店数'),
@@ -75,12 +77,6 @@ export const activityChecks = [
   ['bgmdj', '标杆门店奖费用不能为空，请填写!'],
   ['jlzc', '门店动销奖政策不能为空，请填写!'],
 ] as const
-
-/** Recalculates the month-on-month growth rate (增长率, zzl). */
-function sunzzl({ record }: Pick<Form<Values<typeof activity>>, 'record'>, field: string) {
-  if (field === 'sy_dxl' || field === 'mb_dxl')
-    Object.assign(record, { zzl: growthOf(record.sy_dxl, record.mb_dxl) })
-}
 
 /** Options shared by both forms with these figures, apart from fields and checks. */
 export const activityForm = {
@@ -111,7 +107,6 @@ export const activityForm = {
     ['hd_kssj', 'hd_jssj'],
     ['dj_kssj', 'dj_jssj'],
   ],
-  derive: sunzzl,
   lock: { rows: 'submitted', untilSaved: true },
   pages: { Apply: {}, Examine: {} },
 } as const

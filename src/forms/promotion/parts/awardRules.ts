@@ -1,7 +1,9 @@
 import { formatDate } from '../../../core/utils/dates'
 import { multiply, sumOf } from '../../../core/utils/money'
 import { isEmpty } from '../../../core/utils/values'
-import { growthOf, type Figure } from '../../parts/growth'
+import { growthOf } from '../../parts/growth'
+
+type Figure = string | number | null
 
 /** Validation rules for store awards. Each returns an error message or false; an empty figure counts as 0. */
 

@@ -15,7 +15,6 @@ import {
   display,
   terminal,
   text,
-  type Form,
 } from '../../engine'
 import { figure, productChoice, productLines } from './lines'
 
@@ -30,21 +29,19 @@ export const cooperationFields = {
   ...group('费用', {
     hzmdsl: number('合作门店数量（家）'),
     mjmdfy: number('每门店费用（元/家）'),
-    je: display('金额（元）'),
+    je: display('金额（元）', {
+      computed: {
+        from: ['hzmdsl', 'mjmdfy'],
+        value: (stores, fee) => (isEmpty(stores) || isEmpty(fee) ? undefined : multiply(stores, fee)),
+      },
+    }),
     zffs: choice('支付方式', { items: ['对公打款', '折扣折让'], control: 'zfpicker' }),
   }),
 }
 
-/** Recalculates the amount (金额, je), unless one of its factors is empty. */
-export function sumje({ record }: Pick<Form, 'record'>, field: string) {
-  const { hzmdsl, mjmdfy } = record
-  if (['hzmdsl', 'mjmdfy'].includes(field) && !isEmpty(hzmdsl) && !isEmpty(mjmdfy))
-    record.je = multiply(hzmdsl, mjmdfy)
-}
-
 /** The amount is read-only, so a factor that is not a number gets the validation error instead. */
 const lacksAmount = (je: unknown, { hzmdsl, mjmdfy }: Row) =>
-  isEmptyOrZero(je) && !Number.isNaN(Number(hzmdsl) * Number(mjmdfy))
+  isEmptyOrZero(je) && !Number.isNaN(multiply(hzmdsl, mjmdfy))
 
 export const cooperation = (table: string) =>
   ({
