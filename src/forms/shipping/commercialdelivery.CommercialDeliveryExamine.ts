@@ -54,13 +54,11 @@ const amounts = { discountprice: number('折扣数量(元)（元）：'), fh_je:
 
 const uncovered = '折扣从每行发货明细中各扣一次，已超过明细的金额，请修改！'
 
-const shippedTotal = ({ shipped = [], discountprice }: Shipment) => shipmentTotal(shipped, discountprice)
-
 async function checkAmounts({ record, formState, tab }: Approval) {
-  const total = shippedTotal(record)
-  const checks = Number(total) < 0 ? [['discountprice', uncovered, () => true] as const] : inRange(amounts)
+  const total = shipmentTotal(record)
+  const checks = total < 0 ? [['discountprice', uncovered, () => true] as const] : inRange(amounts)
   // A stored discount that can't be read is wrong once the total depends on it.
-  const isChanged = (name: string) => formState.isChanged(name) || (!!record.fahuoflag && total === undefined)
+  const isChanged = (name: string) => formState.isChanged(name) || (!!record.fahuoflag && Number.isNaN(total))
   const found = validationErrors(amounts, checks, { ...formState, isChanged }, undefined)
   if (found.length) tab.value = 'main'
   return !(await reportValidity(formState, found)) && blocked
@@ -68,9 +66,9 @@ async function checkAmounts({ record, formState, tab }: Approval) {
 
 /** Batches are stored when they are picked, but their total only by a step, so an earlier visit may have left another. */
 async function confirmTotal({ record, formState, tab }: Approval) {
-  const total = shippedTotal(record)
+  const total = shipmentTotal(record)
   if (!record.fahuoflag || !record.shipped?.length || formState.isChanged('fh_je')) return
-  if (total === undefined || isSameValue(record.fh_je, total)) return
+  if (Number.isNaN(total) || isSameValue(record.fh_je, total)) return
   if (await confirm(`总数量与发货明细的金额（${total} 元）不符，仍要继续吗？`, '继续', '先看看')) return
   tab.value = 'main'
   return blocked

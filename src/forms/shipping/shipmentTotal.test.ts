@@ -10,8 +10,8 @@ test.each([
   [two, '5', 195],
   [[...two, line('', 9), line(2, null)], 5, 195],
   [[line(3, 8.1)], 0.1, 24.2],
-  [[...two, line('约10', 9)], 5, undefined],
-  [two, '5元', undefined],
-])('the total of %j with a discount of %j is %s', (lines, discount, total) => {
-  expect(shipmentTotal(lines, discount)).toBe(total)
+  [[...two, line('约10', 9)], 5, NaN],
+  [two, '5元', NaN],
+])('the total of %j with a discount of %j is %s', (shipped, discountprice, total) => {
+  expect(shipmentTotal({ shipped, discountprice })).toBe(total)
 })

@@ -10,27 +10,26 @@ export interface Shipment extends Row {
   deducted?: unknown
 }
 
-const isReadable = (figure: unknown) => isEmpty(figure) || !Number.isNaN(Number(figure))
+const isComplete = ({ fact_num, fact_fh_dj }: Row) => !isEmpty(fact_num) && !isEmpty(fact_fh_dj)
 
 /**
- * The amount of a shipment; undefined if a figure can't be read. The firm takes the discount off each line, not
- * once off the whole.
+ * The amount of a shipment; NaN if a figure can't be read. The firm takes the discount off each line, not once off
+ * the whole.
  */
-export function shipmentTotal(lines: readonly Row[], discount: unknown): number | undefined {
-  const counted = lines.filter(({ fact_num, fact_fh_dj }) => !isEmpty(fact_num) && !isEmpty(fact_fh_dj))
-  const figures = counted.flatMap(({ fact_num, fact_fh_dj }) => [fact_num, fact_fh_dj])
-  if (![discount, ...figures].every(isReadable)) return undefined
-  return sumOf(
-    ...counted.flatMap(({ fact_num, fact_fh_dj }) => [multiply(fact_num, fact_fh_dj), -Number(discount)]),
+export const shipmentTotal = ({ shipped = [], discountprice }: Shipment) =>
+  sumOf(
+    ...shipped
+      .filter(isComplete)
+      .flatMap(({ fact_num, fact_fh_dj }) => [multiply(fact_num, fact_fh_dj), -Number(discountprice)]),
   )
-}
 
 /** Updates the total after a change of the discount or the lines. One that was typed stands until the lines change. */
 function updateTotal(request: Shipment, haveLinesChanged = false) {
-  const { shipped = [], discountprice, deducted, fh_je } = request
-  const total = shipmentTotal(shipped, discountprice)
-  if (!shipped.length || total === undefined) return
-  const isTyped = !isEmptyOrZero(fh_je) && !isSameValue(fh_je, shipmentTotal(shipped, deducted))
+  const { shipped, discountprice, deducted, fh_je } = request
+  const total = shipmentTotal(request)
+  if (!shipped?.length || Number.isNaN(total)) return
+  const formerTotal = shipmentTotal({ shipped, discountprice: deducted })
+  const isTyped = !isEmptyOrZero(fh_je) && !isSameValue(fh_je, formerTotal)
   if ((haveLinesChanged || !isTyped) && !isSameValue(fh_je, total)) request.fh_je = total
   request.deducted = discountprice
 }
