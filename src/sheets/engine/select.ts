@@ -66,6 +66,9 @@ export function select<Name extends string>(
     const setValue: FormState['setValue'] = (_, value, others) => {
       const entry = { value: textOf(value), text: textOf(others?.text) }
       const chosen = multiple ? toggled(entry, formState) : entry
+      const { record } = formState
+      // The same choice again must not reset what depends on it.
+      if (chosen.value === textOf(record[name]) && chosen.text === record[companion]) return
       formState.setValue(name, chosen.value, {
         [companion]: chosen.text,
         ...extraValues?.(chosen, formState),

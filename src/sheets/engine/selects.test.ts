@@ -214,6 +214,8 @@ test('each level of a cascade offers what belongs to the choices above it', asyn
   expect([await offered('a'), await offered('b')]).toEqual([['全部', '浙江', '江苏'], []])
   await fill({ a: '浙江', b: '宁波' })
   expect([await offered('b'), await offered('c')]).toEqual([['杭州', '宁波'], ['海曙']])
+  await fill({ a: '浙江' })
+  expect(valueShown('b')).toBe('宁波')
   await fill({ a: '江苏' })
   expect(['b', 'c'].map(valueShown)).toEqual(['南京', ''])
   expect(it.bodies('dictionary/query')).toEqual([{ class_kinds: ['省', '市', '区'] }])
