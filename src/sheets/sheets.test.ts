@@ -289,6 +289,24 @@ test('a chain without a type keeps the type in a promotion, and clears it in a d
   expect(marks()).toEqual({ lslx_id_mc: '这是必填字段' })
 })
 
+test('a new chain replaces the key that another client has stored, and without one only the name is saved', async () => {
+  const it = await begin('kaw_oa_cw_mddxjdx')
+  await fill(scenarios.oa_cw_mddxjdx!.input)
+  await saveSheet()
+  const stored = it.backend.tables.rows('oa_cw_mddxjdx').at(-1)!
+  const { unit_id } = it.backend.tables.find('xs_unit', 'unit_name', '仁和药店')!
+  for (const [before, after] of [
+    [null, null],
+    [77, String(unit_id)],
+  ]) {
+    Object.assign(stored, { unit_id: before, unit_id_mc: chain })
+    await reopen(it)
+    await fill({ unit_id_mc: terminal('仁和药店') })
+    await saveSheet()
+    expect(stored).toMatchObject({ unit_id: after, unit_id_mc: '仁和药店' })
+  }
+})
+
 test('the chain of a distribution is read-only once the sheet is reopened; a stored 0 and a stored key change nothing', async () => {
   const it = await begin('kaw_oa_xs_lsfxhd')
   await fill(scenarios.oa_xs_lsfxhd!.input)
