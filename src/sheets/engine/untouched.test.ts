@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addRow, fill, openTab, press, submitRow } from '../../../tests/userActions'
+import { addRow, fill, press, submitRow } from '../../../tests/userActions'
 import { newest, saveSheet } from '../../../tests/sheets'
 import { phone } from '../../../tests/harness'
 import { date, qel_number, qel_yesno_select, qeldic_select, text } from '.'
@@ -13,8 +13,12 @@ const unusual = {
   rq: null,
   sj: '2027-03-31T10:30:00',
   yj: '三月底',
-  ...{ zp: null, zp_mc: null, hd: 'true', hd_mc: '是' },
-  ...{ js: null, js_mc: null },
+  zp: null,
+  zp_mc: null,
+  hd: 'true',
+  hd_mc: '是',
+  js: null,
+  js_mc: null,
 }
 const fields = {
   bz: text('备注'),
@@ -46,7 +50,6 @@ test('a save of a line sends back what nobody touched as it was stored', async (
   const [stored] = it.backend.tables.rows('probe')
   Object.assign(stored!, unusual)
   await press('刷新')
-  await openTab('明细')
   await press('修改')
   await fill({ bz: '加急' })
   await submitRow()
