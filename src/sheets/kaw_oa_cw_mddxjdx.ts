@@ -9,7 +9,7 @@ import {
   sheet,
   text,
 } from './engine'
-import { chain, cus_hdsj_jc, product } from './parts/activity'
+import { cus_hdsj_jc, product, replacedKey, unit } from './parts/activity'
 
 /** Requests the payout of a chain's sales-incentive award, product by product. */
 export default sheet({
@@ -17,7 +17,7 @@ export default sheet({
   table: 'oa_cw_mddxjdx',
   archive: 10202,
   fields: {
-    unit_id_mc: chain('合作连锁', 'kaw_zdxz_ntrc_selector', ({ unit_name }) => ({ unit_id_mc: unit_name })),
+    ...unit('合作连锁'),
     hdkssj: date('活动开始', { initial: preset.start }),
     hdjssj: date('活动结束', { initial: preset.end }),
     hm: textarea('户名', { ...required, maxLength: 300 }),
@@ -25,6 +25,7 @@ export default sheet({
     zh: text('账号', { ...required, keyboard: 'numeric' }),
     fpnr: textarea('发票内容', { ...required, maxLength: 300 }),
   },
+  extraColumns: replacedKey,
   checks: [
     ...cus_hdsj_jc('hdkssj', 'hdjssj'),
     ['zh', '账号只能输入数字', (zh) => !isEmpty(zh) && Number.isNaN(Number.parseInt(String(zh)))],

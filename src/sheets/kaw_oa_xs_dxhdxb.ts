@@ -10,7 +10,7 @@ import {
   sheet,
   text,
 } from './engine'
-import { chain, cus_hdsj_jc, product } from './parts/activity'
+import { cus_hdsj_jc, product, replacedKey, unit } from './parts/activity'
 
 /** Requests a sales promotion with a chain, together with a training of its stores (jzsdj). */
 export default sheet({
@@ -18,10 +18,7 @@ export default sheet({
   table: 'oa_xs_dxhdxb',
   archive: 101,
   fields: {
-    unit_id_mc: chain('连锁名称', 'kaw_zdxz_ntrc_selector', ({ unit_name, unit_class }) => ({
-      unit_id_mc: unit_name,
-      ...(!!unit_class && { unit_class }),
-    })),
+    ...unit('连锁名称', ({ unit_class }) => (unit_class ? { unit_class } : {})),
     unit_class: text('连锁类型', { ...required, maxLength: 100 }),
     zy_md: number('直营门店家数', { ...required, initial: 0 }),
     ...qel_yesno_select('jzsdjsfzc', '集中式店教是否专场', required),
@@ -43,6 +40,7 @@ export default sheet({
     'jzsdj_xs',
     'jzsdj_fy',
   ],
+  extraColumns: replacedKey,
   checks: cus_hdsj_jc('hd_kssj', 'hd_jssj'),
   lists: {
     lines: grid({

@@ -247,6 +247,9 @@ test('a letter needs an open period, is named after it, and can be submitted onl
   await reply('请选择KPI周期')
   await fill({ period_id: '季度' })
   expect(valueShown('flow_title')).toMatch(/^陈晓雯的\d{4}年第\d季度KPI考核责任书申请\(/)
+  await fill({ flow_title: '本季度责任书' })
+  await fill({ period_id: '季度' })
+  expect(valueShown('flow_title')).toBe('本季度责任书')
   await saveSheet()
   await press('btnNext')
   expect(shown.toast).toBe('请上传至少一个附件')
@@ -284,6 +287,24 @@ test('a chain without a type keeps the type in a promotion, and clears it in a d
   await fill({ hzls_id_mc: terminal('无类型') })
   await press('btnStartFlow')
   expect(marks()).toEqual({ lslx_id_mc: '这是必填字段' })
+})
+
+test('a new chain replaces the key that another client has stored, and without one only the name is saved', async () => {
+  const it = await begin('kaw_oa_cw_mddxjdx')
+  await fill(scenarios.oa_cw_mddxjdx!.input)
+  await saveSheet()
+  const stored = it.backend.tables.rows('oa_cw_mddxjdx').at(-1)!
+  const { unit_id } = it.backend.tables.find('xs_unit', 'unit_name', '仁和药店')!
+  for (const [before, after] of [
+    [null, null],
+    [77, String(unit_id)],
+  ]) {
+    Object.assign(stored, { unit_id: before, unit_id_mc: chain })
+    await reopen(it)
+    await fill({ unit_id_mc: terminal('仁和药店') })
+    await saveSheet()
+    expect(stored).toMatchObject({ unit_id: after, unit_id_mc: '仁和药店' })
+  }
 })
 
 test('the chain of a distribution is read-only once the sheet is reopened; a stored 0 and a stored key change nothing', async () => {

@@ -69,7 +69,8 @@ function read(request: Nested, { tables }: Firm) {
   return viewed(tables.select(asked.tableName, conditions), asked)
 }
 
-const cell = (value: unknown) => (Array.isArray(value) ? JSON.stringify(value) : String(value))
+const cell = (value: unknown) =>
+  value === null ? null : Array.isArray(value) ? JSON.stringify(value) : String(value)
 
 function write(request: Nested, { tables }: Firm) {
   const { action, tablename, buzjson, forgKeyName, forgKeyVle, additionFields } = exact(

@@ -20,8 +20,16 @@ export const ofColumns = (columns: Readonly<Record<string, TypeName>>, row: Row)
     row[column] === undefined ? '' : row[column],
   ])
 
+/** Servers store a count as "12.00", but refuse that for an integer. Cut as text, a long key keeps its digits. */
+const wholeNumber = (value: unknown) =>
+  typeof value === 'string' ? value.replace(/^(-?\d+)\.0+$/, '$1') : value
+
 export const typed = (parameters: readonly Parameter[]) =>
-  parameters.map(([FieldName, DBType, FieldValue]) => ({ FieldName, DBType, FieldValue }))
+  parameters.map(([FieldName, DBType, value]) => ({
+    FieldName,
+    DBType,
+    FieldValue: DBType === 'integer' || DBType === 'int' ? wholeNumber(value) : value,
+  }))
 
 /** The request body that calls a server function. */
 export const functionCall = (FuncName: string, parameters: readonly Parameter[]) => ({

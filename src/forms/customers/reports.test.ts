@@ -69,6 +69,18 @@ test.each([
   expect(it.bodies('flow/process')).toHaveLength(1)
 })
 
+test('a count that is stored with decimals is saved as the whole number that it is', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelkhdev/Apply')
+  await saveNew(development)
+  const stored = it.backend.tables.rows('oa_client_dev').at(-1)!
+  stored.dev_num = '12.00'
+  const request = it.backend.flows.views.instances.at(-1)!
+  await openNew(it, 'views/qelkhdev/Apply', toDoExtras(it.backend, request))
+  await saveNew({ jh_cp: '改为三箱' })
+  expect(stored).toMatchObject({ dev_num: 12, jh_cp: '改为三箱' })
+})
+
 test('an expansion shows how many customers the post has, reloads that after a refused save, and needs its products', async () => {
   const it = await phone()
   const { tables } = it.backend

@@ -1,9 +1,9 @@
 import type { Row } from '../../core/api/answers'
-import { textOf } from '../../core/utils/values'
+import { isSameValue, textOf } from '../../core/utils/values'
 import { formatValue, type Field, type FieldOptions, type Fields } from '../../fields/field'
 import type { FormState } from '../../fields/formState'
 
-/** A field with its own wire format in a grid; by default its display text is sent. */
+/** A field with its own wire format in a grid; by default it is sent as text. */
 export type GridField<V = unknown> = Field<V> & { serialize?(value: unknown): unknown }
 
 /** The field that holds the text (mc, 名称) of a choice beside its value. */
@@ -15,10 +15,14 @@ export const isSelect = (fields: Fields, name: string) => companionOf(name) in f
 export const withControls = (fields: Fields, id: (name: string) => string): Fields =>
   Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { control: id(name), ...field }]))
 
-/** A value as it is saved: its display text, or the raw value for a drop-down. */
-export function controlText(fields: Fields, name: string, value: unknown, formState: FormState): string {
-  const field = fields[name]
-  return field && !isSelect(fields, name) ? formatValue(field, value, formState) : textOf(value)
+/** A value as it is saved: as text, but for a null that nobody has filled in. */
+export function controlText(fields: Fields, name: string, value: unknown, formState: FormState) {
+  if (value === null) return null
+  const [field, stored] = [fields[name], textOf(value)]
+  if (!field || isSelect(fields, name)) return stored
+  // A day is shown, and expected, without the midnight that servers add. Nothing else may be lost by formatting.
+  const shown = formatValue(field, value, formState)
+  return isSameValue(shown, stored) ? shown : stored
 }
 
 export const get_mainsheet_value = (values: Row, fields: Fields, formState: FormState): Row =>

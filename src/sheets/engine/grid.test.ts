@@ -116,6 +116,17 @@ test('rows are numbered, and the selected ones are removed by one request', asyn
   expect(screenText()).toMatch(/刷新 1 数量 22/)
 })
 
+test('selected rows that were removed although the answer was lost cause no error', async () => {
+  const it = await probeGrid(fields)
+  for (const sl of ['11', '22']) await addRow('明细', { sl })
+  await selectRows(2)
+  it.setResponse('grid/write', 'loseAnswer')
+  visibleElements('.buttons button').at(-1)?.click()
+  await reply('您确定删除这 1 行吗?', '是')
+  expect(shown.dialogs).toEqual([])
+  expect(screenText()).not.toContain('22')
+})
+
 test.each([{}, { data: [], error: null, fieldErrors: null }])(
   'a removal that is answered with %j is no error',
   async (answer) => {

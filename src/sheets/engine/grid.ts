@@ -1,4 +1,5 @@
 import { h } from 'vue'
+import { deferErrors } from '../../core/api/networkErrors'
 import type { Control, Fields } from '../../fields'
 import { confirm, during } from '../../platform/dialogs'
 import { rowList, type KeyedList, type RowList, type Rows } from '../../rows/rowList'
@@ -47,13 +48,16 @@ const removeSelected = (parent: string): GridButton => ({
   mutates: true,
   visible: (selected) => selected > 0,
   async run(list) {
-    const rows = selectionOf(list).rows()
+    const selected = selectionOf(list).rows
+    const rows = selected()
     if (!(await confirm(`您确定删除这 ${rows.length} 行吗?`))) return
-    await during('删除中...', async () => {
-      await gridRows(list.owner, list.definition, parent).remove(...rows)
-      // Also after a failure, since some of them may be gone.
-      await list.load()
-    })
+    const remove = async () => {
+      const isDone = await gridRows(list.owner, list.definition, parent).remove(...rows)
+      // Also after a failure, since some or all of them may be gone.
+      const isLoaded = await list.load()
+      return isDone || (isLoaded && !selected().length)
+    }
+    await during('删除中...', () => deferErrors(remove))
   },
 })
 

@@ -10,18 +10,24 @@ import { companionOf, controlText, isSelect, type GridField } from './binding'
 export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, parent: string) {
   const columns = Object.keys(fields).filter((name) => fields[name]?.render)
 
+  /** Columns that the server has left out, or null, stay so until they are filled in. */
   function valuesOf(row: Row) {
     const formState = createFormState(owner, row)
-    const sent = (name: string) =>
-      (fields[name] as GridField).serialize?.(row[name]) ?? controlText(fields, name, row[name], formState)
-    return Object.fromEntries(columns.map((name) => [name, sent(name)]))
+    function sent(name: string) {
+      const { serialize } = fields[name] as GridField
+      return serialize && row[name] !== null
+        ? serialize(row[name])
+        : controlText(fields, name, row[name], formState)
+    }
+    const known = columns.filter((name) => row[name] !== undefined)
+    return Object.fromEntries(known.map((name) => [name, sent(name)]))
   }
 
   /** The texts of the row's drop-downs, which are sent separately from its values. */
   const textsOf = (row: Row) =>
     columns
-      .filter((name) => isSelect(fields, name))
-      .map((name) => ({ fieldName: companionOf(name), fieldValue: textOf(row[companionOf(name)]) }))
+      .filter((name) => isSelect(fields, name) && typeof row[companionOf(name)] === 'string')
+      .map((name) => ({ fieldName: companionOf(name), fieldValue: row[companionOf(name)] }))
 
   async function write(action: 'create' | 'edit' | 'remove', rows: readonly Row[]) {
     const isRemoval = action === 'remove'

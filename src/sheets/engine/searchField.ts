@@ -9,7 +9,7 @@ interface Search {
   picker: string
   title: string
   /** Maps the chosen row to field values. */
-  toValues(row: Row): Row
+  toValues(row: Row, record: Row): Row
 }
 
 /** A text field whose value is chosen on a grid picker. */
@@ -21,7 +21,7 @@ export function searchField(
   function search({ name, formState }: Control) {
     const { page, record } = formState
     page.answers.initSearchFuncCallback = (text) =>
-      formState.setValue(name, record[name], toValues(JSON.parse(text)))
+      formState.setValue(name, record[name], toValues(JSON.parse(text), record))
     const extras = { title, initSearchFunc: 'initSearchFuncCallback', muliCheck: false }
     OpenPage(page, `../jqselector/${picker}`, page.path.split('/').at(-1), extras)
   }

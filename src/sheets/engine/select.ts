@@ -21,12 +21,15 @@ export interface SelectOptions extends Omit<
   extraValues?(chosen: PickerItem, formState: FormState): Record<string, unknown>
 }
 
+/** A multi-select without a choice may be stored as this word. */
+const none = '无'
+
 /** Several values are stored joined by commas, or as a JSON list. */
 export const listIn = (stored: unknown): string[] =>
   textOf(stored)
     .replace(/^\[(.*)]$/s, (_, inner: string) => inner.replace(/["\s]/g, ''))
     .split(',')
-    .filter(Boolean)
+    .filter((value) => value && value !== none)
 
 /** A drop-down: the value of the chosen entry, and its text in the companion field. */
 export function select<Name extends string>(
@@ -54,11 +57,12 @@ export function select<Name extends string>(
 
   function toggled({ text, value }: PickerItem, { record }: FormState): PickerItem {
     if (text === placeholder.text) return { text: '', value: '' }
-    const [values, texts] = [listIn(record[name]), listIn(record[companion])]
-    const at = values.indexOf(String(value))
-    const changed = (list: string[], entry: unknown) =>
-      (at < 0 ? [...list, entry] : list.filter((_, index) => index !== at)).join(',')
-    return { value: changed(values, value), text: changed(texts, text) }
+    const [values, texts] = [listIn(record[name]), textOf(record[companion]).replace(/,$/, '')]
+    const others = values.filter((other) => other !== String(value))
+    // A text may hold commas itself, so the joined texts can't be split.
+    return others.length < values.length
+      ? { value: others.join(','), text: `,${texts},`.replace(`,${text},`, ',').slice(1, -1) }
+      : { value: [...values, value].join(','), text: [texts, text].filter(Boolean).join(',') }
   }
 
   function render(control: Control) {
@@ -66,6 +70,9 @@ export function select<Name extends string>(
     const setValue: FormState['setValue'] = (_, value, others) => {
       const entry = { value: textOf(value), text: textOf(others?.text) }
       const chosen = multiple ? toggled(entry, formState) : entry
+      const { record } = formState
+      // The same choice again must not reset what depends on it.
+      if (chosen.value === textOf(record[name]) && chosen.text === record[companion]) return
       formState.setValue(name, chosen.value, {
         [companion]: chosen.text,
         ...extraValues?.(chosen, formState),
@@ -80,7 +87,10 @@ export function select<Name extends string>(
     return text === placeholder.text ? '' : text
   }
 
-  const serialize = multiple ? listIn : (value: unknown) => textOf(value) || emptyValue
+  const serialize = (value: unknown) => {
+    if (!multiple) return textOf(value) || emptyValue
+    return value === none ? value : listIn(value)
+  }
   const field: GridField<string> = { ...single, render, format, serialize }
   return { [name]: field, [companion]: hidden(initial?.text ?? '') } as Record<
     Name | `${Name}_mc`,

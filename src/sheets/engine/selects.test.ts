@@ -214,6 +214,8 @@ test('each level of a cascade offers what belongs to the choices above it', asyn
   expect([await offered('a'), await offered('b')]).toEqual([['全部', '浙江', '江苏'], []])
   await fill({ a: '浙江', b: '宁波' })
   expect([await offered('b'), await offered('c')]).toEqual([['杭州', '宁波'], ['海曙']])
+  await fill({ a: '浙江' })
+  expect(valueShown('b')).toBe('宁波')
   await fill({ a: '江苏' })
   expect(['b', 'c'].map(valueShown)).toEqual(['南京', ''])
   expect(it.bodies('dictionary/query')).toEqual([{ class_kinds: ['省', '市', '区'] }])
@@ -246,6 +248,30 @@ test('multiple choices are sent as a list with their texts, and a file that a ro
   ])
   await press('新增')
   expect(await offered('fj')).toEqual(['乙.pdf'])
+})
+
+test('a chosen file replaces the word for none, and one whose name holds a comma can be deselected', async () => {
+  const it = await phone()
+  await probeGrid(
+    { ...engine.qel_fileinfo_select('fj', '附件', { form_type: '合同' }), bz: engine.text('备注') },
+    {},
+    it,
+  )
+  const owner = { form_id: String(newest(it).buzpkid), form_type: '合同', file_clienttype: 2 }
+  const [, file] = ['甲,一.pdf', '乙.pdf'].map((name) => it.backend.files.keep(new Blob(), name, owner))
+  await addRow('明细', { bz: '甲' })
+  const [stored] = it.backend.tables.rows('probe')
+  Object.assign(stored!, { fj: '无', fj_mc: '' })
+  await press('刷新')
+  await press('修改')
+  await fill({ bz: '乙' })
+  await submitRow()
+  expect(stored).toMatchObject({ bz: '乙', fj: '无' })
+
+  await press('修改')
+  for (const text of ['甲,一.pdf', '乙.pdf', '甲,一.pdf']) await choose('fj', text)
+  await submitRow()
+  expect(stored).toMatchObject({ fj: `["${file!.file_id}"]`, fj_mc: '乙.pdf' })
 })
 
 test.each(['[3, 5]', '["3","5"]', '3,5,'])('%s holds the choices 3 and 5', (stored) => {
