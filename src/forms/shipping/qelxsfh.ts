@@ -22,7 +22,11 @@ const lines = (carryOver: 'all' | ['cp_main_code']) => ({
 export default requestForm({
   title: '发货申请',
   table: 'oa_fhd',
-  fields: requestFields(),
+  fields: {
+    ...requestFields(),
+    /** The unit that the title was named after. */
+    titledUnit: hiddenKey(0, { saved: false }),
+  },
   columns: [
     'fhd_no',
     'unit_id',
@@ -55,7 +59,9 @@ export default requestForm({
     Apply: {
       photos: { saveType: 1 },
       onChange({ record }, field) {
-        if (field === 'unit_name') record.flow_title = `${record.unit_name}的发货申请`
+        if (field !== 'unit_name' || record.titledUnit === record.unit_id) return
+        record.titledUnit = record.unit_id
+        record.flow_title = `${record.unit_name}的发货申请`
       },
     },
     Examine: {

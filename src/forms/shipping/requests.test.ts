@@ -25,7 +25,11 @@ test('of the approvers only the head of the commerce section changes a request',
   const path = 'views/qelxsfh/Apply'
   await user.openNew(it, path)
   await refused('档案编号不能为空！')
-  await user.fill({ ...basics, flow_archname: '公司档案室' })
+  await user.fill({ ...basics, flow_archname: '公司档案室', flow_title: '加急发货' })
+  await user.fill({ unit_name: '仁和药店' })
+  expect(user.valueShown('flow_title'), 'the same unit again').toBe('加急发货')
+  await user.fill({ unit_name: '同春药店' })
+  await user.fill({ unit_name: '仁和药店' })
   await refused('超60天应收款不能为空！')
   await user.saveNew(figures, 'SaveMainbtn')
   // Only the first save sends the title.
