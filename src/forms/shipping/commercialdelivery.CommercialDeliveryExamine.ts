@@ -64,7 +64,7 @@ async function checkAmounts({ record, formState, tab }: Approval) {
   return !(await reportValidity(formState, found)) && blocked
 }
 
-/** Batches are stored when they are picked, but their total only by a step, so an earlier visit may have left another. */
+/** Batches are stored at once, but their total only by a step, so an earlier visit may have left another. */
 async function confirmTotal({ record, formState, tab }: Approval) {
   const total = shipmentTotal(record)
   if (!record.fahuoflag || !record.shipped?.length || formState.isChanged('fh_je')) return

@@ -23,7 +23,7 @@ export const shipmentTotal = ({ shipped = [], discountprice }: Shipment) =>
       .flatMap(({ fact_num, fact_fh_dj }) => [multiply(fact_num, fact_fh_dj), -Number(discountprice)]),
   )
 
-/** Updates the total after a change of the discount or the lines. One that was typed stands until the lines change. */
+/** Updates the total after a change of the discount or the lines. A typed one stands until the lines change. */
 function updateTotal(request: Shipment, haveLinesChanged = false) {
   const { shipped, discountprice, deducted, fh_je } = request
   const total = shipmentTotal(request)
