@@ -59,7 +59,7 @@ test.each(['refuse', 'lose'] as const)(
     const { instanceid } = flows.views.instances.at(-1)!
     it.open('views/qelsqxj/Apply', { flow_instanceid: instanceid })
     await reply('没有权限')
-    expect(valueShown('oa_hr_rest_id')).toBe('')
+    expect(valueShown('oa_hr_rest_id')).toBe('已选择')
     it.setResponse('record/single', 'answer')
     await press('重新加载')
     expect(valueShown('oa_hr_rest_id')).toContain('婚假 2天')

@@ -30,7 +30,9 @@ const fields = {
    */
   rest_year: choice('年假年度', {
     control: 'yearpicker',
-    items: [-1, 0, 1].map((ahead) => String(thisYear() + ahead)),
+    // A function, since the app may stay open into the new year.
+    items: async () =>
+      [-1, 0, 1].map((ahead) => String(thisYear() + ahead)).map((year) => ({ text: year, value: year })),
     visible: ({ rest_lx }) => rest_lx === '年假',
     saved: false,
   }),
