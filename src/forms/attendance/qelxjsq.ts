@@ -1,7 +1,7 @@
 import { GetSJLX } from '../../core/api/lookups'
 import { silently } from '../../core/api/networkErrors'
 import { rowsWhere } from '../../core/api/queries'
-import { sumOf } from '../../core/utils/money'
+import { subtract } from '../../core/utils/money'
 import { during } from '../../platform/dialogs'
 import {
   textarea,
@@ -66,7 +66,7 @@ async function getnj({ api, record }: LeaveForm) {
   if (!rows) return void (record.yeartext ||= `${year}年的年假余额没有查到`)
   const { year_rest_num, use_num } = rows[0] ?? {}
   const [total, taken] = [year_rest_num ?? 0, use_num ?? 0].map(String)
-  record.rest_nj = sumOf(total, -Number(taken))
+  record.rest_nj = subtract(total, taken)
   record.yeartext = `${year}年共有年假${total}天，已休${taken}天，剩余可休${record.rest_nj}天！`
 }
 
