@@ -1,10 +1,14 @@
 import { GetSJLX } from '../../core/api/lookups'
+import { silently } from '../../core/api/networkErrors'
 import { rowsWhere } from '../../core/api/queries'
+import { subtract } from '../../core/utils/money'
+import { during } from '../../platform/dialogs'
 import {
   textarea,
   choice,
   date,
   hiddenKey,
+  isEmpty,
   lookup,
   custom,
   requestForm,
@@ -20,14 +24,20 @@ const thisYear = () => new Date().getFullYear()
 
 const fields = {
   rest_lx: lookup('休假类型', 'GetXJLX', { control: 'xjlxpicker' }),
-  /** The annual leave balance: its year, the remaining days (`rest_nj`) and the summary line (`yeartext`). */
+  /**
+   * The annual leave balance: the year to show, the remaining days (`rest_nj`, empty while unknown), the year
+   * that they are for (`nj_year`) and the summary line (`yeartext`).
+   */
   rest_year: choice('年假年度', {
     control: 'yearpicker',
-    items: [-1, 0, 1].map((ahead) => String(thisYear() + ahead)),
+    // A function, since the app may stay open into the new year.
+    items: async () =>
+      [-1, 0, 1].map((ahead) => String(thisYear() + ahead)).map((year) => ({ text: year, value: year })),
     visible: ({ rest_lx }) => rest_lx === '年假',
     saved: false,
   }),
   rest_nj: hiddenKey('', { saved: false }),
+  nj_year: hiddenKey('', { saved: false }),
   yeartext: custom(LeaveNotes, '', { saved: false }),
   rest_start_date: date('开始日期', { control: 'startdatepicker' }),
   starttype: choice('开始时段', { control: 'starttypepicker', items: GetSJLX }),
@@ -45,16 +55,33 @@ const isAnnual = ({ record }: LeaveForm) => record.rest_lx === '年假'
 
 /** Loads the applicant's remaining annual leave (nj, 年假) for the chosen year. */
 async function getnj({ api, record }: LeaveForm) {
-  const { rest_year: year, employeeID } = record
+  const { employeeID } = record
+  const year = (record.rest_year ||= String(thisYear()))
+  if (record.nj_year !== year) Object.assign(record, { nj_year: year, rest_nj: '', yeartext: '' })
   const rows = await rowsWhere(api, 'pub_employee_year_rest_dtl', [
     ['year_num', '=', Number(year), 'int'],
     ['employee_id', '=', employeeID, 'int'],
   ])
-  if (!rows || year !== record.rest_year) return
-  const total = Number(rows[0]?.year_rest_num ?? 0)
-  const taken = Number(rows[0]?.use_num ?? 0)
-  record.rest_nj = total - taken
+  if (year !== record.rest_year) return
+  if (!rows) return void (record.yeartext ||= `${year}年的年假余额没有查到`)
+  const { year_rest_num, use_num } = rows[0] ?? {}
+  const [total, taken] = [year_rest_num ?? 0, use_num ?? 0].map(String)
+  record.rest_nj = subtract(total, taken)
   record.yeartext = `${year}年共有年假${total}天，已休${taken}天，剩余可休${record.rest_nj}天！`
+}
+
+/** An unknown balance refuses nothing. */
+const exceedsBalance = (form: LeaveForm) =>
+  isAnnual(form) &&
+  !isEmpty(form.record.rest_nj) &&
+  Number(form.record.rest_nj) < Number(form.record.rest_day_num) &&
+  '申请天数不能大于年假剩余天数！'
+
+/** Before a save, a balance that is late or was lost is requested again. */
+async function retryBalance(form: LeaveForm) {
+  if (!isAnnual(form) || !isEmpty(form.record.rest_nj)) return
+  await during('保存中...', () => silently(() => getnj(form)))
+  return exceedsBalance(form)
 }
 
 /** 休假申请: an employee asks for leave, from one half day to another. */
@@ -74,10 +101,7 @@ export default requestForm({
   ],
   checks: [
     ['rest_lx', '请选择休假类型!'],
-    (record, form) =>
-      isAnnual(form) &&
-      Number(record.rest_nj) < Number(record.rest_day_num) &&
-      '申请天数不能大于年假剩余天数！',
+    (_, form) => exceedsBalance(form),
     ...leaveTimeChecks,
     ['rest_memo', '休假原因不能为空!'],
   ],
@@ -90,9 +114,8 @@ export default requestForm({
   },
   // The balance needs the applicant, who is known only once the header or the user has loaded.
   onLoad(form) {
-    if (!isAnnual(form)) return
-    form.record.rest_year ||= String(thisYear())
-    void getnj(form)
+    if (isAnnual(form)) void getnj(form)
   },
+  before: { save: retryBalance },
   pages: { Apply: {}, Examine: {} },
 })

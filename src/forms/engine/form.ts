@@ -266,13 +266,13 @@ export function useForm(
       async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))),
     )
 
-  async function areRowsValid(): Promise<boolean> {
+  async function arePartsValid(): Promise<boolean> {
     for (const [name, list] of Object.entries(lists)) {
       if (!list.isDirty()) continue
       showList(name)
       if (!(await list.validate())) return false
     }
-    return true
+    return !stored.isDirty(sectionNames) || isWellFormed()
   }
 
   /** Saves unsaved rows, the section and pending photos, each as its own button would. */
@@ -335,7 +335,7 @@ export function useForm(
       if (!(await saveAll(kind, save))) return
     } else if (kind !== 'Del') {
       if (checks && isRecordDirty() && !(await isValid())) return
-      if (!(await areRowsValid())) return
+      if (!(await arePartsValid())) return
       saveConfirmed = () => saveAll(kind, save)
     }
     if (!(await passesGuards(kind))) return

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { fill, settled, valueShown } from '../../../tests/forms'
 import { answer, control, handle, phone, type Phone } from '../../../tests/harness'
 
 /** Opens a claim on a subject with 0.3 yuan left. */
@@ -54,4 +55,19 @@ test('a balance that has not loaded refuses no claim', async () => {
   await control('stay_fee').fill('0.2')
   await control('adddxfasave').click()
   await expect.element(control('can_apply_je')).toHaveValue('0.1')
+})
+
+test('a late balance does not replace that of a subject picked meanwhile', async () => {
+  const it = await phone()
+  const late = Promise.withResolvers<void>()
+  it.setResponse('record/list', async () => {
+    await late.promise
+    return Response.json({ isSucceed: true, executedModel: [{ can_apply_je: 0.3 }] })
+  })
+  await openClaim(it)
+  await fill({ cw_budget_dtl_name: '市内交通费' })
+  const picked = valueShown('can_apply_je')
+  late.resolve()
+  await settled()
+  expect([picked, valueShown('can_apply_je')]).toEqual(['1800', '1800'])
 })

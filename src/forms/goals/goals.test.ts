@@ -40,7 +40,7 @@ async function editableParts(rows: string) {
   return [header, hasEditor, !!inReach('imageuploader')]
 }
 
-test('after a duplicate another period can be chosen; a submitted sheet is read-only', async () => {
+test('after a duplicate another period can be chosen; the header of a stored sheet is read-only', async () => {
   const it = await phone()
   await openNew(it, 'views/qelmbzd/Apply')
   await press('saveinfobtn')
@@ -54,12 +54,37 @@ test('after a duplicate another period can be chosen; a submitted sheet is read-
   expect(it.bodies('flow/start')).toEqual([])
 
   await saveNew({ period_name: '半年度' })
-  expect(await editableParts('绩效目标')).toEqual([true, true, true])
+  expect(await editableParts('绩效目标')).toEqual([false, true, true])
+  const draft = it.backend.flows.views.instances.at(-1)!
+  it.open('views/qelmbzd/Apply', { flow_instanceid: draft.instanceid })
+  expect(await editableParts('绩效目标')).toEqual([false, true, true])
   await sendOn('王建国')
   const request = await openAsHandler(it, 'views/qelmbzd/Apply')
   expect(request.flow_title).toBe(`陈晓雯目标制定评估(${valueShown('period_name')})`)
   expect(valueShown('dep_station_name')).toBe('杭州销售代表')
   expect(await editableParts('绩效目标')).toEqual([false, false, false])
+})
+
+test('a sheet whose first save was lost keeps its header open until the latest changes are stored', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelmbzd/Apply')
+  await fill({ period_name: '半年度', kh_man: '王建国' })
+  it.setResponse('flow/start', 'loseAnswer')
+  it.setResponse('flow/own', 'lose')
+  await press('saveinfobtn')
+  await fill({ kh_man: '周敏' })
+  it.setResponse('flow/own', 'answer')
+  it.setResponse('function/procedure', ({ body }) =>
+    (body as { FuncName: string }).FuncName === 'pro_oa_hr_mbzl_update'
+      ? Response.json({ isSucceed: false, errorMsg: '服务器拒绝' })
+      : Response.json({ isSucceed: true, executedModel: '{"out_is":0}' }),
+  )
+  await press('saveinfobtn')
+  await reply('保存主单数据失败,服务器拒绝')
+  it.setResponse('function/procedure', 'answer')
+  await saveNew({})
+  expect(it.backend.tables.rows('oa_hr_mbzl_2022').at(-1)).toMatchObject({ kh_man: '周敏' })
+  expect(inReach('saveinfobtn')).toBeUndefined()
 })
 
 test.each(['views', 'views_wf2'])(

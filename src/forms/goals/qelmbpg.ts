@@ -2,7 +2,7 @@ import { isEmptyOrZero, requestForm, display, withOptions } from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
 import { groupedResultRows, resultRows } from './parts/resultRows'
-import { defaultToOwnPost, goalHeader, goalPeriod, titledAs } from './parts/sheet'
+import { defaultToOwnPost, goalHeader, goalPeriod, isStored, titledAs } from './parts/sheet'
 
 const period = goalPeriod('openmbpgPeriodInfo', {
   period_name: 'period_name',
@@ -40,8 +40,8 @@ export default requestForm({
   },
   views_wf2: { lists: { bqjxmbList: groupedResultRows } },
   pages: {
-    Apply: { onLoad: defaultToOwnPost, lock: { record: 'submitted', rows: 'submitted', untilSaved: true } },
+    Apply: { onLoad: defaultToOwnPost, lock: { record: isStored, rows: 'submitted' } },
     // Approvers give their scores while the request is in approval.
-    Examine: { lock: { record: 'submitted', rows: 'ended', files: 'submitted', untilSaved: true } },
+    Examine: { lock: { record: isStored, rows: 'ended', files: 'submitted' } },
   },
 })

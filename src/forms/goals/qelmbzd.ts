@@ -2,7 +2,7 @@ import { requestForm, text } from '../engine'
 import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
 import { goalRows } from './parts/goalRows'
-import { defaultToOwnPost, goalHeader, goalPeriod, titledAs } from './parts/sheet'
+import { defaultToOwnPost, goalHeader, goalPeriod, isStored, titledAs } from './parts/sheet'
 
 /** Goal setting: the sheet of a post's goals for a period. */
 export default requestForm({
@@ -45,6 +45,6 @@ export default requestForm({
       ['in_period_id', 'int', record.plan_period_id],
     ]),
   },
-  lock: { record: 'submitted', rows: 'submitted', untilSaved: true },
+  lock: { record: isStored, rows: 'submitted' },
   pages: { Apply: {}, Examine: {} },
 })

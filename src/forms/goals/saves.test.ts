@@ -14,8 +14,8 @@ import {
 const halfYear = (column: string) => stored('pub_period', column, { period_class: '半年度' })
 const otherPost = mine('station_id', 'A004')
 
-const sheet = (key: unknown): Parameters => ({
-  in_oa_hr_mbzl_id: ['int', key],
+const sheet: Parameters = {
+  in_oa_hr_mbzl_id: ['int', 0],
   in_plan_period_id: ['int', halfYear('period_id')],
   in_period_name: ['varchar', halfYear('period_name')],
   in_plan_lx: ['varchar', '半年度'],
@@ -23,30 +23,28 @@ const sheet = (key: unknown): Parameters => ({
   in_kh_man: ['varchar', '王建国'],
   in_dep_station_id: ['int', otherPost],
   in_mb_class: ['text', '岗位目标'],
+}
+const sheetChecked = called('getishavehrmbzl_2022', {
+  in_hr_mbzl_id: ['int', 0],
+  in_dep_station_id: ['int', otherPost],
+  in_period_id: ['int', halfYear('period_id')],
 })
-const sheetChecked = (key: unknown) =>
-  called('getishavehrmbzl_2022', {
-    in_hr_mbzl_id: ['int', key],
-    in_dep_station_id: ['int', otherPost],
-    in_period_id: ['int', halfYear('period_id')],
-  })
 const newSheet = newest('oa_hr_mbzl_2022', 'oa_hr_mbzl_id')
 const goalKey = (item_order: string, oa_hr_mbzl_id: unknown) =>
   stored('oa_hr_mbzl_dtl', 'oa_hr_mbzl_dtl_id', { oa_hr_mbzl_id, item_order })
 
 const ownSheet = (column: string) => stored('oa_hr_mbzl_2022', column, { employee_id: mine('employee_id') })
-const assessment = (key: unknown): Parameters => ({
-  in_oa_hr_mbzl_kh_id: ['int', key],
+const assessment: Parameters = {
+  in_oa_hr_mbzl_kh_id: ['int', 0],
   in_oa_hr_mbzl_id: ['int', ownSheet('oa_hr_mbzl_id')],
   in_kh_man: ['varchar', '周敏'],
+}
+const assessmentChecked = called('getishavehrmbzlkh1', {
+  in_hr_mbzl_kh_id: ['int', 0],
+  in_dep_station_id: ['int', mine('station_id')],
+  in_period_id: ['int', ownSheet('plan_period_id')],
+  in_employee_no: ['varchar', 'A001'],
 })
-const assessmentChecked = (key: unknown) =>
-  called('getishavehrmbzlkh1', {
-    in_hr_mbzl_kh_id: ['int', key],
-    in_dep_station_id: ['int', mine('station_id')],
-    in_period_id: ['int', ownSheet('plan_period_id')],
-    in_employee_no: ['varchar', 'A001'],
-  })
 
 testSaves({
   'qelmbzd/Apply': {
@@ -57,8 +55,8 @@ testSaves({
       mb_class: '岗位目标',
     },
     expectedText: { period_name: '上半年', plan_lx: '半年度' },
-    expected: [sheetChecked(0), startedWith(sheet(0))],
-    secondSave: [sheetChecked(newSheet), called('pro_oa_hr_mbzl_update', sheet(newSheet))],
+    expected: [sheetChecked, startedWith(sheet)],
+    secondSave: false,
     steps: [
       {
         editRow: ['绩效目标', '销售额完成率'],
@@ -120,11 +118,8 @@ testSaves({
     },
     input: { period_name: '季度', kh_man: '周敏' },
     expectedText: { dep_station_name: '杭州销售代表', sum_fs: '8.5' },
-    expected: [assessmentChecked(0), startedWith(assessment(0))],
-    secondSave: [
-      assessmentChecked(newest('oa_hr_mbzl_kh')),
-      called('pro_oa_hr_mbzl_kh_edit', assessment(newest('oa_hr_mbzl_kh'))),
-    ],
+    expected: [assessmentChecked, startedWith(assessment)],
+    secondSave: false,
     steps: [
       {
         editRow: ['目标评估', '培训课时'],

@@ -145,32 +145,33 @@ test('an open exam that was not opened from its to-do stores answers, but is not
   expect([texts(), it.bodies('flow/process')]).toEqual([['20℃'], []])
 })
 
-test.each(['answer', 'refuse'] as const)(
-  'a later handler forwards the paper but changes nothing (first load of the answers: %s)',
-  async (mode) => {
-    const { it, request, texts } = await exam()
-    const [taking] = request.version.stages
-    request.version = { ...request.version, stages: [taking!, taking!] }
-    await tick('20℃')
-    await jumpTo(4)
-    await press('nextbtn')
-    await tick('吴俊杰')
-    await press('done')
+test.each([
+  ['with answers', 'answer', ['20℃']],
+  ['whose answers fail to load at first', 'refuse', ['20℃']],
+  ['that was handed in empty', 'answer', []],
+] as const)('a later handler forwards a paper %s but changes nothing', async (_, mode, answers) => {
+  const { it, request, texts } = await exam()
+  const [taking] = request.version.stages
+  request.version = { ...request.version, stages: [taking!, taking!] }
+  await tick(...answers)
+  await jumpTo(4)
+  await press('nextbtn')
+  await tick('吴俊杰')
+  await press('done')
 
-    await openAsHandler(it, 'views/qelpxks/Examine1')
-    it.setResponse('record/list', mode)
-    await press('查看试卷')
-    it.setResponse('record/list', 'answer')
-    await tick('30℃')
-    await press('next')
-    await press('previous')
-    expect(ticked()).toEqual(['20℃'])
-    await jumpTo(4)
-    await press('nextbtn')
-    await finishStep()
-    expect([texts(), request.status]).toEqual([['20℃'], '结束'])
-  },
-)
+  await openAsHandler(it, 'views/qelpxks/Examine1')
+  it.setResponse('record/list', mode)
+  await press('查看试卷')
+  it.setResponse('record/list', 'answer')
+  await tick('30℃')
+  await press('next')
+  await press('previous')
+  expect(ticked()).toEqual(answers)
+  await jumpTo(4)
+  await press('nextbtn')
+  await finishStep()
+  expect([texts(), request.status]).toEqual([answers, '结束'])
+})
 
 test.each([
   ['record/add', 'lose'],

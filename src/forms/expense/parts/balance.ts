@@ -6,11 +6,11 @@ import type { RowOwner } from '../../engine'
 
 type Claim = Pick<RowOwner, 'api' | 'record'>
 
-/** Loads the remaining balance of the claim's budget subject (科目). */
+/** Loads the remaining balance of the claim's budget subject (科目). One picked meanwhile has brought its own. */
 export async function readBalance({ api, record }: Claim) {
-  const lines = await rowsWhere(api, 'cw_budget_dtl', [
-    ['cw_budget_dtl_id', '=', record.cw_budget_dtl_id, 'int'],
-  ])
+  const { cw_budget_dtl_id } = record
+  const lines = await rowsWhere(api, 'cw_budget_dtl', [['cw_budget_dtl_id', '=', cw_budget_dtl_id, 'int']])
+  if (record.cw_budget_dtl_id !== cw_budget_dtl_id) return
   if (lines?.[0]) record.can_apply_je = lines[0].can_apply_je
   else if (lines) await alert('无法获取当前科目的可使用数量(元),请联系系统管理员')
 }
@@ -21,8 +21,10 @@ export function checkapplyfee({ api, record }: Claim) {
   const beginRequest = newest()
   return async () => {
     const isNewest = beginRequest()
+    const { cw_budget_dtl_id } = record
     const [balance] =
       (await rowsFrom(api, 'funclistquery_url', 'getcanapplyjebyid', ofColumns(columns, record))) ?? []
-    if (balance && isNewest()) record.can_apply_je = balance.the_can_apply_je
+    if (balance && isNewest() && record.cw_budget_dtl_id === cw_budget_dtl_id)
+      record.can_apply_je = balance.the_can_apply_je
   }
 }

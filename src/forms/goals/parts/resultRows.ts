@@ -1,6 +1,7 @@
 import { rowOf, type Row } from '../../../core/api/answers'
 import { signedInUser } from '../../../core/api/baseInfo'
 import type { UserInfo } from '../../../core/auth/logins'
+import { newest } from '../../../core/async/newest'
 import { divide } from '../../../core/utils/money'
 import { silently } from '../../../core/api/networkErrors'
 import { textOf } from '../../../core/utils/values'
@@ -12,17 +13,22 @@ import { listGoals } from './sheet'
 /** The completion rate (wcl) is listed in percent, which may come with signs. */
 const withoutSigns = (rate: unknown) => textOf(rate).replace('%', '').replace('※', '')
 
-/** The server adds up the scores, so the total on the page is stale once one has changed. */
-async function reloadTotal({ api, record }: RowOwner) {
-  const query = { TableName: 'oa_hr_mbzl_kh', PKFieldName: 'oa_hr_mbzl_kh_id', BuzPKID: record.buzPKID }
-  const outcome = await api.newauth('singlequery_url', query)
-  record.sum_fs = (outcome.is === 'accepted' && rowOf(outcome.answer)?.sum_fs) || 0
+/** Returns a callback that reloads the total: the server adds up the scores, so it changes with each. */
+function totalReloader({ api, record }: RowOwner) {
+  const startRequest = newest()
+  return async () => {
+    const isNewest = startRequest()
+    const query = { TableName: 'oa_hr_mbzl_kh', PKFieldName: 'oa_hr_mbzl_kh_id', BuzPKID: record.buzPKID }
+    const outcome = await api.newauth('singlequery_url', query)
+    if (isNewest()) record.sum_fs = (outcome.is === 'accepted' && rowOf(outcome.answer)?.sum_fs) || 0
+  }
 }
 
 /** `savedRate` turns the completion rate into what the server expects. */
 const resultStore =
   (savedRate: (percent: unknown) => unknown): RowList['store'] =>
   (owner, list) => {
+    const reloadTotal = totalReloader(owner)
     const { update } = procedureRows({
       save: 'pro_oa_hr_mbzl_dtl_kh_update',
       columns: {
@@ -37,7 +43,7 @@ const resultStore =
         sys_makeman: 'varchar',
       },
       anonymous: true,
-      onResponse: () => silently(() => reloadTotal(owner)),
+      onResponse: () => silently(reloadTotal),
     })(owner, list)
     let user: UserInfo | undefined
     return {

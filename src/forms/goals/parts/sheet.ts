@@ -1,13 +1,15 @@
-import type { Row } from '../../../core/api/answers'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import type { TypeName } from '../../../core/api/procedures'
 import { fetchRows } from '../../../core/api/queries'
 import { rowPicker, display, text, type Form, type RowOwner } from '../../engine'
+import type { LockState } from '../../engine/lock'
 
-type WithRecord = Pick<Form, 'record'>
-
-/** The goal rows are made for a period and a post, so neither can change once the request has started. */
-const isStarted = ({ buzPKID }: Row) => !!buzPKID
+/**
+ * A lock rule: the goals are made for the sheet's period and post, so its header can't change once it is
+ * stored. A first save may have stored it without the latest changes, which the next save adds.
+ */
+export const isStored = ({ record, wasCreated, wasSaved }: LockState) =>
+  !!record.buzPKID && (wasSaved || !wasCreated)
 
 /** The period picker; `names` maps fields to the columns of the chosen row. */
 export const goalPeriod = <Name extends string>(
@@ -18,7 +20,7 @@ export const goalPeriod = <Name extends string>(
     '计划周期',
     names,
     { opener: newcommonOpeners[opener], args: ({ employeeNO }) => [employeeNO, 'period_xzbtn'] },
-    { control: 'period_xz', noKey: 0, required: '请选择计划周期！', readonly: isStarted },
+    { control: 'period_xz', noKey: 0, required: '请选择计划周期！' },
   )
 
 export const goalHeader = {
@@ -28,13 +30,13 @@ export const goalHeader = {
     '被考核人岗位',
     { dep_station_name: 'dep_station_memo', dep_station_id: 'dep_station_id' },
     { opener: newcommonOpeners.openmbzdGwInfo, args: () => ['bkhr_gwbtn'] },
-    { control: 'bkhr_gw', required: '请选择被考核人岗位！', readonly: isStarted },
+    { control: 'bkhr_gw', required: '请选择被考核人岗位！' },
   ),
 }
 
 /** An `onLoad` hook: a new request assesses the applicant's own post by default. */
-export function defaultToOwnPost({ record }: WithRecord) {
-  if (isStarted(record)) return
+export function defaultToOwnPost({ record, isNew }: Pick<Form, 'record' | 'isNew'>) {
+  if (!isNew.value) return
   record.dep_station_id = record.employeeStationID
   record.dep_station_name = record.employeeStationName
 }
@@ -42,7 +44,7 @@ export function defaultToOwnPost({ record }: WithRecord) {
 /** An `onChange` hook: choosing the period sets the request's title. */
 export const titledAs =
   (subject: string) =>
-  ({ record }: WithRecord, field: string) => {
+  ({ record }: Pick<Form, 'record'>, field: string) => {
     if (field === 'period_name') record.flow_title = `${record.employeeName}${subject}(${record.period_name})`
   }
 

@@ -3,9 +3,8 @@ import { rowOf, rowsOf } from '../../../core/api/answers'
 import { useResource } from '../../../core/async/resource'
 import { deferErrors } from '../../../core/api/networkErrors'
 import { accepted, answerOf, type ApiClient } from '../../../core/api/apiClient'
-import type { UserInfo } from '../../../core/auth/logins'
 import { alert, during } from '../../../platform/dialogs'
-import { areByAnother, readAnswers } from './exam'
+import { belongsToAnother, readAnswers, type Progress } from './exam'
 import { answersOf, clear, isStored, restore, rowsFor, type Question } from './questions'
 
 const table = { TableName: 'oa_question_dtl', PKFieldName: 'oa_question_dtl_id' }
@@ -16,7 +15,7 @@ export function useAnswerStore(
   api: ApiClient,
   oa_question_id: unknown,
   questions: Ref<Question[]>,
-  user: Ref<UserInfo | undefined>,
+  progress: Ref<Progress>,
 ) {
   const written = new Set<Question>()
   let isRestored = false
@@ -26,7 +25,7 @@ export function useAnswerStore(
     const rows = await readAnswers(api, oa_question_id)
     if (!rows) return
     if (!isRestored) {
-      isByAnother.value = areByAnother(rows, user.value)
+      isByAnother.value = belongsToAnother(rows, progress.value)
       if (isByAnother.value) questions.value.forEach(clear)
     }
     for (const question of questions.value) {

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest'
+import { fill, openNew, press, reply, saveNew, screenText, valueShown } from '../../../tests/forms'
+import { phone } from '../../../tests/harness'
+
+const nextYear = String(new Date().getFullYear() + 1)
+const weekOff = {
+  rest_memo: '回家',
+  rest_start_date: `${nextYear}-03-01`,
+  rest_end_date: `${nextYear}-03-06`,
+}
+
+test('the balance of one year never decides on another; a lost one is requested again and refuses nothing', async () => {
+  const it = await phone()
+  for (const balance of it.backend.tables.rows('pub_employee_year_rest_dtl'))
+    Object.assign(balance, { year_rest_num: 8.4, use_num: 2.1 })
+  await openNew(it, 'views/qelxjsq/Apply')
+  await fill({ rest_lx: '年假', ...weekOff })
+  expect(screenText()).toContain('年共有年假8.4天，已休2.1天，剩余可休6.3天！')
+
+  it.setResponse('record/list', 'lose')
+  await fill({ rest_year: nextYear })
+  expect(screenText()).toContain(`${nextYear}年的年假余额没有查到`)
+  expect(screenText()).not.toContain('剩余可休')
+
+  it.setResponse('record/list', 'answer')
+  await press('saveinfobtn')
+  await reply('申请天数不能大于年假剩余天数！')
+  expect(screenText()).toContain(`${nextYear}年共有年假0天，已休0天，剩余可休0天！`)
+
+  await fill({ rest_year: String(Number(nextYear) - 1) })
+  it.setResponse('record/list', 'lose')
+  await fill({ rest_year: nextYear })
+  await saveNew({})
+  expect(it.bodies('flow/start')).toHaveLength(1)
+})
+
+test.each(['refuse', 'lose'] as const)(
+  'the leave shown is the one that is saved, also if its details fail to load (%s)',
+  async (mode) => {
+    const it = await phone()
+    const { tables, flows } = it.backend
+    const sick = tables.get('oa_hr_rest', 'rest_lx', '病假')
+    const { oa_hr_rest_id } = tables.insert('oa_hr_rest', 'oa_hr_rest_id', { ...sick, rest_lx: '婚假' })
+    await openNew(it, 'views/qelsqxj/Apply')
+    await fill({ oa_hr_rest_id: '病假' })
+    it.setResponse('record/single', mode)
+    await fill({ oa_hr_rest_id: '婚假' })
+    if (mode === 'refuse') await reply('服务器拒绝')
+    expect(valueShown('oa_hr_rest_id')).toContain('婚假 2天')
+    expect(screenText()).toContain('结婚证')
+    expect(screenText()).not.toContain('大于1天')
+    await saveNew({})
+    expect(tables.rows('oa_hr_rest_xj')).toMatchObject([{ oa_hr_rest_id }])
+
+    it.setResponse('record/single', ({ body }) => {
+      const isSucceed = (body as { TableName: string }).TableName === 'oa_hr_rest_xj'
+      return Response.json({ isSucceed, errorMsg: '没有权限', executedModel: { oa_hr_rest_id } })
+    })
+    const { instanceid } = flows.views.instances.at(-1)!
+    it.open('views/qelsqxj/Apply', { flow_instanceid: instanceid })
+    await reply('没有权限')
+    expect(valueShown('oa_hr_rest_id')).toBe('已选择')
+    it.setResponse('record/single', 'answer')
+    await press('重新加载')
+    expect(valueShown('oa_hr_rest_id')).toContain('婚假 2天')
+  },
+)
