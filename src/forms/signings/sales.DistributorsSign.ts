@@ -2,7 +2,6 @@ import { rowOf, rowsOf } from '../../core/api/answers'
 import { legacySpecifications } from '../../core/legacy/lookups'
 import { auth, callController } from '../../core/legacy/server'
 import { silently } from '../../core/api/networkErrors'
-import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
 import type { RowOwner, RowStore } from '../../rows/rowList'
@@ -66,7 +65,7 @@ export default legacyForm({
   log: 'bdlx_yx_fxsqy_logBuztype',
   removesAll: true,
   fields: {
-    ...representative(commonOpeners),
+    ...representative({ legacy: true }),
     ...subDistributor({ legacy: true, post: ({ record }) => record.curUserStations }),
   },
   checks: [['in_sp_caption', '请示标题不能为空！'], ...subDistributorChecks],
