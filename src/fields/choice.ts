@@ -2,7 +2,7 @@ import { h, shallowRef, type ShallowRef } from 'vue'
 import type { Row } from '../core/api/answers'
 import { afterLogin } from '../core/auth/entrance'
 import type { PickerItem } from '../core/api/lookups'
-import { isSameValue, textOf } from '../core/utils/values'
+import { hasValues, textOf } from '../core/utils/values'
 import { stack, type Page } from '../pages/pages'
 import { choose, confirm, during } from '../platform/dialogs'
 import { onScreen } from '../platform/screen'
@@ -25,6 +25,8 @@ export interface ChoiceOptions<Sets extends string = never> extends FieldOptions
   preselected?(record: Row, rows: Items): unknown
   /** Maps the chosen item to the values of other fields, which are set along with this one. */
   toValues?(row: PickerItem, record: Row): Record<Sets, unknown>
+  /** Values for the fields that depend on this one, set when it changes: another department has other subjects. */
+  resets?(record: Row): Row
 }
 
 /** The "please choose" placeholder, which occurs both as a list item and as a stored value. */
@@ -33,7 +35,7 @@ const placeholder = '请选择'
 /** A select field for a short list. It displays the text of the item that matches the stored value. */
 export function choice<Sets extends string = never>(
   label: string,
-  { items, dependsOn, storesText, clearable, preselected, toValues, ...options }: ChoiceOptions<Sets>,
+  { items, dependsOn, storesText, clearable, preselected, toValues, resets, ...options }: ChoiceOptions<Sets>,
 ) {
   const cache = new WeakMap<Page, Map<unknown, { entries: ShallowRef<Items>; loading: Promise<unknown> }>>()
   const dependencyOf = (formState: FormState) => (dependsOn ? dependsOn(formState) : true)
@@ -75,18 +77,18 @@ export function choice<Sets extends string = never>(
     const { record } = formState
     // Items with the same value are told apart by the other fields that they set.
     const matching = entries.value.filter(matches(record[name]))
-    const isSet = (row: PickerItem) =>
-      Object.entries(toValues?.(row, record) ?? {}).every(([other, value]) =>
-        isSameValue(record[other], value),
-      )
+    const isSet = (row: PickerItem) => hasValues(record, toValues?.(row, record) ?? {})
     const selected =
       matching.find(isSet) ??
       matching[0] ??
       (preselected && entries.value.find(matches(preselected(record, entries.value))))
     const current = selected && entries.value.indexOf(selected)
     const chosen = await choose(entries.value, { title: labelOf(field), current })
-    if (chosen && (clearable || chosen.text !== placeholder))
-      formState.setValue(name, storedValue(chosen), toValues?.(chosen, record))
+    if (!chosen || (!clearable && chosen.text === placeholder)) return
+    const value = storedValue(chosen)
+    const others: Row | undefined = toValues?.(chosen, record)
+    const isSame = hasValues(record, others ?? { [name]: value })
+    formState.setValue(name, value, { ...(!isSame && resets?.(record)), ...others })
   }
 
   function render(control: Control) {

@@ -1,9 +1,10 @@
 import { h } from 'vue'
 import type { Row } from '../core/api/answers'
 import { openPicker, type Opener, type OpenerArguments } from '../core/navigation/pickerOpeners'
-import { isSameValue, textOf } from '../core/utils/values'
+import { hasValues, textOf } from '../core/utils/values'
 import { alert } from '../platform/dialogs'
 import Box from './Box.vue'
+import type { ChoiceOptions } from './choice'
 import { field, valuesOf, labelOf, type Control, type Field, type FieldOptions } from './field'
 import type { FormState } from './formState'
 
@@ -21,13 +22,11 @@ export interface PickerConfig<O extends Opener = Opener, Sets extends string = s
   toValues(rows: [Row, ...Row[]], record: Row, answer: Row): Record<Sets, unknown>
 }
 
-export interface PickerFieldOptions extends FieldOptions<string | number> {
+export interface PickerFieldOptions extends FieldOptions<string | number>, Pick<ChoiceOptions, 'resets'> {
   /** Makes the field clearable: the values of its key fields while nothing is chosen. */
   emptyValues?: Row
   /** The `id` of the clear button. */
   clearControl?: string
-  /** Values for dependent fields, applied whenever the keys in `emptyValues` change. */
-  resets?(record: Row): Row
   /** While it returns true, the user may type a value as well as pick one. */
   allowTyping?(record: Row, formState: FormState): boolean
   /** The `id` of the text box, if that is a separate element from the control that opens the picker. */
@@ -43,15 +42,12 @@ function rowsIn(answer: string): Row[] {
   }
 }
 
-const hasValues = (record: Row, values: Row) =>
-  Object.keys(values).every((name) => isSameValue(record[name], values[name]))
-
 /** Opens a field's picker. Waits for the initial data first, since the arguments may depend on the applicant. */
 export async function pickFor(
   name: string,
   { opener, args, precondition, multiple, toValues }: PickerConfig,
   formState: FormState,
-  { emptyValues = {}, resets }: PickerFieldOptions,
+  { emptyValues, resets }: PickerFieldOptions,
 ) {
   if (!(await formState.ready())) return
   const { record, page } = formState
@@ -61,7 +57,9 @@ export async function pickFor(
     const [first, ...others] = rowsIn(text)
     if (!first) return
     const values = toValues([first, ...others], record, JSON.parse(text))
-    const isSame = hasValues(record, valuesOf(values, Object.keys(emptyValues)))
+    // The name may be missing in a stored record, or have changed.
+    const keys = Object.keys(emptyValues ?? values).filter((key) => key !== name)
+    const isSame = hasValues(record, valuesOf(values, keys))
     formState.setValue(name, record[name], { ...(!isSame && resets?.(record)), ...values })
   }
   openPicker(page, opener, args?.(record, formState) ?? [], onPick, { multiple })

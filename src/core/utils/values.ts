@@ -21,3 +21,7 @@ export function isSameValue(one: unknown, other: unknown): boolean {
   const [a, b] = [normalizeDate(textOf(one).trim()), normalizeDate(textOf(other).trim())]
   return a === b || (a.length < 16 && Number(a) === Number(b))
 }
+
+/** Whether a record already has all of these values. */
+export const hasValues = (record: Record<string, unknown>, values: Record<string, unknown>) =>
+  Object.entries(values).every(([name, value]) => isSameValue(record[name], value))

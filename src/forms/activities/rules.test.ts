@@ -281,6 +281,27 @@ describe('the budget of a department activity', () => {
     ])
   })
 
+  test('empties the subject of an open line when another budget turns out to be confirmed', async () => {
+    const it = await begin('qelkshdsq')
+    await saveNew({ ...filing, ...budget })
+    await sendOn()
+    await openAsHandler(it, path)
+    it.setResponse('function/procedure', 'loseAnswer')
+    it.setResponse('record/list', 'lose')
+    await fix().then(dismissAll)
+    for (const service of ['function/procedure', 'record/list']) it.setResponse(service, 'answer')
+
+    await fill({ ...budget, cw_period_name: month(1) })
+    await openTab('费用明细')
+    await press('新增')
+    await fill({ km_name: '会议费', apply_je: '80' })
+    await openTab('基本信息')
+    await fix()
+    await reply('预算此前已经确定')
+    await openTab('费用明细')
+    expect(['km_name', 'can_apply_je', 'apply_je'].map(valueShown)).toEqual(['', undefined, '80'])
+  })
+
   test('takes fee lines in approval, while the other lines wait for a save', async () => {
     const it = await begin('qelkshdsq')
     await saveNew({ ...filing, ...budget })

@@ -66,11 +66,12 @@ test.each([
   },
 )
 
+const period = `${new Date().getFullYear()}年${new Date().getMonth() + 1}月`
+
 test('a share is saved without a department code, whatever is stored', async () => {
   const it = await phone()
   const path = 'views/qelfyft/Apply'
   await user.openNew(it, path)
-  const period = `${new Date().getFullYear()}年${new Date().getMonth() + 1}月`
   await user.saveNew({ cw_period_name: period, cw_budget_name: '浙江省区' })
   await user.addRow('分摊明细', { fee_dep_name: '市场部', cw_budget_dtl_name: '培训费', fee_ft_je: '105' })
   const [share] = it.backend.tables.rows('oa_fee_ft_dtl')
@@ -78,4 +79,25 @@ test('a share is saved without a department code, whatever is stored', async () 
   await user.openAsHandler(it, path, 'qelfyft/Apply')
   await user.editRow('分摊明细', '市场部', { ft_zy: '讲师费' })
   expect(share).toMatchObject({ fee_dep_code: '', ft_zy: '讲师费' })
+})
+
+test('another department empties the subject of a share, and the same one keeps it', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/qelfyft/Apply')
+  await user.saveNew({ cw_period_name: period, cw_budget_name: '浙江省区' })
+  await user.openTab('分摊明细')
+  await user.press('addchanp')
+  await user.fill({ fee_dep_name: '浙江省区', cw_budget_dtl_name: '会议费', fee_ft_je: '105' })
+  await user.fill({ fee_dep_name: '浙江省区' })
+  expect(user.valueShown('cw_budget_dtl_name')).toBe('会议费')
+  await user.fill({ fee_dep_name: '人事行政部' })
+  expect(['cw_budget_dtl_name', 'km_je', 'fee_ft_je'].map(user.valueShown)).toEqual(['', undefined, '105'])
+  await user.submitRow()
+  expect(it.bodies('function/procedure').at(-1)).toMatchObject({
+    FucParms: expect.arrayContaining([
+      { FieldName: 'in_cw_budget_dtl_id', DBType: 'int', FieldValue: 0 },
+      { FieldName: 'in_km_je', DBType: 'int', FieldValue: '' },
+      { FieldName: 'in_apply_no_use_je', DBType: 'int', FieldValue: '' },
+    ]),
+  })
 })

@@ -28,7 +28,11 @@ const chanplist = rowList({
           fee_dep_name: budget_dep_name,
         }),
       },
-      { control: 'depdtlselect' },
+      {
+        control: 'depdtlselect',
+        // A subject belongs to one department's budget.
+        resets: () => ({ cw_budget_dtl_id: 0, cw_budget_dtl_name: '', km_je: '', apply_no_use_je: '' }),
+      },
     ),
     /** The department's budget. */
     fee_dep_id: hiddenKey(0),

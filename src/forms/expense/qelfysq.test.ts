@@ -141,3 +141,35 @@ test('while an application is in approval, its department can be corrected but n
   await expect.element(screen.getByText('没有明细')).toBeVisible()
   await expect.element(control('addchanp')).not.toBeInTheDocument()
 })
+
+async function chooseDepartment(name: string) {
+  await user.openTab('基本信息')
+  await user.fill({ cw_budget_name: name })
+  await user.openTab('费用明细')
+}
+
+test('another department empties the subject that was chosen in an open line, but not that of a stored one', async () => {
+  const it = await phone()
+  await application(it)
+  const line = { apply_num: '1', apply_dj: '9', apply_je: '9' }
+  await user.addRow('费用明细', { km_name: '会议费', ...line })
+  await user.press('addchanp')
+  await user.fill({ km_name: '陈列费', ...line })
+  await chooseDepartment('浙江省区')
+  expect(user.valueShown('km_name')).toBe('陈列费')
+
+  await chooseDepartment('人事行政部')
+  expect(['km_name', 'km_je', 'apply_je'].map(user.valueShown)).toEqual(['', undefined, '9'])
+  await user.submitRow()
+  await user.reply('请选择科目')
+  await user.press('取消')
+
+  await user.press('编辑')
+  await user.fill({ apply_je: '8' })
+  await chooseDepartment('市场部')
+  await user.submitRow()
+  expect(it.backend.tables.rows('oa_fee_apply_dtl').at(-1)).toMatchObject({
+    cw_budget_dtl_id: it.backend.tables.find('cw_budget_dtl', 'km_name', '会议费')!.cw_budget_dtl_id,
+    apply_je: 8,
+  })
+})

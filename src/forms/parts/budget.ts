@@ -1,6 +1,9 @@
+import { watch } from 'vue'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import type { TypeName } from '../../core/api/procedures'
-import { hiddenKey, period, picker, procedureRows, type Field } from '../engine'
+import { textOf } from '../../core/utils/values'
+import type { KeyedList } from '../../rows/rowList'
+import { hiddenKey, period, picker, procedureRows, valuesOf, type Field, type RowOwner } from '../engine'
 
 /** A department that has a budget in the chosen period. */
 export const budgetDepartment = (control: string, options?: Pick<Field, 'readonly' | 'saved'>) =>
@@ -36,9 +39,32 @@ export const budgetChecks = [
   ['cw_budget_id', '请选择预算使用部门!'],
 ] as const
 
+/** What a line copies from its subject (科目, km). */
+const subjectColumns = [
+  'km_name',
+  'cw_budget_dtl_id',
+  'km_je',
+  'can_apply_je',
+  'fact_use_je',
+  'apply_no_use_je',
+]
+
+/** When the record gets another department, a subject chosen in the open line still belongs to the former one. */
+function dropSubjectWithDepartment({ record, lists }: RowOwner, list: KeyedList) {
+  const columns = subjectColumns.filter((name) => name in list.fields)
+  watch(
+    () => textOf(record.cw_budget_id),
+    () => {
+      const open = Object.values(lists).find(({ definition }) => definition === list)?.editing.value
+      if (open) Object.assign(open.formState.record, valuesOf(open.before, columns))
+    },
+    { flush: 'sync' },
+  )
+}
+
 /** The store for the lines of a fee application. `extraColumns` are sent after the common ones. */
-export const feeApplicationRows = (extraColumns: Record<string, TypeName> = {}) =>
-  procedureRows({
+export function feeApplicationRows(extraColumns: Record<string, TypeName> = {}) {
+  const store = procedureRows({
     parent: 'oa_fee_apply_id',
     save: 'pro_oa_fee_apply_dtl_edit',
     columns: {
@@ -56,3 +82,8 @@ export const feeApplicationRows = (extraColumns: Record<string, TypeName> = {}) 
     refused: '余额不足保存失败',
     remove: 'pro_oa_fee_apply_dtl_del',
   })
+  return (owner: RowOwner, list: KeyedList) => {
+    dropSubjectWithDepartment(owner, list)
+    return store(owner, list)
+  }
+}

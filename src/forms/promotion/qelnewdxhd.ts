@@ -60,7 +60,11 @@ export default requestForm({
   ],
   actions: ({ record, formState, locked }) => [
     !!record.cp_jc &&
-      !locked.value.record && { id: 'clear', label: '清除产品', run: () => formState.setValue('cp_jc', '') },
+      !locked.value.record && {
+        id: 'clear',
+        label: '清除产品',
+        run: () => formState.setValue('cp_jc', '', { cp_id: 0 }),
+      },
   ],
   lists: { tjlist },
   lock: { rows: 'submitted', untilSaved: true },

@@ -192,7 +192,7 @@ test('a training ends neither before its start nor after its last day', async ()
   expect([valueShown('dj_kssj'), valueShown('dj_jssj')]).toEqual(['2025-12-01', ''])
 })
 
-test('products stored on the activity itself can be cleared, and keep their keys', async () => {
+test('products stored on the activity itself can be cleared, with their keys', async () => {
   const it = await phone()
   await openNew(it, 'views/qelnewdxhd/Apply')
   await saveNew({ ...filing, ...store, unit_lx: '连锁药店' })
@@ -200,7 +200,7 @@ test('products stored on the activity itself can be cleared, and keep their keys
   await openAsHandler(it, 'views/qelnewdxhd/Apply')
   await press('clear')
   await save()
-  expect(newestOf(it, 'oa_xs_dxhd')).toMatchObject({ cp_id: '6', cp_jc: '' })
+  expect(newestOf(it, 'oa_xs_dxhd')).toMatchObject({ cp_id: 0, cp_jc: '' })
 })
 
 test('a legacy approver picks from their own terminals, saves the checkbox as a number and sees it logged', async () => {

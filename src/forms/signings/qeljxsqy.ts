@@ -1,5 +1,4 @@
 import { fetchLookup } from '../../core/api/lookups'
-import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import {
   applicantButtons,
   textarea,
@@ -26,7 +25,7 @@ export default requestForm({
   title: '经销商签约',
   table: 'oa_qy',
   fields: {
-    ...representative(newcommonOpeners),
+    ...representative(),
     chosenPosts: hidden<unknown[]>([], { saved: false }),
     ...unit('经销商', { control: 'jxsmc' }),
     ...group('约定', {

@@ -1,4 +1,3 @@
-import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { applicantButtons, requireRows, requestForm } from '../engine'
 import { lines, noLines } from './parts/lines'
 import { lookUpPhone, representative, subDistributor, subDistributorChecks } from './parts/signing'
@@ -7,7 +6,7 @@ import { lookUpPhone, representative, subDistributor, subDistributorChecks } fro
 export default requestForm({
   title: '分销商签约',
   table: 'oa_qy',
-  fields: { ...subDistributor(), ...representative(newcommonOpeners) },
+  fields: { ...subDistributor(), ...representative() },
   columns: [
     'unit_id',
     'unit_name',

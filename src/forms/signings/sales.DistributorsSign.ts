@@ -2,7 +2,6 @@ import { rowOf, rowsOf } from '../../core/api/answers'
 import { legacySpecifications } from '../../core/legacy/lookups'
 import { auth, callController } from '../../core/legacy/server'
 import { silently } from '../../core/api/networkErrors'
-import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
 import type { RowOwner, RowStore } from '../../rows/rowList'
@@ -49,11 +48,14 @@ const chanpinlist = {
 async function followRepresentative({ record }: Pick<Form, 'record'>) {
   const { dep_station_id } = record
   const outcome = await during('', () => auth('Common/GetUserInfoBySatID', { dep_station_id }))
-  const holder = outcome.is === 'accepted' && rowOf(outcome.answer)
-  if (!holder) return
-  const posts = textOf(holder.stationString)
-  if (posts !== textOf(record.curUserStations)) Object.assign(record, { unit_id: '', unit_name: '' })
-  Object.assign(record, { sw_tel: textOf(holder.cellphone), curUserStations: posts })
+  const holder = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
+  const [chosen, known] = [textOf(dep_station_id), textOf(record.curUserStations)]
+  // Of another representative who can't be read, only the chosen post is known.
+  const fallback = known.match(/\d+/g)?.includes(chosen) ? known : chosen
+  const posts = holder ? textOf(holder.stationString) : fallback
+  if (posts !== known && known !== chosen) Object.assign(record, { unit_id: '', unit_name: '' })
+  record.curUserStations = posts
+  if (holder) record.sw_tel = textOf(holder.cellphone)
 }
 
 /** 分销商签约 (sub-distributor signing) on the legacy server. */
@@ -66,7 +68,7 @@ export default legacyForm({
   log: 'bdlx_yx_fxsqy_logBuztype',
   removesAll: true,
   fields: {
-    ...representative(commonOpeners),
+    ...representative({ legacy: true }),
     ...subDistributor({ legacy: true, post: ({ record }) => record.curUserStations }),
   },
   checks: [['in_sp_caption', '请示标题不能为空！'], ...subDistributorChecks],

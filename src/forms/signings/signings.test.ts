@@ -15,6 +15,7 @@ import {
   valueShown,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
 
 test.each([
   ['qelsales', 'record/list'],
@@ -75,6 +76,22 @@ test('the legacy signing keeps its sub-distributor only for the same posts, and 
     '感冒灵颗粒',
     '板蓝根颗粒',
   ])
+})
+
+test('a representative who cannot be read takes over neither the sub-distributor nor the posts of another', async () => {
+  const it = await phone()
+  await openNew(it, 'views/sales/DistributorsSign')
+  await fill({ dep_station_name: '姜海燕', unit_name: '南京广济' })
+  const lookup = 'WebAPI/api/Common/GetUserInfoBySatID'
+  it.setResponse(lookup, 'refuse')
+  await fill({ dep_station_name: '姜海燕' })
+  expect(valueShown('unit_name')).toContain('南京广济')
+
+  await fill({ dep_station_name: '韦国栋' })
+  expect(valueShown('unit_name')).toBe('')
+  await press('unit_name')
+  const { station_id } = it.backend.people.find(({ employee_name }) => employee_name === '韦国栋')!
+  expect(stack.at(-1)?.extras).toMatchObject({ in_dep_station_id: String(station_id) })
 })
 
 async function savedChain() {

@@ -47,6 +47,18 @@ function post<Prefix extends string, Suffix extends string>(
   >
 }
 
+const increaseFields = group(increase.text, {
+  ...post('增编岗位', ['add', ''], { control: 'ryxm', visible: isbzadd }),
+  add_active_time: date('生效日期', { visible: isbzadd }),
+  add_reason: textarea('增编原因', { visible: isbzadd }),
+})
+
+const adjustmentFields = group(adjustment.text, {
+  ...post('转出岗位', ['change', ''], { visible: isAdjustment }),
+  ...post('转入岗位', ['changed', ''], { control: 'ryxm', visible: isAdjustment }),
+  ...post('后续岗位', ['changed', '_next'], { visible: isAdjustment }),
+})
+
 /** 编制调整: more headcount for a post, or headcount that moves between posts. */
 export default requestForm({
   title: '编制调整',
@@ -59,16 +71,8 @@ export default requestForm({
       toValues: ({ value }) => ({ lx_id: value }),
     }),
     lx_id: hiddenKey(),
-    ...group(increase.text, {
-      ...post('增编岗位', ['add', ''], { control: 'ryxm', visible: isbzadd }),
-      add_active_time: date('生效日期', { visible: isbzadd }),
-      add_reason: textarea('增编原因', { visible: isbzadd }),
-    }),
-    ...group(adjustment.text, {
-      ...post('转出岗位', ['change', ''], { visible: isAdjustment }),
-      ...post('转入岗位', ['changed', ''], { control: 'ryxm', visible: isAdjustment }),
-      ...post('后续岗位', ['changed', '_next'], { visible: isAdjustment }),
-    }),
+    ...increaseFields,
+    ...adjustmentFields,
   },
   columns: [
     'lx',
@@ -96,6 +100,11 @@ export default requestForm({
   onChange({ record }) {
     if (isbzadd(record) && isEmpty(record.lx_id))
       Object.assign(record, { lx: increase.text, lx_id: increase.value })
+  },
+  // What was entered for the other type is hidden by now. Until the save, the user can still return to it.
+  beforeSave({ record, formState: { isChanged } }) {
+    for (const name of Object.keys(isbzadd(record) ? adjustmentFields : increaseFields))
+      if (isChanged('lx_id') || isChanged(name)) Object.assign(record, { [name]: '' })
   },
   countersign: 'next',
   pages: {

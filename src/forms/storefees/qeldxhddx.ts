@@ -66,10 +66,10 @@ export default requestForm({
     ischain: nationalChain,
     memo: textarea('备注'),
     ...group('支付', {
-      isdiscount: choice<string>('支付方式', {
+      isdiscount: choice('支付方式', {
         items: ['对公打款', '折扣折让', '其他'],
         control: 'zkpicker',
-        toValues: ({ value }, { isdiscount }) => (value === isdiscount ? {} : noPayee),
+        resets: () => noPayee,
       }),
       ...dealer(paidBy('折扣折让')),
       ...bankAccount(paidBy('对公打款', '其他')),

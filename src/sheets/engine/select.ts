@@ -7,7 +7,7 @@ import { placeholder, type Source } from './sources'
 
 export interface SelectOptions extends Omit<
   ChoiceOptions,
-  'items' | 'toValues' | 'storesText' | 'clearable' | 'initial'
+  'items' | 'toValues' | 'resets' | 'storesText' | 'clearable' | 'initial'
 > {
   /** The entry preselected in a new record. */
   initial?: PickerItem

@@ -35,13 +35,9 @@ export const budgetFields = {
     control: 'cwpicker',
     saved: false,
     readonly: isFixed,
+    toValues: ({ value }) => ({ cw_period_id: value }),
     // Each period has budgets of its own.
-    toValues: ({ value }, { cw_period_id, cw_budget_id, cw_budget_name }) => ({
-      cw_period_id: value,
-      ...(isSameValue(value, cw_period_id)
-        ? { cw_budget_id, cw_budget_name }
-        : { cw_budget_id: '', cw_budget_name: '' }),
-    }),
+    resets: () => ({ cw_budget_id: '', cw_budget_name: '' }),
   }),
   cw_period_id: hiddenKey(),
   cw_budget_name: budgetDepartment('cybm', { saved: false, readonly: isFixed }),

@@ -1,6 +1,5 @@
 import type { Row } from '../../../core/api/answers'
 import { commonOpeners, newcommonOpeners } from '../../../core/navigation/pickerOpeners'
-import { isSameValue } from '../../../core/utils/values'
 import { textarea, group, hiddenKey, number, picker, text, type Field } from '../../engine'
 
 /** Shared by all pages of the shipping request (发货单, table oa_fhd). */
@@ -32,13 +31,9 @@ export const buyingUnit = (label: string, { legacy = false } = {}) => ({
     {
       opener: (legacy ? commonOpeners : newcommonOpeners).openmCtr001,
       args: (record) => ['ghdw', legacy ? record.in_dep_station_id : record.employeeStationID, 0],
-      toValues: ([{ unit_id, unit_name }], record) => ({
-        unit_id,
-        unit_name,
-        ...(!isSameValue(unit_id, record.unit_id) && resetsForUnit(record)),
-      }),
+      toValues: ([{ unit_id, unit_name }]) => ({ unit_id, unit_name }),
     },
-    { control: 'ghdw' },
+    { control: 'ghdw', resets: resetsForUnit },
   ),
   unit_id: hiddenKey(0),
 })

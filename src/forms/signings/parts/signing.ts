@@ -1,29 +1,22 @@
-import type { commonOpeners, newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import { tableQuery } from '../../../core/api/queries'
 import { acceptedRows } from '../../../core/api/transport'
-import { isSameValue } from '../../../core/utils/values'
 import { during } from '../../../platform/dialogs'
-import { textarea, group, hiddenKey, picker, terminal, text, type Form } from '../../engine'
+import { textarea, employee, group, terminal, text, type Form } from '../../engine'
 
 /** Shared by the signings (签约, qy) of distributors and sub-distributors, all stored in oa_qy. */
 
-/** The firm's representative for the unit. The phone number is cleared when another one is chosen. */
-export const representative = ({ openmCtr004 }: typeof commonOpeners | typeof newcommonOpeners) =>
+/** The firm's representative for the unit. Another one doesn't keep the phone number. */
+export const representative = ({ legacy = false } = {}) =>
   group('商务代表', {
-    dep_station_name: picker(
+    ...employee(
       '商务代表',
+      { dep_station_name: 'dep_station_memo', dep_station_id: 'dep_station_id' },
       {
-        opener: openmCtr004,
-        args: () => ['swdb'],
-        toValues: ([post], { dep_station_id: previous, sw_tel }) => ({
-          dep_station_id: post.dep_station_id,
-          dep_station_name: post.dep_station_memo,
-          sw_tel: previous && !isSameValue(previous, post.dep_station_id) ? '' : sw_tel,
-        }),
+        legacy,
+        control: 'swdb',
+        resets: ({ dep_station_id, sw_tel }) => ({ sw_tel: dep_station_id ? '' : sw_tel }),
       },
-      { control: 'swdb' },
     ),
-    dep_station_id: hiddenKey(),
     sw_tel: text('商务电话', { keyboard: 'tel' }),
   })
 
