@@ -1,6 +1,5 @@
-// Every page but the login comes through here, and needs the icons and the keys of the kit's controls.
+// Every page but the login comes through here, and needs the kit's icons.
 import 'virtual:icon-font.css'
-import './platform/keys'
 import { reloadAfter } from './core/sheets/reloads'
 import { afterBack } from './pages/back'
 import type { PageFamily } from './pages/family'

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { page as screen, userEvent, type Locator } from 'vitest/browser'
 import { createBackend } from '../backend'
 import { stack } from '../src/pages/pages'
+import { alert, confirm, shown } from '../src/platform/dialogs'
 import { control, phone } from './harness'
 import { openingsOf } from './sweep/openings'
 import { settled } from './waiting'
@@ -60,6 +61,32 @@ test('dialogs take the keys and hand the focus back', async () => {
   await expectAccessible()
   await userEvent.keyboard('{Escape}')
   await expect.element(field).toHaveFocus()
+})
+
+test('a key that is held down answers only the dialog on which it went down', async () => {
+  const it = await phone()
+  it.open('views/qelwcsq/Apply', { flow_versionid: 101 })
+  await press('Enter>9/', control('saveinfobtn'))
+  expect(shown.dialogs).toMatchObject([{ message: '请填写外出地点！' }])
+  for (const message of ['删除第一行?', '删除第二行?']) void confirm(message)
+  await userEvent.keyboard('{Enter>9/}')
+  expect(shown.dialogs).toMatchObject([{ message: '删除第一行?' }, { message: '删除第二行?' }])
+  await userEvent.keyboard('{Escape>9/}')
+  expect(shown.dialogs).toMatchObject([{ message: '删除第二行?' }])
+})
+
+test('the key that answers a dialog does not also press the control that gets the focus back', async () => {
+  const it = await phone()
+  it.open('views/qelwcsq/Apply', { flow_versionid: 101 })
+  await settled()
+  const save = control('saveinfobtn').element() as HTMLElement
+  save.focus()
+  void alert('已保存')
+  await expect.element(screen.getByRole('dialog')).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(control('saveinfobtn')).toHaveFocus()
+  await settled()
+  expect(shown.dialogs).toEqual([])
 })
 
 test('tabs and linked cells work by keyboard', async () => {

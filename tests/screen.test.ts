@@ -2,6 +2,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import { cdp, page as screen, type Locator } from 'vitest/browser'
 import { alert, confirm, during, shown } from '../src/platform/dialogs'
 import { answer, button, control, phone } from './harness'
+import { openingsOf } from './sweep/openings'
 
 test('a message shown during a loading overlay can be read and answered', async () => {
   await phone()
@@ -30,6 +31,17 @@ test('a covered page is not rendered, and keeps its scroll position', async () =
   above.close()
   await expect.element(screen.getByRole('checkbox').nth(40)).toBeInViewport()
   expect(list.scrollTop).toBe(place)
+})
+
+test('a long status wraps in the header', async () => {
+  const it = await phone()
+  const { extras } = openingsOf(it.backend, 'views/qelwcsq/Examine').at(-1)!
+  const status = '等待浙江省区经理周敏、人事专员李静、会计杨帆和华东商务代表姜海燕会签'
+  Object.assign(it.backend.flows.views.instances.at(-1)!, { status })
+  it.open('views/qelwcsq/Examine', extras)
+  await expect.element(screen.getByText(status)).toBeVisible()
+  const header = document.querySelector('header')!
+  expect(header.scrollWidth).toBe(innerWidth)
 })
 
 /** An element's centre in browser coordinates; the app runs in an iframe. */

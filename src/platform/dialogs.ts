@@ -35,17 +35,19 @@ type Dialog = Question | Choice | Prompt
 
 /** The state that DialogHost renders. Dialogs are queued, so that none is lost. */
 export const shown = shallowReactive({
-  dialogs: [] as readonly Dialog[],
+  /** The key gives each dialog elements of its own, so that neither a held key nor a typed text reaches the next. */
+  dialogs: [] as readonly (Dialog & { key: symbol })[],
   toast: '',
   waiting: [] as readonly { text: string }[],
 })
 
 function enqueue<T>(dialog: (answer: (value: T) => void) => Dialog): Promise<T> {
   return new Promise((resolve) => {
-    const entry = dialog((value) => {
+    const answer = (value: T) => {
       shown.dialogs = shown.dialogs.filter((other) => other !== entry)
       resolve(value)
-    })
+    }
+    const entry = { ...dialog(answer), key: Symbol() }
     shown.dialogs = [...shown.dialogs, entry]
   })
 }

@@ -113,6 +113,13 @@ test('a user signs in, sends a request with a row, and opens a page of each kind
   expect(errors).toEqual([])
 })
 
+test('a message shows even if no code but the first script could be loaded', async () => {
+  const page = await newPage()
+  await page.route(/assets\/(?!index-).*\.js$/, (route) => route.abort())
+  await page.goto(address)
+  await userOf(page).confirm('获取设备ID失败')
+})
+
 test('an even older browser shows upgrade instructions', async () => {
   const page = await newPage()
   await page.addInitScript('delete Array.prototype.at')

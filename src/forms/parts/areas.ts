@@ -54,7 +54,9 @@ export function areaCascade<Name extends string, Id extends string>(
     function render(control: Control) {
       if (control.readonly || parentIn(control.formState.record)) return area.render?.(control)
       const leadUp = () => focusFirst(control)
-      return h(Box, { control, mode: 'tapped', onClick: leadUp, onFocusin: leadUp })
+      // Only a check that names this level leads up as well; the Tab key passes.
+      const onFocusin = () => control.formState.validation.focused === name && leadUp()
+      return h(Box, { control, mode: 'tapped', onClick: leadUp, onFocusin })
     }
     return [
       [name, { ...area, render }],

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import * as user from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
+import { settled } from '../../../tests/waiting'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
@@ -53,6 +55,18 @@ test('a required street leads to its province, which has to be chosen first', as
   await expect.poll(focused).toBe('home_province')
   await user.press('home_jd')
   expect(shown.dialogs).toEqual([])
+})
+
+test('the Tab key passes an empty address', async () => {
+  await opened('views/qelmyarch/Apply', (it) => Object.assign(fileOf(it), { hj_jd: null, hj_area_id: null }))
+  user.visibleElements('[name=hj_province]')[0]!.focus()
+  const passed = []
+  for (let step = 0; step < 4; step++) {
+    await userEvent.keyboard('{Tab}')
+    await settled()
+    passed.push(focused())
+  }
+  expect(passed).toEqual(['hj_city', 'hj_q', 'hj_jd', 'home_province'])
 })
 
 test('submitting saves changes first, and stops if the save is refused', async () => {

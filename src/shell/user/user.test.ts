@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { page as screen } from 'vitest/browser'
+import { page as screen, userEvent } from 'vitest/browser'
 import { post } from '../../../backend/testing'
 import { answer, button, control, phone } from '../../../tests/harness'
 import { legacyAuthorization } from '../../core/legacy/server'
@@ -28,7 +28,8 @@ async function typePasswords(old: string, chosen: string, confirmed = chosen) {
 test('changing the password needs the old one and a new one that meets the rules', async () => {
   const it = await phone()
   it.open('jqviews/qel_changepwd')
-  await button('确认').click()
+  await control('ctr_pwdold').click()
+  await userEvent.keyboard('{Enter}')
   await expectText('请再次输入新密码')
   await typePasswords('123456', 'Abcdef1$', 'Abcdef1#')
   await expectText('您输入的[新密码]与[新密码确认]不一致')
