@@ -118,6 +118,16 @@ test('a period without a name is listed by its dates', async () => {
   await expect.poll(user.screenText).toContain('板蓝根颗粒')
 })
 
+test('a product does not take the place of a missing chain', async () => {
+  const it = await phone()
+  const period = it.backend.tables.find('oa_xs_jxcsz', 'zq', '本档期')!
+  for (const row of it.backend.tables.rows('oa_xs_jxcsz_dtl'))
+    if (row.oa_xs_jxcsz_id === period.oa_xs_jxcsz_id) row.lsmc = null
+  await user.openNew(it, 'views/qelmyjxc/Apply')
+  await user.choose('zqpicker', '本档期')
+  await expect.poll(user.screenText).toContain('产品 板蓝根颗粒')
+})
+
 test('a double tap saves one day, and a new row replaces no other', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelmyjxc/Apply2')

@@ -18,8 +18,8 @@ export default salesReport({
   title: '销售PK',
   criteria: salesSearch('myxspkjeSearch', '月度'),
   query: ['getoaxspkmminfobyperiod', ofPeriod],
-  parse: (answer, state) =>
-    withStars(answer, state)
+  parse: (answer) =>
+    withStars(answer)
       ?.map(withNulls)
       .map(({ je, pk_je, result, pk_result, ...row }) => ({
         ...row,
