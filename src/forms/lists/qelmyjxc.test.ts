@@ -3,6 +3,8 @@ import * as user from '../../../tests/forms'
 import { added, called, expectWrites, mine, newest, picked, stored } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { today } from '../../core/utils/dates'
+import { goBack } from '../../pages/back'
+import { stack } from '../../pages/pages'
 
 const lsmc = '杭州市第一人民医院'
 
@@ -94,6 +96,18 @@ test.each(['views', 'views_wf2'])(
     await expect.poll(user.screenText).not.toContain('板蓝根颗粒')
   },
 )
+
+test('a remark is not dropped without a question, until it is saved', async () => {
+  const it = await phone()
+  const page = await user.openNew(it, 'views/qelmyjxc/Apply2')
+  await user.fill({ kssj: today(), bz: '周末促销' })
+  void goBack()
+  await user.reply('还有内容没有保存，确定放弃吗？', '继续填写')
+  expect(stack).toEqual([page])
+  await user.save()
+  await goBack()
+  expect(stack).toEqual([])
+})
 
 test('a day is not saved without a key, and a refusal is shown', async () => {
   const it = await phone()
