@@ -252,6 +252,10 @@ test('a chart pages without bounds, also from an empty page, and keeps its page 
   const indexes = calls(it).flatMap((call) => /in_pageindex:integer=(.+)\)/.exec(call)?.[1] ?? [])
   expect(indexes).toEqual(['0', '-1', '0', '1', '1'])
   expect(user.screenText()).toMatch(/ 11\..* 第 2 页/)
+
+  it.setResponse('function/list2', 'lose')
+  await user.press('nextbtn')
+  expect(user.screenText()).toMatch(/以下是上次的结果 11\..* 第 2 页/)
 })
 
 test.each([
