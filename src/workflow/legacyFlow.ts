@@ -1,6 +1,7 @@
-import { isRow, isTrue, rowsOf, type Answer } from '../core/api/answers'
+import { isRow, isTrue, rowsOf, type Answer, type Row } from '../core/api/answers'
 import { isUnconfirmed, type FlowActions } from '../core/async/flowActions'
 import { waitBriefly } from '../core/async/once'
+import { silently } from '../core/api/networkErrors'
 import { anyAnswer, auth, getMyInfo } from '../core/legacy/server'
 import { getSettings, type Settings } from '../core/settings'
 import { acceptedRows } from '../core/api/transport'
@@ -9,6 +10,7 @@ import { call, findPage, type Page } from '../pages/pages'
 import { alert, toast } from '../platform/dialogs'
 import { GetMyWFList, buttonCodes } from './legacyQueries'
 import type { FlowIdea } from './model'
+import { matchesStep } from './steps'
 
 /** The workflow part of a legacy request's page model. */
 export const newLegacyFlow = (appTID: string) => ({
@@ -130,9 +132,6 @@ export async function myDrafts({ appTID }: LegacyFlow): Promise<unknown[] | unde
   return rowsOf(rows).flatMap((row) => (row.appTID === appTID && !Number(row.appID) ? [row.appOID] : []))
 }
 
-const handledBy = (name: string, all: readonly FlowIdea[]) =>
-  all.filter((idea) => idea.isprocesstxt !== '未办' && idea.approver_employee_name === name).length
-
 /**
  * The step actions of a legacy request; `ideas` is the approval history that the page has loaded. The page
  * closes after a successful step.
@@ -143,49 +142,59 @@ export function legacySteps(
   flowActions: FlowActions,
   ideas: { value: readonly FlowIdea[] },
 ) {
-  const isDraft = async (key: unknown) => (await myDrafts(flow))?.some((draft) => isSameValue(draft, key))
-  /**
-   * A draft has no flow to query. Its absence from the user's list proves something only if it was listed
-   * before.
-   */
-  let wasDraft: Promise<boolean | undefined> | undefined
+  /** Whether the server is known to list the draft. Only then does its absence show that it was sent on. */
+  let wasListed = false
+  let lookup: Promise<boolean | undefined> | undefined
 
-  async function isDone(): Promise<boolean | undefined> {
+  async function isDraft(key: unknown) {
+    const isListed = (await myDrafts(flow))?.some((draft) => isSameValue(draft, key))
+    wasListed ||= !!isListed
+    return isListed
+  }
+  const lookUp = (key: unknown) => silently(() => isDraft(key))
+
+  async function isDone(step: Row): Promise<boolean | undefined> {
+    // A draft has no flow to query.
     if (!Number(flow.appID)) {
       const isStillDraft = await isDraft(flow.appOId)
-      return isStillDraft === undefined ? undefined : !isStillDraft && (await wasDraft) !== false
+      return isStillDraft === undefined ? undefined : !isStillDraft && wasListed
     }
     const outcome = await fetchDetail(flow)
     // If the server refuses the check, allow a retry and let the server validate it.
     if (outcome.is !== 'accepted') return isUnconfirmed(outcome) ? undefined : false
     // A colleague on the same step may have been quicker, and the next step may be the user's own again.
     const name = (await getMyInfo())?.userChnName
-    if (name)
-      return handledBy(name, detailOf(outcome.answer as FlowInfo).ideas) > handledBy(name, ideas.value)
+    const countIn = (history: readonly FlowIdea[]) =>
+      history.filter(
+        (idea) =>
+          idea.isprocesstxt !== '未办' && idea.approver_employee_name === name && matchesStep(step, idea),
+      ).length
+    if (name) return countIn(detailOf(outcome.answer as FlowInfo).ideas) > countIn(ideas.value)
   }
 
   return {
     open(stepPage: string, key: unknown) {
       const { appID, appTID, appVersion, condition, isNewFlag } = flow
-      if (!Number(appID)) wasDraft ??= isDraft(key)
+      if (!Number(appID) && !wasListed) lookup = lookUp(key)
       page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
     },
-    dealWith: (kind: StepKind, requestId: string | number, choice: Partial<StepChoice & EndChoice>) =>
-      flowActions.run({
+    dealWith(kind: StepKind, requestId: string | number, choice: Partial<StepChoice & EndChoice>) {
+      const step = { gonext: kind !== 'back', flow_commit: flow.appIdea }
+      return flowActions.run({
         async send() {
-          // Later the list would lack the draft, which would seem never to have been listed.
-          wasDraft = waitBriefly(wasDraft)
-          await wasDraft
+          // After the step it is too late to see the draft listed.
+          await waitBriefly(lookup?.then((isListed) => isListed ?? lookUp(flow.appOId)))
           return WorkFlowDeal(kind, flow, requestId, choice)
         },
-        isDone,
+        isDone: () => isDone(step),
         async done() {
           await alert('办理成功！')
           call(findPage('toberead'), 'getdaibanlist', '0')
           page.close()
         },
         failed: async (outcome) => outcome.is === 'refused' && alert(errorMessageOf(outcome.answer)),
-      }),
+      })
+    },
   }
 }
 

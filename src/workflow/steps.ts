@@ -43,7 +43,7 @@ const fetchHeader = ({ api, model }: FlowForm) =>
   api.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
 
 /** Whether a history entry matches this step, and not another one that the user took on another device. */
-const matchesStep = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
+export const matchesStep = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
   (request.gonext === undefined || request.gonext === !Number(isrollback)) &&
   textOf(flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
 
