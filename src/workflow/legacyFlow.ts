@@ -218,6 +218,10 @@ interface HistoryEntry {
   appIdeaFlag: string
 }
 
+/** A refusal has none of these. */
+const infoNames = ['flowVersion', 'appTitle', 'condition', 'appButton', 'wfDealtList']
+const isFlowInfo = (answer: unknown) => isRow(answer) && infoNames.some((name) => answer[name])
+
 function applyFlowInfo(flow: LegacyFlow, { flowVersion, appTitle, condition, httAppDID }: FlowInfo) {
   flow.appDId = httAppDID ?? ''
   flow.appVersion = flowVersion ?? ''
@@ -225,19 +229,20 @@ function applyFlowInfo(flow: LegacyFlow, { flowVersion, appTitle, condition, htt
   flow.condition = condition ?? ''
 }
 
-/** Loads the start information of a flow type; returns false if the request was lost. */
+/** Loads the start information of a flow type. On failure, shows the error and returns false. */
 export async function InitWF(flow: LegacyFlow): Promise<boolean> {
   const { appTID } = flow
-  const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts: anyAnswer })
-  if (outcome.is === 'lost') {
-    // A 401 is handled by the login.
-    if (outcome.status !== 401) await alert('获取流程信息失败！')
-    return false
+  const accepts = (answer: Answer & FlowInfo) => !answer.mes && isFlowInfo(answer)
+  const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts })
+  if (outcome.is === 'accepted') {
+    applyFlowInfo(flow, outcome.answer as FlowInfo)
+    return true
   }
-  const info = outcome.answer as FlowInfo
-  if (info.mes) toast(info.mes)
-  else applyFlowInfo(flow, info)
-  return true
+  const reason = outcome.is === 'refused' && (outcome.answer as FlowInfo).mes
+  if (reason) toast(reason)
+  // A 401 is handled by the login.
+  else if (outcome.is === 'refused' || outcome.status !== 401) await alert('获取流程信息失败！')
+  return false
 }
 
 const states: Record<string, string> = { '0': '未办', '5': '退回' }
@@ -253,14 +258,7 @@ const idea = ({ appDuserName, appDealTime, appIcontent, appIdeaFlag }: HistoryEn
 })
 
 const fetchDetail = ({ appID }: LegacyFlow) =>
-  auth(
-    'WorkFlow/GetWFDetailInfoNew',
-    { appID },
-    { accepts: (answer) => isRow(answer) && detailNames.some((name) => answer[name]) },
-  )
-
-/** A refusal has none of these. */
-const detailNames = ['flowVersion', 'appTitle', 'condition', 'appButton', 'wfDealtList']
+  auth('WorkFlow/GetWFDetailInfoNew', { appID }, { accepts: isFlowInfo })
 
 const detailOf = ({ appButton, wfDealtList }: FlowInfo) => ({
   buttons: rowsOf(appButton).map(({ buttonId }) => Number(buttonId)),
