@@ -4,7 +4,7 @@ import { waitBriefly } from '../core/async/once'
 import { silently } from '../core/api/networkErrors'
 import { anyAnswer, auth, getMyInfo } from '../core/legacy/server'
 import { getSettings, type Settings } from '../core/settings'
-import { acceptedRows } from '../core/api/transport'
+import { acceptedRows, type Outcome } from '../core/api/transport'
 import { isSameValue } from '../core/utils/values'
 import { call, findPage, type Page } from '../pages/pages'
 import { alert, toast } from '../platform/dialogs'
@@ -124,13 +124,17 @@ const WorkFlowDeal = (
     { accepts: ({ success }) => isTrue(success) },
   )
 
-/** The keys of the user's records of this flow type that were saved and never sent on, the newest first. */
-export async function myDrafts({ appTID }: LegacyFlow): Promise<unknown[] | undefined> {
-  const outcome = await GetMyWFList('', 200, 0)
+/** Lists what waits for the user, which includes the records that they saved and never sent on. */
+export const listDrafts = () => GetMyWFList('', 200, 0)
+
+/** The keys of the listed drafts of this flow type, the newest first; undefined if there is no list. */
+export function draftsIn(outcome: Outcome, { appTID }: LegacyFlow): unknown[] | undefined {
   const rows = outcome.is === 'accepted' ? outcome.answer.executedModel : undefined
   if (!Array.isArray(rows)) return
   return rowsOf(rows).flatMap((row) => (row.appTID === appTID && !Number(row.appID) ? [row.appOID] : []))
 }
+
+export const myDrafts = async (flow: LegacyFlow) => draftsIn(await listDrafts(), flow)
 
 /**
  * The step actions of a legacy request; `ideas` is the approval history that the page has loaded. The page

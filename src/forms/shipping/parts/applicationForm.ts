@@ -6,7 +6,7 @@ import { getMyInfo } from '../../../core/legacy/server'
 import { accepted } from '../../../core/api/apiClient'
 import { isSameValue } from '../../../core/utils/values'
 import { during, toast } from '../../../platform/dialogs'
-import { myDrafts } from '../../../workflow/legacyFlow'
+import { draftsIn, listDrafts, myDrafts } from '../../../workflow/legacyFlow'
 import { display, valuesOf } from '../../engine'
 import { createFormFactory } from '../../engine/definition'
 import { useLegacyFlow } from '../../engine/legacyFlow'
@@ -96,11 +96,14 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
   }
   const update = async () => accepted(await write())
 
+  /** The drafts that were there before the first attempt: none of them can be its result. */
+  let existing: readonly unknown[] | undefined
   const attempts: Row[] = []
 
   async function find(): Promise<boolean | undefined> {
     const drafts = await myDrafts(model)
-    for (const sp_id of drafts?.slice(0, 5) ?? []) {
+    const added = drafts?.filter((draft) => !existing?.includes(draft)) ?? []
+    for (const sp_id of added.slice(0, 5)) {
       const outcome = await ccd('GetFHDInfoByID', { sp_id }, 'oa_fhd_id')
       if (isUnconfirmed(outcome)) return
       const row = outcome.is === 'accepted' && rowOf(outcome.answer)
@@ -117,6 +120,12 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
 
   const add = createOnce({
     isNew,
+    async prepare() {
+      if (existing) return true
+      const outcome = await listDrafts()
+      if (outcome.is !== 'lost') existing = draftsIn(outcome, model) ?? []
+      return !!existing
+    },
     create() {
       attempts.push({ ...valuesOf(record, identifyingColumns), sp_caption: record.in_sp_caption })
       return write()
