@@ -71,7 +71,8 @@ export async function isHandled(form: FlowForm, request: Row, ends: boolean) {
   )
     return true
   // Ending a flow may leave no history entry. If there is a new one here, it is from another action.
-  return ends && hasEnded(header.flow_status_name) && !hasNewEntry(ideas, () => true)
+  const hadEnded = hasEnded(form.model.wfmodel.flow_status_name)
+  return ends && !hadEnded && hasEnded(header.flow_status_name) && !hasNewEntry(ideas, () => true)
 }
 
 /**
@@ -153,7 +154,7 @@ async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, 
     ...(url === 'wf_freeflowend_url' && api.profile.freeEndNamesUser && { UseOAuthAsUserInfo: true }),
     gonext: true,
   }
-  await post(form, url, request, ended, !hasEnded(wfmodel.flow_status_name))
+  await post(form, url, request, ended, true)
 }
 
 export const NewOverStep = (form: FlowForm, distribution: Distribution) =>
