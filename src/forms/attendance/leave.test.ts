@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { fill, openAsHandler, openNew, press, reply, saveNew, screenText, valueShown } from '../../../tests/forms'
+import {
+  fill,
+  openAsHandler,
+  openNew,
+  press,
+  reply,
+  saveNew,
+  screenText,
+  valueShown,
+} from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 
 const nextYear = String(new Date().getFullYear() + 1)

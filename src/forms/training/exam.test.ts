@@ -173,6 +173,18 @@ test.each([
   expect([texts(), request.status]).toEqual([answers, '结束'])
 })
 
+test('a paper that was approved before it was sent out is taken by the employee who receives it', async () => {
+  const { it, request, open, texts } = await exam()
+  const person = { ...request.creator, employee_name: '王建国' }
+  const sentOut = { ...request.tasks[0]!, person, flow_commit: '同意发卷' }
+  request.tasks.splice(1, 0, sentOut)
+  open()
+  await press('startpxks')
+  await tick('20℃')
+  await press('next')
+  expect([texts(), it.bodies('record/add').length]).toEqual([['20℃'], 1])
+})
+
 test.each([
   ['record/add', 'lose'],
   ['record/add', 'loseAnswer'],
