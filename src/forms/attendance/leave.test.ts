@@ -10,6 +10,7 @@ import {
   valueShown,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { tick } from '../../../tests/sheets'
 
 const nextYear = String(new Date().getFullYear() + 1)
 const weekOff = {
@@ -74,6 +75,17 @@ test.each(['refuse', 'lose'] as const)(
     expect(valueShown('oa_hr_rest_id')).toContain('婚假 2天')
   },
 )
+
+test('a leave without a day count is offered and linked without one', async () => {
+  const it = await phone()
+  it.backend.tables.get('oa_hr_rest', 'rest_lx', '病假').rest_day_num = null
+  await openNew(it, 'views/qelsqxj/Apply')
+  await press('xzxj')
+  expect(screenText()).toMatch(/病假 \d{4}-/)
+  await tick('病假')
+  await press('done')
+  expect(valueShown('oa_hr_rest_id')).toMatch(/^病假\s\d{4}-/)
+})
 
 test('a day that is moved and moved back changes neither the hours of a leave nor anything else', async () => {
   const it = await phone()
