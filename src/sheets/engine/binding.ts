@@ -15,9 +15,9 @@ export const isSelect = (fields: Fields, name: string) => companionOf(name) in f
 export const withControls = (fields: Fields, id: (name: string) => string): Fields =>
   Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { control: id(name), ...field }]))
 
-/** A value as it is saved: as text, but for a null that nobody has filled in. */
+/** A value as it is saved: as text, but for one that is missing or null and that nobody has filled in. */
 export function controlText(fields: Fields, name: string, value: unknown, formState: FormState) {
-  if (value === null) return null
+  if (value === null || value === undefined) return value
   const [field, stored] = [fields[name], textOf(value)]
   if (!field || isSelect(fields, name)) return stored
   // A day is shown, and expected, without the midnight that servers add. Nothing else may be lost by formatting.
