@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import type { SetName } from '../../../backend/server/pageSets'
 import {
   expectWrites,
@@ -248,6 +249,14 @@ test('a paper whose submission is unconfirmed accepts no more answers', async ()
   await press('submitanser')
   expect(texts()).toEqual([])
   expect(stack).toEqual([])
+})
+
+test('Enter leaves a blank', async () => {
+  await exam()
+  await jumpTo(3)
+  visibleElements('[name=blank1]')[0]!.focus()
+  await userEvent.keyboard('35{Enter}')
+  expect([valueShown('blank1'), document.activeElement]).toEqual(['35', document.body])
 })
 
 const row = (id: number, slot: number, item_lx = '单选') => ({
