@@ -301,6 +301,9 @@ test('a new chain replaces the key that another client has stored, and without o
   ]) {
     Object.assign(stored, { unit_id: before, unit_id_mc: chain })
     await reopen(it)
+    await saveSheet()
+    const { BuzJSON } = it.bodies('record/update').at(-1) as { BuzJSON: string }
+    expect(BuzJSON).not.toContain('"unit_id"')
     await fill({ unit_id_mc: terminal('仁和药店') })
     await saveSheet()
     expect(stored).toMatchObject({ unit_id: after, unit_id_mc: '仁和药店' })

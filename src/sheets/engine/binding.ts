@@ -15,9 +15,9 @@ export const isSelect = (fields: Fields, name: string) => companionOf(name) in f
 export const withControls = (fields: Fields, id: (name: string) => string): Fields =>
   Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { control: id(name), ...field }]))
 
-/** A value as it is saved: as text, but for one that is missing or null and that nobody has filled in. */
+/** A value as it is saved: as text, but for a null that nobody has filled in. */
 export function controlText(fields: Fields, name: string, value: unknown, formState: FormState) {
-  if (value === null || value === undefined) return value
+  if (value === null) return null
   const [field, stored] = [fields[name], textOf(value)]
   if (!field || isSelect(fields, name)) return stored
   // A day is shown, and expected, without the midnight that servers add. Nothing else may be lost by formatting.
@@ -25,9 +25,12 @@ export function controlText(fields: Fields, name: string, value: unknown, formSt
   return isSameValue(shown, stored) ? shown : stored
 }
 
+/** The values of the controls. A key without one, such as that of a chosen row, is sent only if it has changed. */
 export const get_mainsheet_value = (values: Row, fields: Fields, formState: FormState): Row =>
   Object.fromEntries(
-    Object.entries(values).map(([name, value]) => [name, controlText(fields, name, value, formState)]),
+    Object.entries(values)
+      .filter(([name]) => !isSelect(fields, name) || fields[name]?.render || formState.isChanged(name))
+      .map(([name, value]) => [name, controlText(fields, name, value, formState)]),
   )
 
 export const required = { required: '这是必填字段' } satisfies FieldOptions<never>
