@@ -112,6 +112,10 @@ describe('a store activity', () => {
     await openAsHandler(it, 'views/qelvwdxhdhx/Apply', 'qelvwdxhdhx/Apply')
     await saveNew({ memo: '雨天' })
     expect(row).toMatchObject({ zzl: 0, lszzl: '33.33', memo: '雨天' })
+    Object.assign(row!, { zzl: null, lszzl: null })
+    await openAsHandler(it, 'views/qelvwdxhdhx/Apply', 'qelvwdxhdhx/Apply')
+    await saveNew({ memo: '晴天' })
+    expect(row).toMatchObject({ zzl: null, lszzl: null, memo: '晴天' })
   })
 })
 
