@@ -142,7 +142,13 @@ test('a line of a launch is complete when it is added, and never approved beyond
   await reply('审批费用不能大于申请费用！')
   await fill({ spfy: '' })
   await submitRow()
-  expect(it.backend.tables.rows('oa_fee_xcphd_dtl')).toMatchObject([{ dj: '', sqfy: 0 }])
+  const [line] = it.backend.tables.rows('oa_fee_xcphd_dtl')
+  expect(line).toMatchObject({ dj: '', sqfy: 0 })
+
+  Object.assign(line!, { dj: '约20元', sqfy: null })
+  await openAsHandler(it, 'views/qelxcphd/Apply', 'qelxcphd/Apply')
+  await editRow('费用明细', '场地费', { spfy: '40' })
+  expect(line).toMatchObject({ dj: '约20元', sqfy: null, spfy: '40' })
 })
 
 test('a launch write-off needs both counts, and has a rate of 0 where nobody registered', async () => {
