@@ -219,6 +219,8 @@ describe('the budget of a department activity', () => {
     await saveNew({ ...filing, ...budget })
     it.setResponse('record/list', 'lose')
     await openAsHandler(it, path, 'qelkshdsq/Apply')
+    await press('确定预算')
+    await reply('没有取得财务周期和使用部门的名称，请稍后重试，或重新选择')
     it.setResponse('record/list', 'answer')
     await openTab('费用明细')
     expect(inReach('新增')).toBeUndefined()
