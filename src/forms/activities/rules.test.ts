@@ -101,6 +101,24 @@ describe('a store activity', () => {
     await sendOn()
   })
 
+  test('calculates the amount of a standard line that came without one', async () => {
+    const it = await begin('qelzaqsq')
+    await saveNew({
+      ...store,
+      dzmc: '王芳',
+      sjh: '13800138000',
+      yye: '8600',
+      mdkc: '4',
+      bhsl: '5',
+      hdcp: '柏霁宁20mg*14s',
+    })
+    const [line] = it.backend.tables.rows('oa_xs_zaqsq_dtl')
+    Object.assign(line!, { dj: 12, sl: 10, je: null })
+    await openAsHandler(it, 'views/qelzaqsq/Apply', 'qelzaqsq/Apply')
+    await editRow('费用明细', 'HP检测卡(份)', { mc: 'HP检测卡' })
+    expect(line).toMatchObject({ mc: 'HP检测卡', je: 120 })
+  })
+
   test('saves 0 for a rate without figures, and keeps a rate whose figures were emptied', async () => {
     const it = await begin('qelvwdxhdhx', { ...store, hdcp: '澄羽10ml*12支' })
     await save()
