@@ -91,8 +91,6 @@ export const shipmentLines = rowList({
     posid: hidden(''),
   },
   labels: { add: '添加', none: '发货明细在商务科审批时填写和查看' },
-  // A new line changes the total, for which all others must have loaded.
-  beforeAdd: () => false,
   async onAdd({ record, lists }) {
     await during('', () => handOver(record))
     if (record.ykVcustomerid !== undefined) lists.fahuolist?.edit()
