@@ -55,7 +55,7 @@ async function followRepresentative({ record }: Pick<Form, 'record'>) {
   const posts = holder ? textOf(holder.stationString) : fallback
   if (posts !== known && known !== chosen) Object.assign(record, { unit_id: '', unit_name: '' })
   record.curUserStations = posts
-  if (holder) record.sw_tel = textOf(holder.cellphone)
+  if (holder?.cellphone) record.sw_tel = textOf(holder.cellphone)
 }
 
 /** 分销商签约 (sub-distributor signing) on the legacy server. */

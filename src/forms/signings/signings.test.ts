@@ -18,15 +18,18 @@ import { phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
 test.each([
-  ['qelsales', 'record/list'],
-  ['sales', 'WebAPI/api/Common/GetUserInfoBySatID'],
+  ['qelsales', 'record/list', [{ mobile_phone: null }]],
+  ['sales', 'WebAPI/api/Common/GetUserInfoBySatID', { cellphone: null, stationString: '3026' }],
 ])(
   'in %s the phone number is kept for the same representative and never carried over to another',
-  async (folder, lookup) => {
+  async (folder, lookup, executedModel) => {
     const it = await phone()
     await openNew(it, `views/${folder}/DistributorsSign`)
     await pick('swdb', '姜海燕')
     it.setResponse(lookup, 'refuse')
+    await pick('swdb', '姜海燕')
+    expect(valueShown('sw_tel')).toBe('13800000026')
+    it.setResponse(lookup, () => Response.json({ isSucceed: true, executedModel }))
     await pick('swdb', '姜海燕')
     expect(valueShown('sw_tel')).toBe('13800000026')
     await pick('swdb', '韦国栋')
