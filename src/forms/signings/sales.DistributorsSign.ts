@@ -33,12 +33,13 @@ const chanpinlist = {
       ...store,
       async list() {
         if (!isNew) return store.list()
-        // This method creates and returns the default lines of a new record, so call it only once.
-        isNew = false
+        // Creates and returns the default lines of a new record. A lost call is repeated if it created none.
         const outcome = await silently(() =>
           callController('fxsqy', 'GetCYSignPrdDetails', { oa_qy_id: owner.key() }),
         )
-        return outcome.is === 'accepted' ? rowsOf(outcome.answer) : store.list()
+        const rows = outcome.is === 'accepted' ? rowsOf(outcome.answer) : await store.list()
+        isNew = outcome.is === 'lost' && !rows?.length
+        return isNew ? undefined : rows
       },
     }
   },

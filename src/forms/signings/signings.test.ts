@@ -81,6 +81,22 @@ test('the legacy signing keeps its sub-distributor only for the same posts, and 
   ])
 })
 
+test.each(['lose', 'loseAnswer'] as const)(
+  'the default lines of a legacy signing are created once, also if that was lost at first (%s)',
+  async (mode) => {
+    const it = await phone()
+    await openNew(it, 'views/sales/DistributorsSign')
+    const creation = 'WebAPI/api/fxsqy/GetCYSignPrdDetails'
+    it.setResponse(creation, mode)
+    await fill({ dep_station_name: '姜海燕', unit_name: '南京广济', unit_frdb: '林志远' })
+    await saveNew({ in_sp_caption: '广济签约' }, 'chanpinmingxibtn')
+    it.setResponse(creation, 'answer')
+    await press('nextbtn')
+    expect(stack.at(-1)?.path).toBe('views/workflow/nextstep')
+    expect(it.backend.tables.rows('oa_qy_dtl')).toHaveLength(3)
+  },
+)
+
 test('a representative who cannot be read takes over neither the sub-distributor nor the posts of another', async () => {
   const it = await phone()
   await openNew(it, 'views/sales/DistributorsSign')
