@@ -46,7 +46,7 @@ const chanpinlist = {
 }
 
 /** A sub-distributor belongs to the representative's posts, so it is cleared when those change. */
-async function followRepresentative({ record }: Pick<Form, 'record'>) {
+async function followRepresentative({ record, formState }: Pick<Form, 'record' | 'formState'>) {
   const { dep_station_id } = record
   const outcome = await during('', () => auth('Common/GetUserInfoBySatID', { dep_station_id }))
   const holder = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
@@ -54,7 +54,9 @@ async function followRepresentative({ record }: Pick<Form, 'record'>) {
   // Of another representative who can't be read, only the chosen post is known.
   const fallback = known.match(/\d+/g)?.includes(chosen) ? known : chosen
   const posts = holder ? textOf(holder.stationString) : fallback
-  if (posts !== known && known !== chosen) Object.assign(record, { unit_id: '', unit_name: '' })
+  // A stored request may come without the posts of its representative.
+  const isStored = !known && !formState.isChanged('dep_station_id')
+  if (posts !== known && known !== chosen && !isStored) Object.assign(record, { unit_id: '', unit_name: '' })
   record.curUserStations = posts
   if (holder?.cellphone) record.sw_tel = textOf(holder.cellphone)
 }

@@ -113,6 +113,20 @@ test('a representative who cannot be read takes over neither the sub-distributor
   expect(stack.at(-1)?.extras).toMatchObject({ in_dep_station_id: String(station_id) })
 })
 
+test('choosing the stored representative again keeps the sub-distributor, whose posts the server may not return', async () => {
+  const it = await phone()
+  await openNew(it, 'views/sales/DistributorsSign')
+  await fill({ dep_station_name: '姜海燕', unit_name: '南京广济', unit_frdb: '林志远' })
+  await saveNew({ in_sp_caption: '广济签约' }, 'chanpinmingxibtn')
+  const request = it.backend.tables.rows('oa_qy')[0]!
+  request.curUserStations = null
+  await openNew(it, 'views/sales/DistributorsSign', { appO_Id: request.oa_qy_id, appid: 0 })
+  await fill({ dep_station_name: '姜海燕' })
+  expect(valueShown('unit_name')).toContain('南京广济')
+  await fill({ dep_station_name: '韦国栋' })
+  expect(valueShown('unit_name')).toBe('')
+})
+
 async function savedChain() {
   const it = await phone()
   await openNew(it, 'views/qelkaqy/Apply')
