@@ -79,7 +79,10 @@ test('a request goes from its applicant through stock and batch selection to its
     button: { buttonId: 6, isNewFlag: 0, appTitle: '十二月发货' },
   })
 
+  requests(it)[0]!.fh_je = 0
   const { instanceid } = await user.openAsHandler(it, Examine)
+  await user.fill({ discountprice: '5' })
+  expect(user.valueShown('discountprice'), 'before there is a total').toBe('5')
   await user.fill({
     hlyd: '60天',
     fh_je: '180',

@@ -51,7 +51,7 @@ export function setLines(request: Shipment, lines: readonly Row[]) {
 /** Handles a typed discount. Without lines, one that exceeds the total is reset to 0. */
 export function discountChanged(request: Shipment) {
   const { shipped, discountprice, fh_je } = request
-  if (shipped?.length === 0 && !isEmpty(fh_je) && Number(discountprice) > Number(fh_je))
+  if (shipped?.length === 0 && !isUnset(fh_je) && Number(discountprice) > Number(fh_je))
     request.discountprice = 0
   if (isCalculated(request)) calculateTotal(request)
 }
