@@ -306,14 +306,8 @@ export function useForm(
     return !isUnsaved || ((!checks || (await isValid())) && write({ quiet: true, checks }))
   }
 
-  /** For steps that need no complete record: leaves out what the checks object to, so that nothing stored gets worse. */
-  function saveValidPart(): Promise<boolean> {
-    // An error without a field concerns the whole record.
-    const names = errorsIn()
-      .flatMap(({ field }) => field ?? sentNames())
-      .filter(stored.isChanged)
-    return stored.withholding(names, () => saveRecord(false))
-  }
+  /** For steps that need no complete record. */
+  const saveValidPart = () => stored.withoutErrors(sentNames(), errorsIn, () => saveRecord(false))
 
   /** Saves the record and its parts. Saved or reloaded rows can change the record again, such as a total. */
   const saveAll = async (kind: StepKind, save: () => Promise<boolean>) =>
