@@ -1,5 +1,5 @@
 import { createApp, type App as VueApp } from 'vue'
-import { afterEach, expect } from 'vitest'
+import { afterEach, expect, onTestFinished, vi } from 'vitest'
 import { locators, page as screen, type Locator } from 'vitest/browser'
 import { createBackend, type Backend } from '../backend'
 import { accounts, password } from '../backend/accounts'
@@ -11,6 +11,7 @@ import { setToken, setUser, type TokenRecord } from '../src/core/auth/logins'
 import { loadSettings, getSettings } from '../src/core/settings'
 import { openPage, setPageSource, stack, type Extras, type Page } from '../src/pages/pages'
 import { shown } from '../src/platform/dialogs'
+import { storage } from '../src/platform/storage'
 import { viewOf } from '../src/registry'
 import '../src/style.css'
 import { resetSensors } from './sensors'
@@ -142,6 +143,19 @@ export async function handle(it: Phone, set: SetName, page: string, flows = it.b
   const instance = flows.instances.at(-1)!
   await it.signIn(waiting(instance)[0]!.person.employee_no)
   it.open(`${set}/${page}`, toDoExtras(it.backend, instance))
+}
+
+/** From now on the phone has no room to store anything. */
+export function fillStorage() {
+  const refused = new Set<string>()
+  const write = vi.spyOn(Storage.prototype, 'setItem').mockImplementation((key) => {
+    refused.add(key)
+    throw new DOMException('The quota has been exceeded.', 'QuotaExceededError')
+  })
+  onTestFinished(() => {
+    write.mockRestore()
+    refused.forEach(storage.remove)
+  })
 }
 
 async function bodyOf(request: Request): Promise<unknown> {

@@ -1,5 +1,5 @@
-import { expect, test, vi } from 'vitest'
-import { pickFiles, plainName } from './files'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { pickFiles, plainName, saveAndOpen } from './files'
 
 test('a file dialog that closes without an event counts as cancelled at the next touch', async () => {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockReturnValue()
@@ -13,3 +13,14 @@ test.each([
   [`${'长'.repeat(100)}.pdf`, `${'长'.repeat(83)}.pdf`],
   [`x${'😀'.repeat(70)}`, `x${'😀'.repeat(63)}`],
 ])('%s is saved as %s', (name, saved) => expect(plainName(name)).toBe(saved))
+
+test('a downloaded file is released from memory, but not before the browser has read it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const [create, revoke] = [vi.spyOn(URL, 'createObjectURL'), vi.spyOn(URL, 'revokeObjectURL')]
+  await saveAndOpen('工资.txt', new Blob(['x']))
+  expect(revoke).not.toHaveBeenCalled()
+  vi.runAllTimers()
+  expect(revoke.mock.calls).toEqual(create.mock.results.map(({ value }) => [value as string]))
+  expect(revoke).toHaveBeenCalledOnce()
+})

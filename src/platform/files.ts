@@ -59,6 +59,8 @@ export async function openFile(path: string) {
   link.href = URL.createObjectURL((await Filesystem.readFile(place)).data as Blob)
   link.download = path.split('/').at(-1) ?? ''
   link.click()
+  // Not at once: the browser may first ask the user whether to download the file.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
 /** Saves a file in the app's documents under its sanitized name, and opens it if the phone can. */

@@ -1,8 +1,26 @@
+/** Values that the phone had no room for. They last until the app is closed. */
+const unsaved = new Map<string, string>()
+
 /** Persistent key-value storage, shared by all pages. */
 export const storage = {
-  get: (key: string) => localStorage.getItem(key),
-  set: (key: string, text: string) => localStorage.setItem(key, text),
-  remove: (key: string) => localStorage.removeItem(key),
+  get: (key: string) => localStorage.getItem(key) ?? unsaved.get(key) ?? null,
+  /** Never throws. Returns whether the value will outlast closing the app. */
+  set(key: string, text: string): boolean {
+    unsaved.delete(key)
+    try {
+      localStorage.setItem(key, text)
+      return true
+    } catch {
+      // An older value, such as another user's login, must not come back with the next start.
+      localStorage.removeItem(key)
+      unsaved.set(key, text)
+      return false
+    }
+  },
+  remove(key: string) {
+    unsaved.delete(key)
+    localStorage.removeItem(key)
+  },
 }
 
 /** The JSON value stored under a key; undefined if it is missing, empty or invalid. */

@@ -1,7 +1,7 @@
 import { reactive, shallowRef, watch, type Component, type Ref, type ShallowRef } from 'vue'
 import type { Row } from '../core/api/answers'
 import { useResource } from '../core/async/resource'
-import { deferErrors, silently } from '../core/api/networkErrors'
+import { deferErrors, errorReporter, silently } from '../core/api/networkErrors'
 import type { ApiClient } from '../core/api/apiClient'
 import { once, singleFlight } from '../core/async/once'
 import { isSameValue, textOf } from '../core/utils/values'
@@ -126,7 +126,7 @@ export interface OpenRow {
   /** Whether a save was attempted, so that the server's copy may differ from `before`. */
   wasSent?: boolean
   /** The last attempt to add the row, which may have succeeded unconfirmed, and the list's keys before it. */
-  attempt?: { row: Row; keys: Set<string>; wasLoaded: boolean }
+  attempt?: { row: Row; keys: Set<string> }
 }
 
 /** A row list at run time: its rows, their loading state and the editor. */
@@ -192,9 +192,8 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
   )
 
   /** Finds the row that an earlier attempt stored. Returns false if there is none, undefined if that is unknown. */
-  async function findAttempted({ row, keys, wasLoaded }: NonNullable<OpenRow['attempt']>) {
-    // If the list had not loaded, old rows have unknown keys too, so all values must be compared.
-    const compared = Object.keys(fields).filter((name) => !wasLoaded || fields[name]?.is === 'typed')
+  async function findAttempted({ row, keys }: NonNullable<OpenRow['attempt']>) {
+    const compared = Object.keys(fields).filter((name) => fields[name]?.is === 'typed')
     const isMatch = (other: Row) =>
       row[key]
         ? keyOf(other) === keyOf(row)
@@ -223,11 +222,9 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     if (open.attempt && existing === undefined) return
     // The row keeps its key, so that a retry can't add it twice.
     if (store.newKey && !(row[key] ||= await store.newKey())) return
-    open.attempt = {
-      row: { ...row },
-      keys: new Set(list.items.value.map(keyOf)),
-      wasLoaded: list.state.value === 'loaded',
-    }
+    // Only a row that isn't listed yet can be the attempt's result.
+    if (!row[key] && !(await list.ensureLoaded())) return void errorReporter()(() => alert(notLoaded))
+    open.attempt = { row: { ...row }, keys: new Set(list.items.value.map(keyOf)) }
     return (await store.add?.({ ...row })) ?? ((await findAttempted(open.attempt)) || undefined)
   }
 

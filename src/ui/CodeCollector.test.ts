@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { button, control, phone } from '../../tests/harness'
+import { button, control, fillStorage, phone } from '../../tests/harness'
 import { admit } from '../core/auth/logins'
 import { scannedCodes } from '../core/scannedCodes'
 import { Page, stack } from '../pages/pages'
@@ -74,6 +74,19 @@ test('abandoned codes are kept for the same user, and not offered to the next', 
   await control('btsearch').click()
   expect(received).toEqual([[{ text: 'A' }]])
 })
+
+test.each(['views/qelzdsm/barcode1', 'views/barcode'])(
+  '%s goes on without room to store its codes, and says that closing the app would lose them',
+  async (path) => {
+    const it = await phone()
+    it.open(path)
+    fillStorage()
+    await read('A')
+    await expectText('手机存储空间不足，关闭应用后，扫描的码会丢失')
+    await read('B')
+    expect(scannedCodes()).toEqual(['A', 'B'])
+  },
+)
 
 /** Two supervision codes, by the widths of their bars and gaps. */
 const printed = {

@@ -1,14 +1,16 @@
-import { isRow, isTrue, rowsOf, type Answer } from '../core/api/answers'
+import { isRow, isTrue, rowsOf, type Answer, type Row } from '../core/api/answers'
 import { isUnconfirmed, type FlowActions } from '../core/async/flowActions'
 import { waitBriefly } from '../core/async/once'
+import { silently } from '../core/api/networkErrors'
 import { anyAnswer, auth, getMyInfo } from '../core/legacy/server'
 import { getSettings, type Settings } from '../core/settings'
-import { acceptedRows } from '../core/api/transport'
+import { acceptedRows, type Outcome } from '../core/api/transport'
 import { isSameValue } from '../core/utils/values'
 import { call, findPage, type Page } from '../pages/pages'
 import { alert, toast } from '../platform/dialogs'
 import { GetMyWFList, buttonCodes } from './legacyQueries'
 import type { FlowIdea } from './model'
+import { isReadyForStep, matchesStep } from './steps'
 
 /** The workflow part of a legacy request's page model. */
 export const newLegacyFlow = (appTID: string) => ({
@@ -122,16 +124,17 @@ const WorkFlowDeal = (
     { accepts: ({ success }) => isTrue(success) },
   )
 
-/** The keys of the user's records of this flow type that were saved and never sent on, the newest first. */
-export async function myDrafts({ appTID }: LegacyFlow): Promise<unknown[] | undefined> {
-  const outcome = await GetMyWFList('', 200, 0)
+/** Lists what waits for the user, which includes the records that they saved and never sent on. */
+export const listDrafts = () => GetMyWFList('', 200, 0)
+
+/** The keys of the listed drafts of this flow type, the newest first; undefined if there is no list. */
+export function draftsIn(outcome: Outcome, { appTID }: LegacyFlow): unknown[] | undefined {
   const rows = outcome.is === 'accepted' ? outcome.answer.executedModel : undefined
   if (!Array.isArray(rows)) return
   return rowsOf(rows).flatMap((row) => (row.appTID === appTID && !Number(row.appID) ? [row.appOID] : []))
 }
 
-const handledBy = (name: string, all: readonly FlowIdea[]) =>
-  all.filter((idea) => idea.isprocesstxt !== '未办' && idea.approver_employee_name === name).length
+export const myDrafts = async (flow: LegacyFlow) => draftsIn(await listDrafts(), flow)
 
 /**
  * The step actions of a legacy request; `ideas` is the approval history that the page has loaded. The page
@@ -143,49 +146,60 @@ export function legacySteps(
   flowActions: FlowActions,
   ideas: { value: readonly FlowIdea[] },
 ) {
-  const isDraft = async (key: unknown) => (await myDrafts(flow))?.some((draft) => isSameValue(draft, key))
-  /**
-   * A draft has no flow to query. Its absence from the user's list proves something only if it was listed
-   * before.
-   */
-  let wasDraft: Promise<boolean | undefined> | undefined
+  /** Whether the server is known to list the draft. Only then does its absence show that it was sent on. */
+  let wasListed = false
+  let lookup: Promise<boolean | undefined> | undefined
 
-  async function isDone(): Promise<boolean | undefined> {
+  async function isDraft(key: unknown) {
+    const isListed = (await myDrafts(flow))?.some((draft) => isSameValue(draft, key))
+    wasListed ||= !!isListed
+    return isListed
+  }
+  const lookUp = (key: unknown) => silently(() => isDraft(key))
+
+  async function isDone(step: Row): Promise<boolean | undefined> {
+    // A draft has no flow to query.
     if (!Number(flow.appID)) {
       const isStillDraft = await isDraft(flow.appOId)
-      return isStillDraft === undefined ? undefined : !isStillDraft && (await wasDraft) !== false
+      return isStillDraft === undefined ? undefined : !isStillDraft && wasListed
     }
     const outcome = await fetchDetail(flow)
     // If the server refuses the check, allow a retry and let the server validate it.
     if (outcome.is !== 'accepted') return isUnconfirmed(outcome) ? undefined : false
     // A colleague on the same step may have been quicker, and the next step may be the user's own again.
     const name = (await getMyInfo())?.userChnName
-    if (name)
-      return handledBy(name, detailOf(outcome.answer as FlowInfo).ideas) > handledBy(name, ideas.value)
+    const countIn = (history: readonly FlowIdea[]) =>
+      history.filter(
+        (idea) =>
+          idea.isprocesstxt !== '未办' && idea.approver_employee_name === name && matchesStep(step, idea),
+      ).length
+    if (name) return countIn(detailOf(outcome.answer as FlowInfo).ideas) > countIn(ideas.value)
   }
 
   return {
     open(stepPage: string, key: unknown) {
       const { appID, appTID, appVersion, condition, isNewFlag } = flow
-      if (!Number(appID)) wasDraft ??= isDraft(key)
+      if (!Number(appID) && !wasListed) lookup = lookUp(key)
       page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
     },
-    dealWith: (kind: StepKind, requestId: string | number, choice: Partial<StepChoice & EndChoice>) =>
-      flowActions.run({
+    async dealWith(kind: StepKind, requestId: string | number, choice: Partial<StepChoice & EndChoice>) {
+      if (!(await isReadyForStep(page))) return
+      const step = { gonext: kind !== 'back', flow_commit: flow.appIdea }
+      await flowActions.run({
         async send() {
-          // Later the list would lack the draft, which would seem never to have been listed.
-          wasDraft = waitBriefly(wasDraft)
-          await wasDraft
+          // After the step it is too late to see the draft listed.
+          await waitBriefly(lookup?.then((isListed) => isListed ?? lookUp(flow.appOId)))
           return WorkFlowDeal(kind, flow, requestId, choice)
         },
-        isDone,
+        isDone: () => isDone(step),
         async done() {
           await alert('办理成功！')
           call(findPage('toberead'), 'getdaibanlist', '0')
           page.close()
         },
         failed: async (outcome) => outcome.is === 'refused' && alert(errorMessageOf(outcome.answer)),
-      }),
+      })
+    },
   }
 }
 
@@ -209,6 +223,10 @@ interface HistoryEntry {
   appIdeaFlag: string
 }
 
+/** A refusal has none of these. */
+const infoNames = ['flowVersion', 'appTitle', 'condition', 'appButton', 'wfDealtList']
+const isFlowInfo = (answer: unknown) => isRow(answer) && infoNames.some((name) => answer[name])
+
 function applyFlowInfo(flow: LegacyFlow, { flowVersion, appTitle, condition, httAppDID }: FlowInfo) {
   flow.appDId = httAppDID ?? ''
   flow.appVersion = flowVersion ?? ''
@@ -216,19 +234,20 @@ function applyFlowInfo(flow: LegacyFlow, { flowVersion, appTitle, condition, htt
   flow.condition = condition ?? ''
 }
 
-/** Loads the start information of a flow type; returns false if the request was lost. */
+/** Loads the start information of a flow type. On failure, shows the error and returns false. */
 export async function InitWF(flow: LegacyFlow): Promise<boolean> {
   const { appTID } = flow
-  const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts: anyAnswer })
-  if (outcome.is === 'lost') {
-    // A 401 is handled by the login.
-    if (outcome.status !== 401) await alert('获取流程信息失败！')
-    return false
+  const accepts = (answer: Answer & FlowInfo) => !answer.mes && isFlowInfo(answer)
+  const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts })
+  if (outcome.is === 'accepted') {
+    applyFlowInfo(flow, outcome.answer as FlowInfo)
+    return true
   }
-  const info = outcome.answer as FlowInfo
-  if (info.mes) toast(info.mes)
-  else applyFlowInfo(flow, info)
-  return true
+  const reason = outcome.is === 'refused' && (outcome.answer as FlowInfo).mes
+  if (reason) toast(reason)
+  // A 401 is handled by the login.
+  else if (outcome.is === 'refused' || outcome.status !== 401) await alert('获取流程信息失败！')
+  return false
 }
 
 const states: Record<string, string> = { '0': '未办', '5': '退回' }
@@ -244,14 +263,7 @@ const idea = ({ appDuserName, appDealTime, appIcontent, appIdeaFlag }: HistoryEn
 })
 
 const fetchDetail = ({ appID }: LegacyFlow) =>
-  auth(
-    'WorkFlow/GetWFDetailInfoNew',
-    { appID },
-    { accepts: (answer) => isRow(answer) && detailNames.some((name) => answer[name]) },
-  )
-
-/** A refusal has none of these. */
-const detailNames = ['flowVersion', 'appTitle', 'condition', 'appButton', 'wfDealtList']
+  auth('WorkFlow/GetWFDetailInfoNew', { appID }, { accepts: isFlowInfo })
 
 const detailOf = ({ appButton, wfDealtList }: FlowInfo) => ({
   buttons: rowsOf(appButton).map(({ buttonId }) => Number(buttonId)),

@@ -43,7 +43,7 @@ const fetchHeader = ({ api, model }: FlowForm) =>
   api.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
 
 /** Whether a history entry matches this step, and not another one that the user took on another device. */
-const matchesStep = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
+export const matchesStep = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
   (request.gonext === undefined || request.gonext === !Number(isrollback)) &&
   textOf(flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
 
@@ -71,7 +71,8 @@ export async function isHandled(form: FlowForm, request: Row, ends: boolean) {
   )
     return true
   // Ending a flow may leave no history entry. If there is a new one here, it is from another action.
-  return ends && hasEnded(header.flow_status_name) && !hasNewEntry(ideas, () => true)
+  const hadEnded = hasEnded(form.model.wfmodel.flow_status_name)
+  return ends && !hadEnded && hasEnded(header.flow_status_name) && !hasNewEntry(ideas, () => true)
 }
 
 /**
@@ -165,7 +166,7 @@ async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, 
     ...(url === 'wf_freeflowend_url' && api.profile.freeEndNamesUser && { UseOAuthAsUserInfo: true }),
     gonext: true,
   }
-  await post(form, url, request, ended, !hasEnded(wfmodel.flow_status_name))
+  await post(form, url, request, ended, true)
 }
 
 export const NewOverStep = (form: FlowForm, distribution: Distribution) =>

@@ -59,7 +59,8 @@ function applyStart({ dataModel, wfmodel }: FlowModel, started: Row) {
  */
 export async function findOwnRequest(api: ApiClient, { dataModel, wfmodel }: FlowModel) {
   const { flow_fileno } = dataModel
-  const rows = flow_fileno ? await processesOf(api).read({ ...noCriteria(), flow_fileno }, 0) : []
+  const isIdentified = flow_fileno || wfmodel.flow_instanceid
+  const rows = isIdentified ? await processesOf(api).read({ ...noCriteria(), flow_fileno }, 0) : []
   // A start that the browser sent twice leaves two requests with one number.
   const isThisRequest = (row: Row) =>
     wfmodel.flow_instanceid

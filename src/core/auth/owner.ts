@@ -1,4 +1,5 @@
 import { storage, stored } from '../../platform/storage'
+import { keepCodes } from '../scannedCodes'
 
 /**
  * Tracks which user the open pages belong to. A login in a second tab can replace the stored session at any
@@ -33,13 +34,13 @@ export const ownRecords = {
   },
 }
 
-/** Draft lists stored per user. They outlive the session, and no other user sees them. */
-export function userDrafts<T>() {
+/** Scanned codes that are not submitted yet, per user. They outlive the session, and no other user sees them. */
+export function userDrafts() {
   const user = owner
   return {
-    get: (key: string) => stored<T[]>(`${key}:${user}`) ?? [],
-    set(key: string, items: readonly T[]) {
-      if (items.length) storage.set(`${key}:${user}`, JSON.stringify(items))
+    get: (key: string) => stored<string[]>(`${key}:${user}`) ?? [],
+    set(key: string, codes: readonly string[]) {
+      if (codes.length) keepCodes(`${key}:${user}`, JSON.stringify(codes))
       else storage.remove(`${key}:${user}`)
     },
   }

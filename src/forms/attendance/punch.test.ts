@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { answer, button, control, phone } from '../../../tests/harness'
+import { answer, button, control, fillStorage, phone } from '../../../tests/harness'
 import { here, sensors } from '../../../tests/sensors'
 import { today } from '../../core/utils/dates'
 
@@ -74,6 +74,16 @@ test.each([
   await isShown(text)
   expect(control('qdpz').element()).toHaveProperty('disabled', isDisabled)
   await expect.element(control('qtpz')).toBeDisabled()
+})
+
+test('a punch that the server has accepted counts, even if the phone can store nothing', async () => {
+  const it = await phone()
+  it.open('views/hr/qelydkq')
+  await isShown('未签到')
+  fillStorage()
+  await control('qiandaobtn').click()
+  await isShown('已签到')
+  await expect.element(control('qdpz')).toBeEnabled()
 })
 
 test('a punch that may replace an unknown one asks first', async () => {

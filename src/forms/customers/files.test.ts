@@ -35,35 +35,60 @@ const customer = ({ backend }: Phone, name: string) => backend.tables.find('pub_
 
 const month = `${new Date().getFullYear()}年${new Date().getMonth() + 1}月`
 const person = ['pub_client', newcomer, { client_level: 'B级' }] as const
-
-test.each([
-  ['views_wf2/qelkhzl', 'record/add', ...person],
-  ['views/person', 'WebAPI/api/khzl/addMainInfo', ...person],
+/** Each form with the services that add and read its record, its table, what is filled in and what is changed. */
+const forms = [
+  ['views_wf2/qelkhzl', 'record/add', 'record/single', ...person],
+  ['views/person', 'WebAPI/api/khzl/addMainInfo', 'WebAPI/api/khzl/getdetail', ...person],
   [
     'views/qelkhxs',
     'function/procedure',
+    'record/single',
     'oa_client_sell',
     { cp_jc: '所有', period_name: '所有' },
     { period_name: month },
   ],
-])(
+] as const
+
+test.each(forms)(
   '%s finds a first save whose response was lost, and adds what was changed since',
-  async (folder, adds, table, input, change) => {
+  async (folder, adds, reads, table, input, change) => {
     const it = await phone()
     const rows = () => it.backend.tables.rows(table)
     const before = rows().length
     await openNew(it, `${folder}/Apply`)
     await fill(input)
-    it.setResponse('*', 'lose')
+    it.setResponse(reads, 'lose')
     it.setResponse(adds, 'loseAnswer')
     await press('saveinfobtn')
     expect(rows()).toHaveLength(before + 1)
     expect(screenText()).not.toContain('保存成功')
-    it.setResponse('*', 'answer')
+    it.setResponse(reads, 'answer')
     it.setResponse(adds, 'answer')
     await fill(change)
     await save()
     expect(rows().slice(before)).toMatchObject([change])
+  },
+)
+
+test.each(forms)(
+  '%s does not take an older record with equal values for the one whose save was lost',
+  async (folder, adds, _, table, input) => {
+    const it = await phone()
+    const rows = () => it.backend.tables.rows(table)
+    const before = rows().length
+    await openNew(it, `${folder}/Apply`)
+    await saveNew(input)
+    await press('addKHbtn')
+    await fill(input)
+    for (const lost of ['*', adds]) {
+      it.setResponse(lost, 'lose')
+      await press('saveinfobtn')
+      expect(screenText()).not.toContain('保存成功')
+      it.setResponse('*', 'answer')
+    }
+    it.setResponse(adds, 'answer')
+    await save()
+    expect(rows()).toHaveLength(before + 2)
   },
 )
 

@@ -43,6 +43,10 @@ test.each([
     FieldValue,
   }))
   expect(searches()).toEqual([{ FuncName: 'GetOAClientSellInfo', FucParms }])
+  it.setResponse('function/list2', 'refuse')
+  await press('seach')
+  expect(screenText()).toContain('服务器拒绝')
+  it.setResponse('function/list2', 'answer')
 
   expect(visibleElements('article')).toHaveLength(1)
   visibleElements('article')[0]!.click()

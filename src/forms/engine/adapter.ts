@@ -47,8 +47,8 @@ export interface RecordStore {
   /** Fetches the server's current copy, to detect concurrent edits. */
   fetchRecord?(): Promise<Outcome>
   /**
-   * Creates or updates the record and reports the result; `quiet` omits the success message. List forms have
-   * none.
+   * Creates or updates the record and reports the result; `quiet` omits the success message. Most list forms
+   * have none.
    */
   save?(options: { quiet: boolean }): Promise<boolean>
   /** Deletes a record that has no flow. */

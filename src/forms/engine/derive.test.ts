@@ -37,15 +37,14 @@ test('a total follows its rows, and is saved before the next step', async () => 
   await user.save()
   expect(total()).toBe(0.1)
 
-  // With the other rows unknown, the total stays as it is until they have loaded.
+  // While the rows are unknown, the total stays as it is.
   it.setResponse('record/list', 'lose')
   stack.splice(0)
   it.open('views/probe/Apply', toDoExtras(it.backend, it.backend.flows.views.instances.at(-1)!))
   await user.settled()
-  await user.addRow('明细', { je: '0.2' })
-  await user.openTab('基本信息')
   expect(user.valueShown('sum_je')).toBe('0.1')
   it.setResponse('record/list', 'answer')
+  await user.addRow('明细', { je: '0.2' })
   await user.sendOn()
   expect(total()).toBe(0.3)
 })

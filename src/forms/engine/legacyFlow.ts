@@ -63,7 +63,7 @@ export function useLegacyFlow(
   const logged = shallowRef<string[]>([])
   const flowActions = new FlowActions()
 
-  /** Whether the start information was lost. A new request can be filled in and saved without it, but not sent on. */
+  /** Whether the start information is missing. A new request can be saved without it, but not sent on. */
   let lacksStart = false
 
   /** A request that was saved but never sent on has no flow yet. */

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import * as user from '../../../tests/forms'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
+import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const tab = (name: string) => screen.getByRole('tab', { name }).click()
 
@@ -70,18 +72,31 @@ test('an approver can edit the texts of a request, but not its times and photos'
   await expect.element(control('imageuploader')).not.toBeInTheDocument()
 })
 
-test('a new request can be saved without its flow information, which a step loads first', async () => {
-  const it = await phone()
-  const service = 'WebAPI/api/WorkFlow/getWokFlowStartInfo'
-  it.setResponse(service, 'lose')
-  await user.openNew(it, 'views/sales/StaffIncentivesApply')
-  await user.reply('获取流程信息失败！')
-  await user.saveNew({ in_sp_caption: '一月激励', in_arch_name: '浙江档案室' }, 'savebaseinfobtn')
-  await user.press('nextbtn')
-  await user.reply('获取流程信息失败！')
-  it.setResponse(service, 'answer')
-  await user.sendOn()
-  expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toMatchObject([
-    { button: { version: expect.stringMatching(/./) } },
-  ])
-})
+test.each([
+  ['lost', 'lose', '获取流程信息失败！'],
+  ['refused without a reason', 'refuse', '获取流程信息失败！'],
+  ['refused', () => Response.json({ mes: '流程已停用' }), '流程已停用'],
+] as const)(
+  'a new request can be saved if its flow information was %s, which a step asks for again',
+  async (_, mode, message) => {
+    const it = await phone()
+    const service = 'WebAPI/api/WorkFlow/getWokFlowStartInfo'
+    const isTold = async () => {
+      await expect.poll(() => shown.toast + user.screenText()).toContain(message)
+      shown.toast = ''
+      if (shown.dialogs.length) await user.reply(message)
+    }
+    it.setResponse(service, mode)
+    await user.openNew(it, 'views/sales/StaffIncentivesApply')
+    await isTold()
+    await user.saveNew({ in_sp_caption: '一月激励', in_arch_name: '浙江档案室' }, 'savebaseinfobtn')
+    await user.press('nextbtn')
+    await isTold()
+    expect(stack).toHaveLength(1)
+    it.setResponse(service, 'answer')
+    await user.sendOn()
+    expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toMatchObject([
+      { button: { version: expect.stringMatching(/./) } },
+    ])
+  },
+)

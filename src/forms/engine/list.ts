@@ -4,17 +4,22 @@ import { newHeader, type Header } from '../../workflow/model'
 import { createFormFactory } from './definition'
 import type { FormContext, FormAdapter } from './adapter'
 
-/** The options of `listForm`. The page's fields are never saved; they filter the rows. */
+/** The options of `listForm`. Without `save`, the page's fields only filter the rows. */
 export interface ListOptions {
   /** The field whose value serves as the rows' parent key. */
   key?: string
   /** Loads the fields' initial values; undefined means failure. Defaults to the signed-in user. */
   loadInitial?(context: FormContext): Promise<Row | undefined>
+  /** Saves the page's fields and reports the result; returns whether the server accepted them. */
+  save?(context: FormContext): Promise<boolean>
 }
 
 const loadUser = async ({ api }: FormContext) => (await signedInUser(api)) as Row | undefined
 
-function createAdapter({ key = '', loadInitial = loadUser }: ListOptions, context: FormContext): FormAdapter {
+function createAdapter(
+  { key = '', loadInitial = loadUser, save }: ListOptions,
+  context: FormContext,
+): FormAdapter {
   return {
     // Lock the filters while a row is being edited, or it would be saved under the newly chosen day or period.
     lock: { record: context.hasOpenRow },
@@ -26,6 +31,7 @@ function createAdapter({ key = '', loadInitial = loadUser }: ListOptions, contex
         if (values) context.assign(values, Object.keys(values))
         return values !== undefined
       },
+      save: save && (() => save(context)),
     },
   }
 }

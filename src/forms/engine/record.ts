@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import type { FileStore } from '../../attachments/attachments'
-import { rowOf, type Row } from '../../core/api/answers'
+import { rowOf, rowsOf, type Answer, type Row } from '../../core/api/answers'
 import { createOnce } from '../../core/async/createOnce'
 import { isUnconfirmed } from '../../core/async/flowActions'
 import { deferErrors } from '../../core/api/networkErrors'
-import { accepted } from '../../core/api/apiClient'
+import { accepted, answerOf } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import { isSameValue } from '../../core/utils/values'
 import { during, toast } from '../../platform/dialogs'
@@ -40,13 +40,14 @@ const unsupported = async (): Promise<Outcome> => ({ is: 'refused', answer: {} }
 const writeOnly = {
   fetchRecord: unsupported,
   remove: unsupported,
-  findSimilar: async () => [],
+  findSimilar: async (): Promise<Outcome> => ({ is: 'accepted', answer: {} }),
   newKey: () => 0,
 }
 
 function createAdapter(options: RecordOptions, context: FormContext): FormAdapter {
   const { key, loadInitial, notifySaved = () => toast('保存成功'), refused } = options
   const recordApi: RecordApi = { ...writeOnly, ...options.recordApi(context, key) }
+  const keysIn = (answer: Answer) => rowsOf(answer).flatMap((row) => Number(row[key]) || [])
   const currentKey = ref((context.chosen ?? options.initialKey?.(context) ?? 0) as Key)
   const isNew = () => !Number(currentKey.value)
   const isUnknown = ref(!!options.mayExist)
@@ -74,18 +75,27 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
     return initialize()
   }
 
-  /** The values sent by create attempts that may have reached the server. */
-  const unconfirmed: Row[] = []
+  async function similarKeys(sent: Row): Promise<number[] | undefined> {
+    const answer = await answerOf(await recordApi.findSimilar(sent), defaultRefusal)
+    return answer && keysIn(answer)
+  }
+
+  /** The similar records that were there before the current attempt: none of them can be its result. */
+  let existing: readonly number[] = []
+  /** The create attempts that may have reached the server, with the values sent. */
+  const unconfirmed: { sent: Row; existing: readonly number[] }[] = []
   /** With `mayExist`: the key of the one record, if it was found with other values. The next attempt updates it. */
   let existingKey = 0
 
   /** Looks for a record that matches such an attempt and adopts its key. Returns undefined if the lookup failed. */
   async function findAdded(): Promise<boolean | undefined> {
-    for (const sent of unconfirmed) {
-      const keys = (await recordApi.findSimilar(sent))?.map((row) => Number(row[key]))
+    for (const attempt of unconfirmed) {
+      const { sent } = attempt
+      const keys = await similarKeys(sent)
       if (!keys) return
       if (options.mayExist) existingKey = keys[0] ?? 0
-      for (const other of keys.sort((a, b) => b - a).slice(0, 5)) {
+      const added = keys.filter((other) => !attempt.existing.includes(other))
+      for (const other of added.sort((a, b) => b - a).slice(0, 5)) {
         const outcome = await recordApi.fetchRecord(other)
         if (isUnconfirmed(outcome)) return
         const row = outcome.is === 'accepted' && rowOf(outcome.answer)
@@ -102,12 +112,19 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
 
   const add = createOnce({
     isNew,
+    async prepare() {
+      // If there is one at most, whatever is found later is the one.
+      if (options.mayExist) return true
+      const outcome = await recordApi.findSimilar(context.columns())
+      existing = outcome.is === 'accepted' ? keysIn(outcome.answer) : []
+      return outcome.is !== 'lost'
+    },
     async create() {
       const sent = context.columns()
       const outcome = await recordApi.write(existingKey)
       if (outcome.is === 'accepted')
         currentKey.value = existingKey || Number(recordApi.newKey(outcome.answer)) || 0
-      if (outcome.is === 'accepted' || isUnconfirmed(outcome)) unconfirmed.push(sent)
+      if (outcome.is === 'accepted' || isUnconfirmed(outcome)) unconfirmed.push({ sent, existing })
       return outcome
     },
     find: findAdded,
@@ -120,9 +137,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
     const outcome = await recordApi.fetchRecord(currentKey.value)
     if (isUnconfirmed(outcome)) return
     if (outcome.is === 'accepted') return !rowOf(outcome.answer)
-    return (await recordApi.findSimilar(context.columns()))?.every(
-      (row) => !isSameValue(row[key], currentKey.value),
-    )
+    return (await similarKeys(context.columns()))?.every((other) => other !== Number(currentKey.value))
   }
 
   /** Whether an earlier deletion may have reached the server. */

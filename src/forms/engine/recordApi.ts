@@ -1,7 +1,7 @@
-import { newKeyOf, outParameters, rowsOf, type Answer, type Row } from '../../core/api/answers'
+import { newKeyOf, outParameters, type Answer, type Row } from '../../core/api/answers'
 import { auth, callController, listAnswer } from '../../core/legacy/server'
 import { ofColumns, type TypeName } from '../../core/api/procedures'
-import { callProcedure, rowsWhere } from '../../core/api/queries'
+import { callProcedure, tableQuery } from '../../core/api/queries'
 import type { Outcome } from '../../core/api/transport'
 import type { FormContext } from './adapter'
 
@@ -16,8 +16,8 @@ export interface RecordApi {
   /** Extracts the new key from the response to a create. */
   newKey(answer: Answer): unknown
   remove(key: Key): Promise<Outcome>
-  /** Finds records that may have been created from these values; undefined if the lookup failed. */
-  findSimilar(sent: Row): Promise<Row[] | undefined>
+  /** Lists the records that may have been created from these values. */
+  findSimilar(sent: Row): Promise<Outcome>
 }
 
 interface Table {
@@ -45,12 +45,12 @@ export const inTable =
       },
       newKey: (answer) => newKeyOf(answer, PKFieldName),
       remove: (key) => api.newauth('buzdelete_url', locator(key)),
-      findSimilar: (sent) =>
-        rowsWhere(
-          api,
-          TableName,
-          Object.entries(identifyBy).map(([column, type]) => [column, '=', sent[column], type]),
-        ),
+      findSimilar(sent) {
+        const conditions = Object.entries(identifyBy).map(
+          ([column, type]) => [column, '=', sent[column], type] as const,
+        )
+        return api.newauth('listquery_url', tableQuery(TableName, conditions))
+      },
     }
   }
 
@@ -88,9 +88,6 @@ export const byController =
       write: (key) => send(key ? 'updateMainInfo' : 'addMainInfo', key),
       newKey: (answer) => newKeyOf(answer, keyName),
       remove: (key) => send('delMainInfo', key),
-      async findSimilar(sent) {
-        const outcome = await auth(list, identifyBy(sent), { accepts: listAnswer })
-        return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
-      },
+      findSimilar: (sent) => auth(list, identifyBy(sent), { accepts: listAnswer }),
     }
   }

@@ -464,6 +464,18 @@ test('a lost deletion is recognised even if another request has the same number'
   expect(shown.toast).toBe('')
 })
 
+test('a refused deletion of a request without a number is not reported as done', async () => {
+  const it = await saved()
+  it.backend.flows.views.instances.at(-1)!.flow_fileno = ''
+  await openAsHandler(it, 'views/qelwcsq/Apply', 'qelwcsq/Apply')
+  await user.press('Delbtn')
+  it.setResponse('*', 'refuse')
+  await user.reply('您确定删除吗?', '是')
+  await user.reply('服务器拒绝')
+  await user.reply('还不能确认是否办理成功')
+  expect(stack).toHaveLength(1)
+})
+
 test('the first step of a legacy request waits for the lookup of its draft', async () => {
   const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
   const serve = globalThis.fetch

@@ -1,7 +1,6 @@
 import { outParameters } from '../../core/api/answers'
 import { formatDate } from '../../core/utils/dates'
 import { GetPKID } from '../../core/api/keys'
-import { once } from '../../core/async/once'
 import { callProcedure, rowsFrom } from '../../core/api/queries'
 import { alert, during } from '../../platform/dialogs'
 import {
@@ -15,7 +14,7 @@ import {
   rowList,
   display,
 } from '../engine'
-import type { Form } from '../engine'
+import type { FormContext } from '../engine/adapter'
 
 const procedure = procedureRows({
   save: 'pro_oa_xs_jxc_dtl_edit',
@@ -72,7 +71,7 @@ const chanplist = rowList({
 })
 
 /** Saves the day's header. The server returns the key to use, which may differ from the proposed one. */
-const saveDay = once(async ({ api, record, lists }: Pick<Form, 'api' | 'record' | 'lists'>) => {
+async function saveDay({ api, record, assign }: FormContext): Promise<boolean> {
   const outcome = await during('保存中...', async () => {
     const proposed = await GetPKID(api, 'in_oa_xs_jxc_id')
     if (!proposed) return
@@ -83,15 +82,13 @@ const saveDay = once(async ({ api, record, lists }: Pick<Form, 'api' | 'record' 
       ['in_up_date', 'varchar', record.kssj],
     ])
   })
-  if (!outcome) return void alert('没有取得单据编号，请稍后再保存')
-  if (outcome.is === 'lost') return
-  const key = outcome.is === 'accepted' ? outParameters(outcome.answer).out_id : undefined
-  if (isEmptyOrZero(key)) return void alert('保存失败请联系系统管理员')
-  // A changed key reloads the rows by itself.
-  if (key === record.oa_xs_jxc_id) void lists.chanplist?.load()
-  record.oa_xs_jxc_id = key
-  void alert('保存成功')
-})
+  const key = outcome?.is === 'accepted' ? outParameters(outcome.answer).out_id : undefined
+  const isSaved = !isEmptyOrZero(key)
+  if (isSaved) assign({ oa_xs_jxc_id: key }, ['oa_xs_jxc_id'])
+  if (!outcome) void alert('没有取得单据编号，请稍后再保存')
+  else if (outcome.is !== 'lost') void alert(isSaved ? '保存成功' : '保存失败请联系系统管理员')
+  return isSaved
+}
 
 /** 进销存上报: one day's purchases, sales and stock for each chain and product of the user's post. */
 export default listForm({
@@ -108,8 +105,9 @@ export default listForm({
     // Otherwise figures typed for the new day would be saved under the previous one.
     if (field === 'kssj') record.oa_xs_jxc_id = ''
   },
-  actions: (form) => [
-    { id: 'saveinfobtn', label: form.key() ? '保存' : '保存并显示明细', run: () => saveDay(form) },
-  ],
+  save: saveDay,
+  saveLabel: '保存并显示明细',
+  // A new key has already started a reload.
+  onSaved: ({ lists: { chanplist } }) => chanplist.state.value === 'loading' || void chanplist.load(),
   pages: { Apply2: {} },
 })

@@ -3,6 +3,8 @@ import * as user from '../../../tests/forms'
 import { added, called, expectWrites, mine, newest, picked, stored } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { today } from '../../core/utils/dates'
+import { goBack } from '../../pages/back'
+import { stack } from '../../pages/pages'
 
 const lsmc = '杭州市第一人民医院'
 
@@ -95,6 +97,18 @@ test.each(['views', 'views_wf2'])(
   },
 )
 
+test('a remark is not dropped without a question, until it is saved', async () => {
+  const it = await phone()
+  const page = await user.openNew(it, 'views/qelmyjxc/Apply2')
+  await user.fill({ kssj: today(), bz: '周末促销' })
+  void goBack()
+  await user.reply('还有内容没有保存，确定放弃吗？', '继续填写')
+  expect(stack).toEqual([page])
+  await user.save()
+  await goBack()
+  expect(stack).toEqual([])
+})
+
 test('a day is not saved without a key, and a refusal is shown', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelmyjxc/Apply2')
@@ -116,6 +130,16 @@ test('a period without a name is listed by its dates', async () => {
   await user.openNew(it, 'views/qelmyjxc/Apply')
   await user.choose('zqpicker', '2027-01-01 至 2027-01-07')
   await expect.poll(user.screenText).toContain('板蓝根颗粒')
+})
+
+test('a product does not take the place of a missing chain', async () => {
+  const it = await phone()
+  const period = it.backend.tables.find('oa_xs_jxcsz', 'zq', '本档期')!
+  for (const row of it.backend.tables.rows('oa_xs_jxcsz_dtl'))
+    if (row.oa_xs_jxcsz_id === period.oa_xs_jxcsz_id) row.lsmc = null
+  await user.openNew(it, 'views/qelmyjxc/Apply')
+  await user.choose('zqpicker', '本档期')
+  await expect.poll(user.screenText).toContain('产品 板蓝根颗粒')
 })
 
 test('a double tap saves one day, and a new row replaces no other', async () => {

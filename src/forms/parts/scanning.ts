@@ -23,7 +23,7 @@ const storageKey = ({ page, key }: ScanningForm) => `$unsentcodes:${page.path}:$
 
 /** Blocks a workflow step while scanned codes still wait on the phone: the approver would never see them. */
 export function requireSentCodes(form: ScanningForm) {
-  const { length } = userDrafts<string>().get(storageKey(form))
+  const { length } = userDrafts().get(storageKey(form))
   if (!length) return false
   form.tab.value = 'main'
   return `还有 ${length} 个码没有上传，请先继续上传或放弃`
@@ -36,7 +36,7 @@ export function useScanning(form: Form, { column, store, onStored }: CodeTarget)
   const codeOf = (row: Row) => String(row[column])
 
   /** Codes that the server has neither accepted nor refused yet. They are persisted on the phone, per record. */
-  const drafts = userDrafts<string>()
+  const drafts = userDrafts()
   const unsent = shallowRef(drafts.get(storageKey(form)))
   function setUnsent(codes: string[]) {
     unsent.value = codes

@@ -43,7 +43,8 @@ export default recordForm({
       ])
     },
     // Without a year the query could match any year's record.
-    findSimilar: async (sent) => (hasYear(sent) ? declarations(context, key).findSimilar(sent) : []),
+    findSimilar: async (sent) =>
+      hasYear(sent) ? declarations(context, key).findSimilar(sent) : { is: 'accepted', answer: {} },
     newKey: (answer) => outParameters(answer).out_oa_employee_tax_info_id,
   }),
   mayExist: true,

@@ -51,9 +51,11 @@ export default recordForm({
       return newKeyOf(answer, key)
     },
     async findSimilar() {
-      const file = await fetchOwnFile()
+      const outcome = await fetchRecord()
+      if (outcome.is !== 'accepted') return outcome
+      const file = rowOf(outcome.answer)
       if (file) assign(file, ['employee_id'])
-      return file && (file[key] ? [file] : [])
+      return { ...outcome, answer: { executedModel: [file] } }
     },
   }),
   mayExist: true,

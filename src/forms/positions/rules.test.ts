@@ -218,6 +218,22 @@ test("the work history is the nominee's own, never a namesake's or the previous 
   expect(history()).toContain('温州销售代表')
 })
 
+test('in the work history an empty cell keeps its place, as the cells have no labels', async () => {
+  const it = await phone()
+  const posts = [
+    { begins: '2019-03-01', ends: '2021-02-28', station_name: '见习生', memo: null },
+    { begins: null, ends: '2023-12-31', station_name: '代表', memo: null },
+  ]
+  await openNew(it, 'views/qelgbxb/Apply')
+  await press('ryxm')
+  await fill({ in_employee_name: '郑雅琴' })
+  await press('seach')
+  it.setResponse('function/list', () => Response.json({ isSucceed: true, executedModel: posts }))
+  rowWith('郑雅琴', tickable)?.click()
+  await press('done')
+  expect(history()).toContain('2019-03-012021-02-28见习生—2023-12-31代表')
+})
+
 /** Takes a transfer to the superior of the new post; no step before that announces it. */
 async function atNewSuperior(set: string) {
   const it = await phone()

@@ -3,6 +3,7 @@ import * as user from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const [Apply, Examine] = ['Apply', 'Examine'].map(
   (page) => `views/commercialdelivery/CommercialDelivery${page}`,
@@ -218,12 +219,16 @@ test('a first save whose response was lost creates one request', async () => {
   expect(requests(it).map(({ fhd_no }) => fhd_no)).toEqual(['HT-7', 'HT-9'])
 })
 
-test('a first save that never arrived takes over no older draft with the same values', async () => {
+test('an older request with equal values is not taken for the one whose save was lost', async () => {
   const it = await saved()
   await user.openNew(it, Apply)
   await user.fill(basics)
-  it.setResponse(api('ccd/SendGoodsApply'), 'lose')
-  await user.press('fahuomingxibtn')
+  for (const lost of ['*', api('ccd/SendGoodsApply')]) {
+    it.setResponse(lost, 'lose')
+    await user.press('fahuomingxibtn')
+    expect(shown.toast).toBe('网络不给力，请稍后重试')
+    it.setResponse('*', 'answer')
+  }
   it.setResponse(api('ccd/SendGoodsApply'), 'answer')
   await user.save('fahuomingxibtn')
   expect(requests(it)).toHaveLength(2)

@@ -284,7 +284,9 @@ test('the filter requires both dates, and works without the user and without a s
   await user.settled()
   const values = [2004, dayIn(3), dayIn(2), 0]
   expect(lastList(it)).toMatchObject({ FucParms: values.map((FieldValue) => ({ FieldValue })) })
-  expect(user.visibleElements('article')).toEqual([])
+  // The refused request leaves the tasks that were listed.
+  expect(user.visibleElements('article')).toHaveLength(2)
+  expect(user.screenText()).toContain('明细没有加载成功')
 })
 
 test.each([

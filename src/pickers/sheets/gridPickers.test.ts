@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fill, press, screenText, visibleElements } from '../../../tests/userActions'
+import { fill, press, reply, screenText, visibleElements } from '../../../tests/userActions'
 import { phone } from '../../../tests/harness'
 import { tick } from '../../../tests/sheets'
 import { stack } from '../../pages/pages'
@@ -54,7 +54,11 @@ test('employees load eight at a time, are sorted and searched by the server, and
   })
   expect(visibleElements('[type=radio]')).toHaveLength(16)
   await tick('陈晓雯')
+  it.setResponse('grid/read', 'lose')
   await press('工号')
+  await reply('错误')
+  expect(visibleElements(':checked')).toHaveLength(1)
+  it.setResponse('grid/read', 'answer')
   await press('工号')
   expect(screenText()).not.toContain('A001')
   await press('选择')

@@ -4,6 +4,7 @@ import { settled } from '../../../tests/forms'
 import { phone, type ResponseMode } from '../../../tests/harness'
 import { formatDate, today } from '../../core/utils/dates'
 import { leaveLegacyServer } from '../../core/auth/logins'
+import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
 const monthAgo = formatDate(Date.now() - 30 * 86_400_000, 'yyyy-MM-dd')
@@ -61,23 +62,33 @@ test('a legacy report calls its controller with the user from the legacy server'
   expect(user.screenText()).toContain('江南大道')
 })
 
-test.each<[ResponseMode, string]>([
-  [rows([]), '没有符合条件的记录'],
-  ['refuse', '服务器拒绝'],
-  ['lose', '报表没有加载成功'],
-  ['nonsense', '报表没有加载成功'],
+test.each<[ResponseMode, RegExp]>([
+  [rows([]), /没有符合条件的记录$/],
+  ['refuse', /服务器拒绝，重试 以下是上次的结果 .*江南大道/],
+  ['lose', /刷新没有成功，重试 以下是上次的结果 .*江南大道/],
+  ['nonsense', /报表没有加载成功，重试 以下是上次的结果 .*江南大道/],
 ])(
-  'no rows, a refusal and a lost answer read differently, and never leave the former rows: %#',
+  'only a search that succeeds replaces the rows, and one that fails says so: %#',
   async (treatment, words) => {
     const it = await phone()
     it.open('views/qelreport/mykqrecord')
     await search({ starttime: monthAgo })
     it.setResponse('function/list2', treatment)
     await search()
-    expect(user.screenText()).toContain(words)
-    expect(user.screenText()).not.toContain('江南大道')
+    expect(user.screenText()).toMatch(words)
   },
 )
+
+test('rows that outlast a failed search open their details by their own criteria', async () => {
+  const it = await phone()
+  it.open('views/qelreport/deprybf')
+  it.setResponse('function/list2', rows([{ employee_name: '王建国' }]))
+  await search({ pfrqpicker: monthAgo })
+  it.setResponse('function/list2', 'lose')
+  await search()
+  user.visibleElements('[role=row].clickable')[0]?.click()
+  expect(stack.at(-1)).toMatchObject({ path: 'views/qelreport/depbf', extras: { date: monthAgo } })
+})
 
 test('a refresh that fails keeps the rows and shows the failure', async () => {
   const it = await phone()

@@ -41,6 +41,10 @@ export function useReport(definition: ReportDefinition, source: Source) {
   const context = { api, state }
 
   const rows = shallowRef<readonly Row[]>([])
+  /** The state with which the rows were loaded. It describes them, also after a newer search has failed. */
+  const loadedState = shallowRef<Row>(initial)
+  /** The rows of earlier criteria, which are hidden during a search. They come back if it fails. */
+  let hiddenRows: readonly Row[] = []
   const phase = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
   const failure = shallowRef<ReturnType<typeof failureOf>>()
   const album = photos && (isLegacy ? legacyAlbum(photos) : serviceAlbum(api, photos))
@@ -62,18 +66,24 @@ export function useReport(definition: ReportDefinition, source: Source) {
   async function refresh() {
     const isNewest = nextRequest()
     phase.value = 'loading'
+    if (rows.value === hiddenRows) rows.value = []
     const outcome = (await initialize()) ? await source(context) : undefined
     if (!isNewest()) return
     const found = outcome?.is === 'accepted' && parse(outcome.answer, state)
-    if (found) rows.value = found.map(withNulls)
+    if (found) {
+      rows.value = found.map(withNulls)
+      loadedState.value = { ...state }
+      hiddenRows = []
+    } else if (!rows.value.length) rows.value = hiddenRows
     failure.value = found ? undefined : failureOf(outcome)
     phase.value = found ? 'loaded' : 'failed'
     if (found) await loadPhotos()
   }
 
-  /** Loads with new criteria. The old rows are cleared first, since they no longer match. */
+  /** Loads with new criteria. */
   function load(changes: Row = {}) {
     Object.assign(state, (chosen = { ...chosen, ...changes }))
+    if (rows.value.length) hiddenRows = rows.value
     rows.value = []
     void refresh()
     editor?.cancel()
@@ -141,6 +151,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     page,
     api,
     state,
+    loadedState,
     rows,
     phase,
     failure,

@@ -1,4 +1,4 @@
-import { listOf, type Row } from '../../core/api/answers'
+import { listOf, type Answer, type Row } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
 import { rawType } from '../../core/api/procedures'
 import { acceptedRows } from '../../core/api/transport'
@@ -93,8 +93,8 @@ export const ofPeriod = { in_period_id: ['integer', 'zqid'] } as const
 const won = '胜利'
 
 /** Adds a star to the winner's cell. Which column holds it is not fixed, so all are searched. */
-export const withStars: ReportDefinition['parse'] = (answer) =>
-  listOf(answer)?.map((row) =>
+export const withStars = (answer: Answer) =>
+  listOf<Row>(answer)?.map((row): Row =>
     Object.fromEntries(Object.entries(row).map(([name, value]) => [name, value === won ? `${won}★` : value])),
   )
 

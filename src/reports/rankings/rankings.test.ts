@@ -252,6 +252,10 @@ test('a chart pages without bounds, also from an empty page, and keeps its page 
   const indexes = calls(it).flatMap((call) => /in_pageindex:integer=(.+)\)/.exec(call)?.[1] ?? [])
   expect(indexes).toEqual(['0', '-1', '0', '1', '1'])
   expect(user.screenText()).toMatch(/ 11\..* 第 2 页/)
+
+  it.setResponse('function/list2', 'lose')
+  await user.press('nextbtn')
+  expect(user.screenText()).toMatch(/以下是上次的结果 11\..* 第 2 页/)
 })
 
 test.each([
@@ -283,6 +287,17 @@ test('only a win gets a star, whichever column holds it', async () => {
   it.setResponse('function/list2', rows([{ jg: '胜利' }, { jg: '未胜利' }]))
   await search()
   expect(user.screenText()).toMatch(/jg 胜利★ jg 未胜利$/)
+})
+
+test("a contestant's missing figures leave the other's where they belong", async () => {
+  const it = await open('views_wf2/qelreport/myxspk', 10)
+  const contest = { employee_name: '王芳', pk_employee_name: '赵强', je: { UnityType: 2 }, pk_je: 5000 }
+  it.setResponse('function/list2', rows([{ ...contest, result: '', pk_result: '胜利' }]))
+  await search()
+  expect(user.visibleElements('article dd').map(({ innerText }) => innerText)).toEqual([
+    '王芳',
+    '赵强\n销售额 5,000.00\n胜利★',
+  ])
 })
 
 test('a malformed response is not mistaken for a month without contests', async () => {

@@ -257,6 +257,17 @@ test.each([
   },
 )
 
+test("another's end of the flow is not mistaken for the one that is refused here", async () => {
+  const it = await sentOn()
+  await reopen(it)
+  await press('btnTem')
+  const { instanceid, creator } = newest(it)
+  it.backend.flows.views.revoke(instanceid, '不再需要', creator)
+  await confirmStep()
+  await reply('您不能强制结束此流程')
+  expect(stack).toHaveLength(3)
+})
+
 test('a sheet that was opened without a bookmark is withdrawn with that of its header', async () => {
   const it = await sentOn()
   it.open(`jqviews/${page}`, { ins: newest(it).instanceid, fvi: 801 })

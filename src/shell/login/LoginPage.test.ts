@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { button, control, phone, type ResponseMode } from '../../../tests/harness'
+import { button, control, fillStorage, phone, type ResponseMode } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
 vi.mock(import('../../platform/position'), async (position) => ({
@@ -37,6 +37,16 @@ test('an accepted login opens the main frame and is remembered on request', asyn
   await expect.element(control('ctr_userName')).toHaveValue('a001')
   await expect.element(control('ctr_pwd')).toHaveValue('123456')
   await expect.element(control('autoLogin')).toBeChecked()
+})
+
+test('a user can sign in and work on a phone that can store nothing', async () => {
+  const it = await openLogin({ rememberMe: true })
+  fillStorage()
+  await button('登录').click()
+  await expect.element(screen.getByRole('tab', { name: '首页' })).toBeVisible()
+  await screen.getByRole('tab', { name: '待办' }).click()
+  await expect.poll(() => it.bodies('function/list')).not.toEqual([])
+  expect(stack.at(-1)?.path).toBe('views/main')
 })
 
 test.each<[string, ResponseMode, string]>([

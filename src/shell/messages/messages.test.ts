@@ -251,6 +251,20 @@ test('the legacy composer sends with and without attachments', async () => {
   expect(it.bodies(netCall('savexunhu'))).toEqual([message])
 })
 
+test.each(['views/select/sendmessage', 'views/qelselect/sendmessage'])(
+  'of two attachments with the same name, %s removes the one that was tapped',
+  async (path) => {
+    const it = await phone()
+    it.open(path, { param: { filelist: [{ fileName: 'proof.png' }, { fileName: 'proof.png' }] } })
+    await button('删除proof.png').first().click()
+    await answer('确定删除', '是')
+    await expect.poll(() => button('删除proof.png').elements()).toHaveLength(1)
+    await button('删除proof.png').click()
+    await answer('确定删除', '是')
+    await expect.poll(() => button('删除proof.png').elements()).toEqual([])
+  },
+)
+
 test('the legacy lists continue after their last message', async () => {
   const it = await phone()
   it.open('views_wf2/zuzar')

@@ -49,6 +49,17 @@ test('the frame of the second back end counts and lists its pending requests', a
   await expect.element(toDo).toHaveTextContent(/^1\s*待办$/)
 })
 
+test.each(['views', 'views_wf2'])('the lists of %s come from the second back end', async (set) => {
+  const it = await phone({ account: 'A002' })
+  const { views, views_wf2 } = it.backend.flows
+  views.instances.splice(0)
+  it.open(`${set}/Newtoberead`)
+  await lists(2)
+  views_wf2.instances.splice(0)
+  fire(stack.at(-1), 'freshlist')
+  await lists(0)
+})
+
 test('no list loads while the user is unknown, until a retry', async () => {
   const it = await phone({ account: 'A002' })
   it.setResponse('user/info', 'refuse')

@@ -1,14 +1,12 @@
 import { rowOf, type Row } from '../../../core/api/answers'
-import { silently } from '../../../core/api/networkErrors'
 import { createOnce } from '../../../core/async/createOnce'
-import { waitBriefly } from '../../../core/async/once'
 import { day, formatDate } from '../../../core/utils/dates'
 import { isUnconfirmed } from '../../../core/async/flowActions'
 import { getMyInfo } from '../../../core/legacy/server'
 import { accepted } from '../../../core/api/apiClient'
 import { isSameValue } from '../../../core/utils/values'
 import { during, toast } from '../../../platform/dialogs'
-import { myDrafts } from '../../../workflow/legacyFlow'
+import { draftsIn, listDrafts, myDrafts } from '../../../workflow/legacyFlow'
 import { display, valuesOf } from '../../engine'
 import { createFormFactory } from '../../engine/definition'
 import { useLegacyFlow } from '../../engine/legacyFlow'
@@ -98,15 +96,14 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
   }
   const update = async () => accepted(await write())
 
+  /** The drafts that were there before the first attempt: none of them can be its result. */
+  let existing: readonly unknown[] | undefined
   const attempts: Row[] = []
-  /** The drafts that the user had before the first attempt, of which none can be its result. */
-  let earlierDrafts: readonly unknown[] | undefined
-  let listing: ReturnType<typeof myDrafts> | undefined
 
   async function find(): Promise<boolean | undefined> {
     const drafts = await myDrafts(model)
-    const added = drafts?.filter((draft) => !earlierDrafts?.some((earlier) => isSameValue(earlier, draft)))
-    for (const sp_id of added?.slice(0, 5) ?? []) {
+    const added = drafts?.filter((draft) => !existing?.includes(draft)) ?? []
+    for (const sp_id of added.slice(0, 5)) {
       const outcome = await ccd('GetFHDInfoByID', { sp_id }, 'oa_fhd_id')
       if (isUnconfirmed(outcome)) return
       const row = outcome.is === 'accepted' && rowOf(outcome.answer)
@@ -123,8 +120,13 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
 
   const add = createOnce({
     isNew,
-    async create() {
-      earlierDrafts ??= (await waitBriefly(listing)) ?? []
+    async prepare() {
+      if (existing) return true
+      const outcome = await listDrafts()
+      if (outcome.is !== 'lost') existing = draftsIn(outcome, model) ?? []
+      return !!existing
+    },
+    create() {
       attempts.push({ ...valuesOf(record, identifyingColumns), sp_caption: record.in_sp_caption })
       return write()
     },
@@ -140,7 +142,6 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
       key: () => record.oa_fhd_id,
       isNew,
       async read() {
-        listing ??= silently(() => myDrafts(model))
         const [user, isFlowLoaded] = await Promise.all([getMyInfo(), readFlow()])
         if (!user) return false
         Object.assign(record, {

@@ -36,11 +36,13 @@ export const filterFields = {
 }
 
 export function listenToFilter({ page, record, lists }: Form) {
-  page.answers.selplaneCallBack = (text) => {
+  page.answers.selplaneCallBack = async (text) => {
     const { starttime, endtime, selvalues } = JSON.parse(text) as Row
     Object.assign(record, { datetime1: starttime, datetime2: endtime, allflag: selvalues })
-    lists.chanplist!.items.value = []
-    void lists.chanplist!.load()
+    const { items, load } = lists.chanplist!
+    const before = items.value
+    items.value = []
+    if (!(await load())) items.value = before
   }
 }
 
