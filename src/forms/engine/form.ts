@@ -89,7 +89,7 @@ export interface RecordSelection {
 
 /** Before these steps the record must pass its checks. */
 const stepsOfCompleteRecords = new Set<StepKind>(['next', 'over', 'HqYes', 'HqNo'])
-/** These open a page with the next steps, which can depend on what is stored. Any other asks for confirmation first. */
+/** These list the next steps, which can depend on what is stored. Any other asks for confirmation before it saves. */
 const stepsByRecord = new Set<StepKind>(['next', 'over'])
 
 const formKey: InjectionKey<Form> = Symbol('form')
@@ -266,7 +266,9 @@ export function useForm(
       async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))),
     )
 
-  async function arePartsValid(): Promise<boolean> {
+  /** Whether everything unsaved can be saved. Otherwise the errors are shown. */
+  async function canSaveAll(checks: boolean): Promise<boolean> {
+    if (checks && isRecordDirty() && !(await isValid())) return false
     for (const [name, list] of Object.entries(lists)) {
       if (!list.isDirty()) continue
       showList(name)
@@ -313,9 +315,9 @@ export function useForm(
   const saveAll = async (kind: StepKind, save: () => Promise<boolean>) =>
     (await save()) && (await saveParts()) && (kind !== 'next' || (await reviewAddedRows())) && save()
 
-  /** What remains to be saved once the user has confirmed the step. */
-  let saveConfirmed: (() => Promise<boolean>) | undefined
-  page.answers.beforeStep = async () => (await saveConfirmed?.()) ?? true
+  /** Saves what is unsaved when the step is sent, which may be long after its button was tapped. */
+  let saveForStep: (() => Promise<boolean>) | undefined
+  page.answers.beforeStep = async () => (await saveForStep?.()) ?? true
 
   async function runStep({ kind, run }: Pick<Step, 'kind' | 'run'>) {
     // An earlier step may have succeeded without confirmation.
@@ -324,14 +326,8 @@ export function useForm(
     const checks = stepsOfCompleteRecords.has(kind)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
     const save = async () => savesLast || (checks ? saveRecord() : saveValidPart())
-    saveConfirmed = undefined
-    if (isNew.value || stepsByRecord.has(kind)) {
-      if (!(await saveAll(kind, save))) return
-    } else if (kind !== 'Del') {
-      if (checks && isRecordDirty() && !(await isValid())) return
-      if (!(await arePartsValid())) return
-      saveConfirmed = () => saveAll(kind, save)
-    }
+    saveForStep = kind === 'Del' ? undefined : () => saveAll(kind, save)
+    if (saveForStep && !(await (stepsByRecord.has(kind) ? saveForStep() : canSaveAll(checks)))) return
     if (!(await passesGuards(kind))) return
     if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
     if (kind === 'next' && unfinished.value) return
