@@ -269,11 +269,13 @@ export function useForm(
   /** Whether everything unsaved can be saved. Otherwise the errors are shown. */
   async function canSaveAll(checks: boolean): Promise<boolean> {
     if (checks && isRecordDirty() && !(await isValid())) return false
+    const openTab = tab.value
     for (const [name, list] of Object.entries(lists)) {
       if (!list.isDirty()) continue
       showList(name)
       if (!(await list.validate())) return false
     }
+    tab.value = openTab
     return !stored.isDirty(sectionNames) || isWellFormed()
   }
 
