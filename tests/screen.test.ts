@@ -16,6 +16,15 @@ test('a message shown during a loading overlay can be read and answered', async 
   rest.resolve()
 })
 
+test('the page does not light up between two dialogs', async () => {
+  await phone()
+  void alert('服务器拒绝')
+  void alert('保存成功')
+  await answer('服务器拒绝')
+  await expect.element(screen.getByText('保存成功')).toBeVisible()
+  expect(getComputedStyle(document.querySelector('.van-overlay')!).opacity).toBe('1')
+})
+
 test('a covered page is not rendered, and keeps its scroll position', async () => {
   const it = await phone()
   const executedModel = Array.from({ length: 50 }, (_, row) => ({ cp_name: `产品${row}`, cp_jc: row }))

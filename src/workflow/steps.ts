@@ -155,7 +155,8 @@ async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, 
     return distribute()
   }
 
-  if (distributes && hasEnded(wfmodel.flow_status_name)) return distribute()
+  if (distributes && hasEnded(wfmodel.flow_status_name))
+    return (await isReadyForStep(form.page)) && distribute()
   const request = {
     CurrentToDoListID: wfmodel.flow_todolistid,
     instanceid: wfmodel.flow_instanceid,

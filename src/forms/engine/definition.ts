@@ -68,8 +68,8 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   /** A follow-up request that a save needs to be complete. Until then, rows and attachments stay locked. */
   afterSave?: FollowUp<Of>
   /**
-   * Guards by step kind, run in order: e.g. `{ next: requireFiles('…') }`. A step saves pending changes before
-   * its guards.
+   * Guards by step kind, run in order: e.g. `{ next: requireFiles('…') }`. The steps `next` and `over` save
+   * pending changes before their guards.
    */
   before?: Partial<Record<GuardPoint, Guard<Of> | readonly Guard<Of>[]>>
   /** Shown when a step is attempted on a new record. Without it, the record is saved first. */

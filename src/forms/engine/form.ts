@@ -89,7 +89,7 @@ export interface RecordSelection {
 
 /** Before these steps the record must pass its checks. */
 const stepsOfCompleteRecords = new Set<StepKind>(['next', 'over', 'HqYes', 'HqNo'])
-/** These open a page with the next steps, which can depend on what is stored. Any other asks for confirmation first. */
+/** These list the next steps, which can depend on what is stored. Any other asks for confirmation before it saves. */
 const stepsByRecord = new Set<StepKind>(['next', 'over'])
 
 const formKey: InjectionKey<Form> = Symbol('form')
@@ -266,12 +266,16 @@ export function useForm(
       async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))),
     )
 
-  async function arePartsValid(): Promise<boolean> {
+  /** Whether everything unsaved can be saved. Otherwise the errors are shown. */
+  async function canSaveAll(checks: boolean): Promise<boolean> {
+    if (checks && isRecordDirty() && !(await isValid())) return false
+    const openTab = tab.value
     for (const [name, list] of Object.entries(lists)) {
       if (!list.isDirty()) continue
       showList(name)
       if (!(await list.validate())) return false
     }
+    tab.value = openTab
     return !stored.isDirty(sectionNames) || isWellFormed()
   }
 
@@ -306,22 +310,16 @@ export function useForm(
     return !isUnsaved || ((!checks || (await isValid())) && write({ quiet: true, checks }))
   }
 
-  /** For steps that need no complete record: leaves out what the checks object to, so that nothing stored gets worse. */
-  function saveValidPart(): Promise<boolean> {
-    // An error without a field concerns the whole record.
-    const names = errorsIn()
-      .flatMap(({ field }) => field ?? sentNames())
-      .filter(stored.isChanged)
-    return stored.withholding(names, () => saveRecord(false))
-  }
+  /** For steps that need no complete record. */
+  const saveValidPart = () => stored.withoutErrors(sentNames(), errorsIn, () => saveRecord(false))
 
   /** Saves the record and its parts. Saved or reloaded rows can change the record again, such as a total. */
   const saveAll = async (kind: StepKind, save: () => Promise<boolean>) =>
     (await save()) && (await saveParts()) && (kind !== 'next' || (await reviewAddedRows())) && save()
 
-  /** What remains to be saved once the user has confirmed the step. */
-  let saveConfirmed: (() => Promise<boolean>) | undefined
-  page.answers.beforeStep = async () => (await saveConfirmed?.()) ?? true
+  /** Saves what is unsaved when the step is sent, which may be long after its button was tapped. */
+  let saveForStep: (() => Promise<boolean>) | undefined
+  page.answers.beforeStep = async () => (await saveForStep?.()) ?? true
 
   async function runStep({ kind, run }: Pick<Step, 'kind' | 'run'>) {
     // An earlier step may have succeeded without confirmation.
@@ -330,14 +328,8 @@ export function useForm(
     const checks = stepsOfCompleteRecords.has(kind)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
     const save = async () => savesLast || (checks ? saveRecord() : saveValidPart())
-    saveConfirmed = undefined
-    if (isNew.value || stepsByRecord.has(kind)) {
-      if (!(await saveAll(kind, save))) return
-    } else if (kind !== 'Del') {
-      if (checks && isRecordDirty() && !(await isValid())) return
-      if (!(await arePartsValid())) return
-      saveConfirmed = () => saveAll(kind, save)
-    }
+    saveForStep = kind === 'Del' ? undefined : () => saveAll(kind, save)
+    if (saveForStep && !(await (stepsByRecord.has(kind) ? saveForStep() : canSaveAll(checks)))) return
     if (!(await passesGuards(kind))) return
     if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
     if (kind === 'next' && unfinished.value) return

@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue'
 import type { Row } from '../../core/api/answers'
 import { isSameValue, textOf } from '../../core/utils/values'
 import { recalculate } from '../../fields/computed'
+import type { ValidationError } from '../../fields/checks'
 import { isLoaded, valuesOf, type Fields } from '../../fields/field'
 import type { Period } from '../../fields/formState'
 
@@ -33,18 +34,7 @@ export function useStored(
   const choices = new Map<string, string[]>()
   /** A choice is merged as a whole: one editor's employee must not get the department of another's. */
   const isEdited = (name: string) =>
-    !withheld.has(name) &&
-    (isChanged(name) || [...choices.values()].some((names) => names.includes(name) && names.some(isChanged)))
-  /** Fields that only make sense together: the two ends of a period, a result and its operands, a choice. */
-  const groups = () => [
-    ...periods,
-    ...Object.entries(ownFields).flatMap(([name, { computed }]) =>
-      computed ? [[name, ...computed.from]] : [],
-    ),
-    ...choices.values(),
-  ]
-  /** The fields that are saved as they are stored, whatever the user has entered. */
-  let withheld = new Set<string>()
+    isChanged(name) || [...choices.values()].some((names) => names.includes(name) && names.some(isChanged))
   /** The fields that were loaded since the last save began. */
   const readBack = new Set<string>()
 
@@ -72,9 +62,29 @@ export function useStored(
     Object.fromEntries(
       Object.entries(record).map(([name, value]) => [
         name,
-        withheld.has(name) || (value === '' && stored.value[name] === null) ? stored.value[name] : value,
+        value === '' && stored.value[name] === null ? null : value,
       ]),
     )
+
+  /** Fields that only make sense together: the two ends of a period, a result and its operands, a choice. */
+  const groups = () => [
+    ...periods,
+    ...Object.entries(ownFields).flatMap(([name, { computed }]) =>
+      computed ? [[name, ...computed.from]] : [],
+    ),
+    ...choices.values(),
+  ]
+
+  /** Puts fields, and those that belong to them, back to their stored values. Returns the values that they had. */
+  function revert(names: readonly string[]): Row {
+    const reverted = new Set(names)
+    // The set grows while it is walked, since a field can belong to several groups.
+    for (const name of reverted)
+      for (const group of groups()) if (group.includes(name)) for (const other of group) reverted.add(other)
+    const entered = valuesOf(record, [...reverted])
+    for (const name of reverted) record[name] = stored.value[name] ?? ''
+    return entered
+  }
 
   return {
     isTouched,
@@ -90,20 +100,29 @@ export function useStored(
     values,
     recalculate: (changed: readonly string[], isNew: boolean) =>
       recalculate(ownFields, record, isNew ? undefined : stored.value, changed),
-    isDirty: (names: readonly string[]) =>
-      isTouched.value && names.some((name) => isChanged(name) && !withheld.has(name)),
+    isDirty: (names: readonly string[]) => isTouched.value && names.some(isChanged),
 
-    /** Runs `save` so that it leaves out what the user has entered in these fields, and in those that belong to them. */
-    async withholding(names: readonly string[], save: () => Promise<boolean>) {
-      withheld = new Set(names)
-      for (let size = 0; size < withheld.size;) {
-        size = withheld.size
-        for (const group of groups())
-          if (group.some((name) => withheld.has(name))) for (const name of group) withheld.add(name)
-      }
+    /**
+     * Runs `save` without those of the named changes that cause new errors, so that nothing stored gets worse. The
+     * user's input stays on the page.
+     */
+    async withoutErrors(
+      names: readonly string[],
+      errorsIn: () => ValidationError[],
+      save: () => Promise<boolean>,
+    ) {
+      if (!isTouched.value) return save()
+      const errors = () => errorsIn().map(({ field, message }) => ({ field, text: `${field}: ${message}` }))
+      const entered = revert(names)
+      const known = errors().map(({ text }) => text)
+      Object.assign(record, entered)
+      const newErrors = () => errors().filter(({ text }) => !known.includes(text))
+      const wrong = revert(newErrors().flatMap(({ field }) => field ?? []))
+      // What remains concerns the whole record, or a field that another one has made necessary.
+      const others = newErrors().length ? revert(names) : {}
       const isSaved = await save()
-      isTouched.value ||= [...withheld].some(isChanged)
-      withheld = new Set()
+      Object.assign(record, others, wrong)
+      isTouched.value ||= Object.keys({ ...others, ...wrong }).some(isChanged)
       return isSaved
     },
 
