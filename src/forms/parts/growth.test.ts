@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { growthOf, growthRate } from './growth'
+import { growthOf, growthRate, rounded } from './growth'
 
 test.each([
   ['100', '150', 50, '50.00'],
@@ -13,4 +13,13 @@ test.each([
   ['', '', '', ''],
 ])('from %j to %j is a growth of %j, written %j', (last, now, growth, rate) => {
   expect([growthOf(last, now), growthRate(last, now)]).toEqual([growth, rate])
+})
+
+test.each([
+  [60.104, '60.1%'],
+  ['-25.00', '-25%'],
+  ['约50%', '约50%'],
+  [null, ''],
+])('%j is shown as %j', (rate, text) => {
+  expect(rounded(rate, '%')).toBe(text)
 })
