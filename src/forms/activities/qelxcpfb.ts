@@ -12,7 +12,7 @@ import {
   display,
   text,
 } from '../engine'
-import { rounded } from '../parts/growth'
+import { formatRate } from '../parts/growth'
 import { fee, feeChecks, launch, lineAmount, meeting, meetingChecks } from './parts/launch'
 
 /** The attendance in percent: 0 if nobody was expected. */
@@ -33,7 +33,7 @@ export default requestForm({
       sdzrs: number('实到总人数', { initial: 0 }),
       dhl: display('到会率(%)', {
         // The rate is saved unrounded.
-        format: (rate) => rounded(rate),
+        format: (rate) => formatRate(rate),
         computed: { from: ['sqzrs', 'sdzrs'], value: attendance },
       }),
       hdmddc: textarea('活动目的达成'),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { growthOf, growthRate, rounded } from './growth'
+import { formatRate, growthOf, growthRate } from './growth'
 
 test.each([
   ['100', '150', 50, '50.00'],
@@ -16,10 +16,9 @@ test.each([
 })
 
 test.each([
-  [60.104, '60.1%'],
-  ['-25.00', '-25%'],
-  ['约50%', '约50%'],
+  ['-25.00', '-25.00%'],
+  [62.5203, '62.52%'],
+  [0, '0%'],
+  ['Infinity', ''],
   [null, ''],
-])('%j is shown as %j', (rate, text) => {
-  expect(rounded(rate, '%')).toBe(text)
-})
+])('the stored rate %j is shown as %j', (rate, text) => expect(formatRate(rate, '%')).toBe(text))

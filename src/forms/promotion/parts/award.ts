@@ -11,7 +11,7 @@ import {
   text,
   type Formula,
 } from '../../engine'
-import { growthOf, rounded } from '../../parts/growth'
+import { growthOf, formatRate } from '../../parts/growth'
 
 /** Shared by the store award application and its payout requests. */
 
@@ -28,7 +28,7 @@ export const awardedChecks = [
 
 /** A calculated figure, stored unrounded. */
 export const calculated = (label: string, unit: string, computed: Formula) =>
-  display(label, { computed, format: (value) => rounded(value, unit) })
+  display(label, { computed, format: (value) => formatRate(value, unit) })
 
 /** The fee rows of a record in `table`. */
 export const feesOf = (table: string) =>
