@@ -3,7 +3,6 @@ import {
   textarea,
   date,
   group,
-  isEmpty,
   isUnset,
   hiddenKey,
   number,
@@ -13,13 +12,11 @@ import {
   display,
   text,
 } from '../engine'
+import { formatRate } from '../parts/growth'
 import { fee, feeChecks, launch, lineAmount, meeting, meetingChecks } from './parts/launch'
 
 /** The attendance in percent: 0 if nobody was expected. */
 const attendance = (expected: unknown, present: unknown) => divide(multiply(present, 100), expected) ?? 0
-
-/** The rate is saved unrounded. */
-const rounded = (rate: unknown) => (isEmpty(rate) ? '' : String(Number(Number(rate).toFixed(2))))
 
 /** 新产品发布核销: the write-off of a launch meeting. */
 export default requestForm({
@@ -35,7 +32,8 @@ export default requestForm({
       sqzrs: number('申请总人数', { initial: 0 }),
       sdzrs: number('实到总人数', { initial: 0 }),
       dhl: display('到会率(%)', {
-        format: rounded,
+        // The rate is saved unrounded.
+        format: (rate) => formatRate(rate),
         computed: { from: ['sqzrs', 'sdzrs'], value: attendance },
       }),
       hdmddc: textarea('活动目的达成'),

@@ -14,6 +14,12 @@ export function growthRate(last: unknown, now: unknown) {
   return growth === null ? 0 : new Big(growth).toFixed(2)
 }
 
-/** A rate for display. Other clients store "Infinity" or "NaN" where the base is 0, which tells nobody anything. */
-export const formatRate = (rate: unknown, unit = '') =>
-  isEmpty(rate) || !Number.isFinite(Number(rate)) ? '' : textOf(rate) + unit
+/**
+ * A rate for display, with up to two decimals. Other clients store "Infinity" or "NaN" where the base is 0, which
+ * tells nobody anything.
+ */
+export function formatRate(rate: unknown, unit = '') {
+  if (isEmpty(rate) || !Number.isFinite(Number(rate))) return ''
+  const isLong = /\.\d{3}/.test(textOf(rate))
+  return textOf(isLong ? Number(Number(rate).toFixed(2)) : rate) + unit
+}

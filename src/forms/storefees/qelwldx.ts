@@ -43,5 +43,5 @@ export default requestForm({
     'zdid',
   ],
   onLoad: dropUnusedAccount,
-  onChange: (form, field) => field === 'zffs' && dropUnusedAccount(form),
+  derive: (form, field) => field === 'zffs' && dropUnusedAccount(form),
 })

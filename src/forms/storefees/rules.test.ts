@@ -206,6 +206,16 @@ test('a display fee that is paid as a discount keeps no bank account, not even a
   expect(newestOf(it, 'oa_xs_wlzshzdx')).toMatchObject(noAccount)
 })
 
+test('bank details typed here are dropped if another editor has changed the payment to a discount', async () => {
+  const it = await openSaved('qelwldx')
+  const record = newestOf(it, 'oa_xs_wlzshzdx')
+  Object.assign(record, { zffs: '折扣折让', khh: '', khmc: '', khzh: '' })
+  await fill({ khzh: '0013' })
+  await press('saveinfobtn')
+  await reply('单据已被他人修改', '继续保存')
+  expect(record).toMatchObject({ zffs: '折扣折让', khh: '', khmc: '', khzh: '' })
+})
+
 test('a gift line starts with the quantity and the gift of the one before', async () => {
   const it = await openSaved('qelzydx')
   await addRow('产品明细', {

@@ -1,5 +1,4 @@
 import {
-  isEmpty,
   textarea,
   date,
   group,
@@ -12,7 +11,7 @@ import {
   text,
   type Formula,
 } from '../../engine'
-import { growthOf } from '../../parts/growth'
+import { growthOf, formatRate } from '../../parts/growth'
 
 /** Shared by the store award application and its payout requests. */
 
@@ -27,12 +26,9 @@ export const awardedChecks = [
   ['cp_name', '产品规格不能为空，请选择!'],
 ] as const
 
-/** A calculated figure, stored unrounded and shown with up to two decimals. */
+/** A calculated figure, stored unrounded. */
 export const calculated = (label: string, unit: string, computed: Formula) =>
-  display(label, {
-    computed,
-    format: (value) => (isEmpty(value) ? '' : `${Number(Number(value).toFixed(2))}${unit}`),
-  })
+  display(label, { computed, format: (value) => formatRate(value, unit) })
 
 /** The fee rows of a record in `table`. */
 export const feesOf = (table: string) =>
