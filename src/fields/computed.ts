@@ -28,8 +28,9 @@ export function recalculate(
     if (!computed?.from.some((operand) => affected.has(operand))) return []
     const { from, value } = computed
     const isStored = stored && from.every((operand) => textOf(record[operand]) === textOf(stored[operand]))
-    const result = isStored ? undefined : value(...from.map((operand) => record[operand]))
-    record[name] = result === undefined || Number.isNaN(result) ? (stored ?? record)[name] : result
+    const result = isStored ? NaN : value(...from.map((operand) => record[operand]))
+    if (Number.isNaN(result)) record[name] = (stored ?? record)[name]
+    else if (result !== undefined) record[name] = result
     affected.add(name)
     return name
   })
