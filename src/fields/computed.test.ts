@@ -43,3 +43,29 @@ test('the days of a trip follow its dates, but not those of another editor, who 
   await user.saveNew({ trip_end_date: '' })
   expect(row.trip_day_num).toBe('')
 })
+
+test('a missing result is calculated once the user touches an operand, and not before', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelccsq/Apply')
+  await user.saveNew({ trip_date: '2027-01-04', trip_end_date: '2027-01-06' })
+  const row = it.backend.tables.rows('oa_hr_trip').at(-1)!
+  row.trip_day_num = null
+  await openAsHandler(it, 'views/qelccsq/Apply', 'qelccsq/Apply')
+  await user.saveNew({ trip_memo: '订货会' })
+  expect(row.trip_day_num).toBe(null)
+  await user.fill({ trip_end_date: '2027-01-07' })
+  await user.saveNew({ trip_end_date: '2027-01-06' })
+  expect(row.trip_day_num).toBe(3)
+})
+
+test('a date that was refused is not taken from a request that goes back', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelccsq/Apply')
+  await user.saveNew({ trip_date: '2027-01-04', trip_end_date: '2027-01-06' })
+  await user.sendOn()
+  await openAsHandler(it, 'views/qelccsq/Apply')
+  await user.fill({ trip_end_date: '2027-01-02' })
+  await user.reply('结束日期不能小于开始日期！')
+  await user.takeStep('backbtn', { person: '' })
+  expect(it.backend.tables.rows('oa_hr_trip').at(-1)).toMatchObject({ trip_end_date: '2027-01-06' })
+})

@@ -1,5 +1,5 @@
 import type { Row } from '../core/api/answers'
-import { textOf } from '../core/utils/values'
+import { isEmpty, textOf } from '../core/utils/values'
 import type { Fields } from './field'
 
 /** How a field's value follows from others: `{ from: ['sl', 'dj'], value: multiply }`. */
@@ -7,30 +7,32 @@ export interface Formula {
   /** The names of its operands. */
   from: readonly string[]
   /**
-   * Calculates the value from those of the operands: NaN if one of them can't be read, and undefined to leave the
-   * value as it is.
+   * Calculates the value from those of the operands: NaN if one of them can't be read, and undefined if there is
+   * nothing to calculate yet. Both keep the stored value.
    */
   value(...operands: unknown[]): unknown
 }
 
 /**
  * Updates the values that follow from the `changed` fields, and returns their names. While all operands are as
- * `stored`, so is the result, whatever the formula says. So is a result that can't be calculated.
+ * `stored`, so is the result, whatever the formula says, unless none is stored. So is a result that can't be
+ * calculated.
  */
 export function recalculate(
   fields: Fields,
   record: Row,
-  stored: Row | undefined,
+  stored?: Row,
   changed: readonly string[] = Object.keys(fields),
 ): string[] {
   const affected = new Set(changed)
   return Object.entries(fields).flatMap(([name, { computed }]) => {
     if (!computed?.from.some((operand) => affected.has(operand))) return []
     const { from, value } = computed
-    const isStored = stored && from.every((operand) => textOf(record[operand]) === textOf(stored[operand]))
-    const result = isStored ? NaN : value(...from.map((operand) => record[operand]))
-    if (Number.isNaN(result)) record[name] = (stored ?? record)[name]
-    else if (result !== undefined) record[name] = result
+    const isStored =
+      !isEmpty(stored?.[name]) &&
+      from.every((operand) => textOf(record[operand]) === textOf(stored?.[operand]))
+    const result = isStored ? undefined : value(...from.map((operand) => record[operand]))
+    record[name] = result === undefined || Number.isNaN(result) ? (stored ?? record)[name] : result
     affected.add(name)
     return name
   })

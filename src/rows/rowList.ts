@@ -121,8 +121,8 @@ export interface OpenRow {
   isNext: boolean
   /** The rules that saving it must pass. */
   checks: readonly Check<Row, RowOwner>[]
-  /** Updates its calculated values, and returns their names. */
-  recalculate(): readonly string[]
+  /** Updates its calculated values. */
+  recalculate(): void
   /** Whether a save was attempted, so that the server's copy may differ from `before`. */
   wasSent?: boolean
   /** The last attempt to add the row, which may have succeeded unconfirmed, and the list's keys before it. */
@@ -233,9 +233,9 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     const error = definition.onOpen?.(before, owner, !row)
     if (error) return void alert(error)
     const record = reactive({ ...before })
-    function update() {
+    function update(changed: readonly string[] = []) {
       calculate?.(record, owner)
-      return recalculate(fields, record, row && before)
+      return row ? recalculate(fields, record, before, changed) : recalculate(fields, record)
     }
     const isChanged = (name: string) => textOf(record[name]) !== textOf(before[name])
     const options = { owner: owner.record, periods, isChanged, recalculate: update }
@@ -244,7 +244,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
       isNew: !row,
       isNext,
       checks: row ? editChecks : addChecks,
-      recalculate: update,
+      recalculate: () => update(),
       before,
     }
   }

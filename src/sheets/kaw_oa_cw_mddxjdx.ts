@@ -9,7 +9,7 @@ import {
   sheet,
   text,
 } from './engine'
-import { cus_hdsj_jc, product, replacedKey, unit } from './parts/activity'
+import { cus_hdsj_jc, product, unit } from './parts/activity'
 
 /** Requests the payout of a chain's sales-incentive award, product by product. */
 export default sheet({
@@ -25,7 +25,6 @@ export default sheet({
     zh: text('账号', { ...required, keyboard: 'numeric' }),
     fpnr: textarea('发票内容', { ...required, maxLength: 300 }),
   },
-  extraColumns: replacedKey,
   checks: [
     ...cus_hdsj_jc('hdkssj', 'hdjssj'),
     ['zh', '账号只能输入数字', (zh) => !isEmpty(zh) && Number.isNaN(Number.parseInt(String(zh)))],

@@ -10,7 +10,7 @@ import {
   sheet,
   text,
 } from './engine'
-import { cus_hdsj_jc, product, replacedKey, unit } from './parts/activity'
+import { cus_hdsj_jc, product, unit } from './parts/activity'
 
 /** Requests a sales promotion with a chain, together with a training of its stores (jzsdj). */
 export default sheet({
@@ -30,6 +30,7 @@ export default sheet({
   },
   columns: [
     'unit_id_mc',
+    'unit_id',
     'unit_class',
     'hd_kssj',
     'hd_jssj',
@@ -40,7 +41,6 @@ export default sheet({
     'jzsdj_xs',
     'jzsdj_fy',
   ],
-  extraColumns: replacedKey,
   checks: cus_hdsj_jc('hd_kssj', 'hd_jssj'),
   lists: {
     lines: grid({

@@ -301,10 +301,26 @@ test('a new chain replaces the key that another client has stored, and without o
   ]) {
     Object.assign(stored, { unit_id: before, unit_id_mc: chain })
     await reopen(it)
+    await saveSheet()
+    const { BuzJSON } = it.bodies('record/update').at(-1) as { BuzJSON: string }
+    expect(BuzJSON).not.toContain('"unit_id"')
     await fill({ unit_id_mc: terminal('仁和药店') })
     await saveSheet()
     expect(stored).toMatchObject({ unit_id: after, unit_id_mc: '仁和药店' })
   }
+})
+
+test('a chain that is left out of a returned sheet keeps its key too', async () => {
+  const it = await begin('kaw_oa_xs_dxhdxb')
+  await fill(scenarios.oa_xs_dxhdxb!.input)
+  await saveSheet()
+  const stored = Object.assign(it.backend.tables.rows('oa_xs_dxhdxb').at(-1)!, { unit_id: 77 })
+  await reopen(it)
+  await step('btnNext', '王建国')
+  await reopen(it)
+  await fill({ unit_id_mc: terminal('仁和药店'), unit_class: '', jzsdj_xs: '沙龙' })
+  await step('btnRollback')
+  expect(stored).toMatchObject({ unit_id: '77', unit_id_mc: chain, unit_class: '连锁', jzsdj_xs: '沙龙' })
 })
 
 test('the chain of a distribution is read-only once the sheet is reopened; a stored 0 and a stored key change nothing', async () => {

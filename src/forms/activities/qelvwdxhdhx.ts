@@ -22,8 +22,9 @@ export default requestForm({
       zysx,
     }),
   },
-  // The server expects a number in place of a rate without figures.
-  beforeSave({ record }) {
+  // The server expects a number in place of a rate without figures. A stored record keeps what it has.
+  beforeSave({ isNew, record }) {
+    if (!isNew.value) return
     record.zzl ||= 0
     record.lszzl ||= 0
   },

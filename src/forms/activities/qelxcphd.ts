@@ -1,11 +1,12 @@
 import type { Row } from '../../core/api/answers'
-import { textarea, number, recordRows, requestForm, rowList, display } from '../engine'
+import { textarea, isEmpty, number, recordRows, requestForm, rowList, display } from '../engine'
 import { fee, feeChecks, launch, lineAmount, meeting, meetingChecks } from './parts/launch'
 
+/** An amount whose price or quantity can't be read is unknown, and limits nothing. */
 const withinRequest = [
   'spfy',
   '审批费用不能大于申请费用！',
-  (approved: unknown, { sqfy }: Row) => Number(approved) > Number(sqfy),
+  (approved: unknown, { sqfy }: Row) => !isEmpty(sqfy) && Number(approved) > Number(sqfy),
 ] as const
 
 /** 新产品发布会: a meeting at which a new product is launched. */

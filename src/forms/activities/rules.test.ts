@@ -101,6 +101,24 @@ describe('a store activity', () => {
     await sendOn()
   })
 
+  test('calculates the amount of a standard line that came without one', async () => {
+    const it = await begin('qelzaqsq')
+    await saveNew({
+      ...store,
+      dzmc: '王芳',
+      sjh: '13800138000',
+      yye: '8600',
+      mdkc: '4',
+      bhsl: '5',
+      hdcp: '柏霁宁20mg*14s',
+    })
+    const [line] = it.backend.tables.rows('oa_xs_zaqsq_dtl')
+    Object.assign(line!, { dj: 12, sl: 10, je: null })
+    await openAsHandler(it, 'views/qelzaqsq/Apply', 'qelzaqsq/Apply')
+    await editRow('费用明细', 'HP检测卡(份)', { mc: 'HP检测卡' })
+    expect(line).toMatchObject({ mc: 'HP检测卡', je: 120 })
+  })
+
   test('saves 0 for a rate without figures, and keeps a rate whose figures were emptied', async () => {
     const it = await begin('qelvwdxhdhx', { ...store, hdcp: '澄羽10ml*12支' })
     await save()
@@ -112,6 +130,10 @@ describe('a store activity', () => {
     await openAsHandler(it, 'views/qelvwdxhdhx/Apply', 'qelvwdxhdhx/Apply')
     await saveNew({ memo: '雨天' })
     expect(row).toMatchObject({ zzl: 0, lszzl: '33.33', memo: '雨天' })
+    Object.assign(row!, { zzl: null, lszzl: null })
+    await openAsHandler(it, 'views/qelvwdxhdhx/Apply', 'qelvwdxhdhx/Apply')
+    await saveNew({ memo: '晴天' })
+    expect(row).toMatchObject({ zzl: null, lszzl: null, memo: '晴天' })
   })
 })
 
@@ -138,7 +160,13 @@ test('a line of a launch is complete when it is added, and never approved beyond
   await reply('审批费用不能大于申请费用！')
   await fill({ spfy: '' })
   await submitRow()
-  expect(it.backend.tables.rows('oa_fee_xcphd_dtl')).toMatchObject([{ dj: '', sqfy: 0 }])
+  const [line] = it.backend.tables.rows('oa_fee_xcphd_dtl')
+  expect(line).toMatchObject({ dj: '', sqfy: 0 })
+
+  Object.assign(line!, { dj: '约20元', sqfy: null })
+  await openAsHandler(it, 'views/qelxcphd/Apply', 'qelxcphd/Apply')
+  await editRow('费用明细', '场地费', { spfy: '40' })
+  expect(line).toMatchObject({ dj: '约20元', sqfy: null, spfy: '40' })
 })
 
 test('a launch write-off needs both counts, and has a rate of 0 where nobody registered', async () => {
@@ -209,6 +237,8 @@ describe('the budget of a department activity', () => {
     await saveNew({ ...filing, ...budget })
     it.setResponse('record/list', 'lose')
     await openAsHandler(it, path, 'qelkshdsq/Apply')
+    await press('确定预算')
+    await reply('没有取得财务周期和使用部门的名称，请稍后重试，或重新选择')
     it.setResponse('record/list', 'answer')
     await openTab('费用明细')
     expect(inReach('新增')).toBeUndefined()

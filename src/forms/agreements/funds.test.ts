@@ -224,6 +224,19 @@ test('a save retries a lost quota request, and the same period keeps its figures
   expect(request).toMatchObject({ sum_applied_fee: 200, sum_approve_fee: 80 })
 })
 
+test('the stored sums outlast a look at another period while the quota is out of reach', async () => {
+  const { it, request } = await withLine('views')
+  await user.openTab('基本信息')
+  await user.save()
+  it.setResponse('function/list', 'lose')
+  await user.openAsHandler(it, 'views/qelsctzfy/Apply', 'qelsctzfy/Apply')
+  await user.fill({ period_name: unreleased })
+  await expectFigures('- - - -')
+  await user.fill({ period_name })
+  await user.save()
+  expect(request).toMatchObject({ period_name, sum_applied_fee: 120.1, sum_approve_fee: 80 })
+})
+
 test('the stored quota does not replace the current one', async () => {
   const { request } = await withLine('views')
   await expectFigures('5000 120.1 80 4879.9')

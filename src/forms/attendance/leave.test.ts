@@ -1,6 +1,16 @@
 import { expect, test } from 'vitest'
-import { fill, openNew, press, reply, saveNew, screenText, valueShown } from '../../../tests/forms'
+import {
+  fill,
+  openAsHandler,
+  openNew,
+  press,
+  reply,
+  saveNew,
+  screenText,
+  valueShown,
+} from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
+import { tick } from '../../../tests/sheets'
 
 const nextYear = String(new Date().getFullYear() + 1)
 const weekOff = {
@@ -65,3 +75,27 @@ test.each(['refuse', 'lose'] as const)(
     expect(valueShown('oa_hr_rest_id')).toContain('婚假 2天')
   },
 )
+
+test('a leave without a day count is offered and linked without one', async () => {
+  const it = await phone()
+  it.backend.tables.get('oa_hr_rest', 'rest_lx', '病假').rest_day_num = null
+  await openNew(it, 'views/qelsqxj/Apply')
+  await press('xzxj')
+  expect(screenText()).toMatch(/病假 \d{4}-/)
+  await tick('病假')
+  await press('done')
+  expect(valueShown('oa_hr_rest_id')).toMatch(/^病假\s\d{4}-/)
+})
+
+test('a day that is moved and moved back changes neither the hours of a leave nor anything else', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelxjsq/Apply')
+  await saveNew({ rest_lx: '病假', ...weekOff, rest_end_date: weekOff.rest_start_date })
+  const stored = Object.assign(it.backend.tables.rows('oa_hr_rest').at(-1)!, { rest_time_num: 4 })
+  await openAsHandler(it, 'views/qelxjsq/Apply', 'qelxjsq/Apply')
+  await fill({ rest_end_date: weekOff.rest_end_date })
+  await saveNew({ rest_end_date: weekOff.rest_start_date, rest_memo: '看病' })
+  expect(stored).toMatchObject({ rest_time_num: 4, rest_day_num: 1, rest_memo: '看病' })
+  await saveNew({ rest_end_date: weekOff.rest_end_date })
+  expect(stored).toMatchObject({ rest_time_num: 0, rest_day_num: 6 })
+})

@@ -19,7 +19,7 @@ export default requestForm({
     trip_vehicle: text('交通工具'),
     trip_together_man: text('同行人员'),
     trip_memo: textarea('出差事由'),
-    fact_day_num: text('实际天数'),
+    fact_day_num: text('实际天数', { keyboard: 'decimal' }),
   },
   periods: [['trip_date', 'trip_end_date']],
   withoutOpinion: ['back'],

@@ -17,10 +17,12 @@ import {
   type Values,
 } from '../engine'
 import type { Header } from '../../workflow/model'
-import { completeLeave, leaveDays, leaveTimeChecks } from './parts/leave'
+import { leaveDays, leaveHours, leaveTimeChecks } from './parts/leave'
 import LeaveNotes from './parts/LeaveNotes.vue'
 
 const thisYear = () => new Date().getFullYear()
+
+const time = ['rest_start_date', 'starttype', 'rest_end_date', 'endtype']
 
 const fields = {
   rest_lx: lookup('休假类型', 'GetXJLX', { control: 'xjlxpicker' }),
@@ -43,10 +45,8 @@ const fields = {
   starttype: choice('开始时段', { control: 'starttypepicker', items: GetSJLX }),
   rest_end_date: date('结束日期', { control: 'enddateqpicker' }),
   endtype: choice('结束时段', { control: 'endtypepicker', items: GetSJLX }),
-  rest_day_num: display('休假天数', {
-    computed: { from: ['rest_start_date', 'starttype', 'rest_end_date', 'endtype'], value: leaveDays },
-  }),
-  rest_time_num: hiddenKey(),
+  rest_day_num: display('休假天数', { computed: { from: time, value: leaveDays } }),
+  rest_time_num: hiddenKey('', { computed: { from: time, value: leaveHours } }),
   rest_memo: textarea('休假原因'),
 }
 type LeaveForm = Form<Values<typeof fields> & Header, unknown>
@@ -106,8 +106,10 @@ export default requestForm({
     ['rest_memo', '休假原因不能为空!'],
   ],
   onChange(form, field) {
-    if (!['rest_lx', 'rest_year', 'rest_memo'].includes(field))
-      completeLeave(form.record, 'starttype', 'endtype')
+    if (time.includes(field)) {
+      form.record.starttype ||= '上午'
+      form.record.endtype ||= '下午'
+    }
     if (field === 'rest_lx') form.record.rest_year = String(thisYear())
     if ((field === 'rest_lx' || field === 'rest_year') && isAnnual(form) && form.record.employeeID)
       void getnj(form)

@@ -205,14 +205,18 @@ export function useForm(
     void definition.onLoad?.(form)
   })
 
-  /** Runs the guards for a point; returns whether all of them passed. */
-  async function passesGuards(point: GuardPoint): Promise<boolean> {
+  /** Runs the guards for a point, up to the first that objects. */
+  async function objectionAt(point: GuardPoint) {
     for (const guard of [definition.before?.[point] ?? []].flat()) {
       const error = await guard(form)
-      if (error && error !== blocked) await alert(error)
-      if (error) return false
+      if (error) return error
     }
-    return true
+  }
+
+  async function passesGuards(point: GuardPoint): Promise<boolean> {
+    const error = await objectionAt(point)
+    if (error && error !== blocked) await alert(error)
+    return !error
   }
 
   const errorsIn = () => validationErrors(allFields, allChecks(fields, definition.checks), formState, form)
@@ -311,8 +315,13 @@ export function useForm(
     return !isUnsaved || ((!checks || (await isValid())) && write({ quiet: true, checks }))
   }
 
-  /** For steps that need no complete record. */
-  const saveValidPart = () => stored.withoutErrors(sentNames(), errorsIn, () => saveRecord(false))
+  /** For steps that need no complete record. They leave out what the checks or the guards of a save object to. */
+  const saveValidPart = () =>
+    stored.withoutErrors(
+      sentNames(),
+      errorsIn,
+      async () => !isRecordDirty() || !!(await objectionAt('save')) || saveRecord(false),
+    )
 
   /** Saves the record and its parts. Saved or reloaded rows can change the record again, such as a total. */
   const saveAll = async (kind: StepKind, save: () => Promise<boolean>) =>

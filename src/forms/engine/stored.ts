@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { Row } from '../../core/api/answers'
-import { isSameValue, textOf } from '../../core/utils/values'
+import { isEmpty, isSameValue, textOf } from '../../core/utils/values'
 import { recalculate } from '../../fields/computed'
 import type { ValidationError } from '../../fields/checks'
 import { isLoaded, valuesOf, type Fields } from '../../fields/field'
@@ -117,7 +117,9 @@ export function useStored(
       const known = errors().map(({ text }) => text)
       Object.assign(record, entered)
       const newErrors = () => errors().filter(({ text }) => !known.includes(text))
-      const wrong = revert(newErrors().flatMap(({ field }) => field ?? []))
+      // A date before the start of its period was emptied when it was chosen.
+      const refused = periods.flat().filter((name) => isEmpty(record[name]))
+      const wrong = revert([...refused, ...newErrors().flatMap(({ field }) => field ?? [])])
       // What remains concerns the whole record, or a field that another one has made necessary.
       const others = newErrors().length ? revert(names) : {}
       const isSaved = await save()
@@ -153,7 +155,8 @@ export function useStored(
       )
       const [conflicts, merged] = [theirs.filter(isEdited), theirs.filter((name) => !isEdited(name))]
       assign(row, merged)
-      recalculate(ownFields, record, stored.value, theirs)
+      // What follows from their changes alone they have calculated themselves.
+      recalculate(ownFields, record, stored.value, Object.keys(ownFields).filter(isChanged))
       for (const name of theirs) if (fields[name]?.is !== 'display') derive(name)
       return { row, merged, conflicts }
     },

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { fill, settled, valueShown } from '../../../tests/forms'
+import { addRow, fill, inReach, openTab, press, settled, submitRow, valueShown } from '../../../tests/forms'
 import { answer, control, handle, phone, type Phone } from '../../../tests/harness'
+import { shown } from '../../platform/dialogs'
 
 /** Opens a claim on a subject with 0.3 yuan left. */
 async function openClaim(it: Phone) {
@@ -57,17 +58,41 @@ test('a balance that has not loaded refuses no claim', async () => {
   await expect.element(control('can_apply_je')).toHaveValue('0.1')
 })
 
-test('a late balance does not replace that of a subject picked meanwhile', async () => {
+test('a leg that was stored without an answer is not refused for what it has used up itself', async () => {
+  const it = await phone()
+  await openClaim(it)
+  await openTab('行程明细')
+  await press('adddxfa')
+  await fill({ stay_fee: '0.2' })
+  const { fetch } = it.backend
+  it.backend.fetch = async (request) => {
+    const sent = await request.clone().text()
+    const response = await fetch(request)
+    return /"(pro_oa_fee_trip_dtl_edit|oa_fee_trip_dtl)"/.test(sent) ? Response.error() : response
+  }
+  await submitRow()
+  it.backend.fetch = fetch
+  await submitRow()
+  expect([shown.dialogs, inReach('adddxfa')]).toEqual([[], expect.anything()])
+  expect(it.backend.tables.rows('oa_fee_trip_dtl')).toHaveLength(1)
+})
+
+test.each([
+  ['of a subject picked meanwhile', () => fill({ cw_budget_dtl_name: '市内交通费' }), '1800'],
+  ['after a leg added meanwhile', () => addRow('行程明细', { stay_fee: '0.1' }), '0.2'],
+])('a late balance does not replace that %s', async (_, act, newer) => {
   const it = await phone()
   const late = Promise.withResolvers<void>()
-  it.setResponse('record/list', async () => {
-    await late.promise
-    return Response.json({ isSucceed: true, executedModel: [{ can_apply_je: 0.3 }] })
+  it.setResponse('record/list', async ({ body }) => {
+    const isBalance = (body as { TableName: string }).TableName === 'cw_budget_dtl'
+    if (isBalance) await late.promise
+    return Response.json({ isSucceed: true, executedModel: isBalance ? [{ can_apply_je: 0.3 }] : [] })
   })
   await openClaim(it)
-  await fill({ cw_budget_dtl_name: '市内交通费' })
-  const picked = valueShown('can_apply_je')
+  await act()
+  await openTab('基本信息')
+  const before = valueShown('can_apply_je')
   late.resolve()
   await settled()
-  expect([picked, valueShown('can_apply_je')]).toEqual(['1800', '1800'])
+  expect([before, valueShown('can_apply_je')]).toEqual([newer, newer])
 })

@@ -123,10 +123,10 @@ test('a sheet is assessed once, whatever post is picked', async () => {
   await reply('此数据已存在,请到我发起的界面查询')
 })
 
-test('views lists rates in percent, marks merged groups, and keeps finance goals read-only', async () => {
+test('views lists rates in percent, marks no merged groups, and keeps finance goals read-only', async () => {
   await startAssessment('views', (it) => Object.assign(goalNamed(it, '回款率'), { wcl: 85 }))
   expect(cardOf('回款率').innerText).toMatch(/完成率\(%\)\s+85\b/)
-  expect(cardOf('新开发终端数').innerText).toContain('2 项合并(自动计算)')
+  expect(screenText()).not.toContain('自动计算')
   cardOf('回款率').querySelector<HTMLElement>('.editbtn')!.click()
   await reply('财务指标不能编辑，请选择其他项。')
   expect(visibleElements('[data-rows]')).toEqual([])

@@ -17,7 +17,7 @@ import {
   text,
 } from '../engine'
 import type { RowOwner } from '../engine'
-import { growthRate } from '../parts/growth'
+import { formatRate, growthRate } from '../parts/growth'
 
 /** The average daily sell-through in boxes, before the activity and on its day. */
 const sellThrough = (before: string, onTheDay: string) => ({
@@ -26,7 +26,7 @@ const sellThrough = (before: string, onTheDay: string) => ({
   hdqrj: number(before),
   hddrj: number(onTheDay),
   zzl: display('增长率', {
-    format: (rate) => (rate ? `${textOf(rate)}%` : textOf(rate)),
+    format: (rate) => formatRate(rate, '%'),
     computed: { from: ['hdqrj', 'hddrj'], value: growthRate },
   }),
   station_id: hiddenKey(),

@@ -1,4 +1,5 @@
 import { hidden, period, display, text } from '../engine'
+import { proposeTitle } from '../parts/title'
 import { meetingRecord } from './parts/meeting'
 import { meetingDate } from './parts/meetingDate'
 
@@ -24,6 +25,6 @@ export default meetingRecord('月会', {
   },
   onChange({ record }, field) {
     if (field === 'meet_period_name')
-      record.flow_title = `${record.employeeDeptName}${record.meet_period_name}会议记录`
+      proposeTitle(record, `${record.employeeDeptName}${record.meet_period_name}会议记录`)
   },
 })

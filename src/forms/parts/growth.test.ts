@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { growthOf, growthRate } from './growth'
+import { formatRate, growthOf, growthRate } from './growth'
 
 test.each([
   ['100', '150', 50, '50.00'],
@@ -14,3 +14,10 @@ test.each([
 ])('from %j to %j is a growth of %j, written %j', (last, now, growth, rate) => {
   expect([growthOf(last, now), growthRate(last, now)]).toEqual([growth, rate])
 })
+
+test.each([
+  ['-25.00', '-25.00%'],
+  [0, '0%'],
+  ['Infinity', ''],
+  [null, ''],
+])('the stored rate %j is shown as %j', (rate, text) => expect(formatRate(rate, '%')).toBe(text))

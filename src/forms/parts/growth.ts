@@ -1,6 +1,6 @@
 import { Big } from 'big.js'
 import { multiply, divide, subtract } from '../../core/utils/money'
-import { isEmpty } from '../../core/utils/values'
+import { isEmpty, textOf } from '../../core/utils/values'
 
 /** Growth in percent: empty if both figures are, null if the base is 0, and NaN if a figure can't be read. */
 export const growthOf = (last: unknown, now: unknown) =>
@@ -13,3 +13,7 @@ export function growthRate(last: unknown, now: unknown) {
   if (isEmpty(last) || isEmpty(now)) return ''
   return growth === null ? 0 : new Big(growth).toFixed(2)
 }
+
+/** A rate for display. Other clients store "Infinity" or "NaN" where the base is 0, which tells nobody anything. */
+export const formatRate = (rate: unknown, unit = '') =>
+  isEmpty(rate) || !Number.isFinite(Number(rate)) ? '' : textOf(rate) + unit

@@ -38,10 +38,10 @@ export default requestForm({
   ],
   checks: [...headerChecks, ['zz_employee_name', '请选择人员姓名!'], ['fact_jg', '请填写实战成果!']],
   onChange(form, field) {
-    const { record } = form
     onJoinDateChange(form, field, '的转正申请')
-    if (field === 'zz_employee_name' || field === 'join_date')
-      record.test_date = `由${record.join_date}至${record.applyTime}`
+    if (field !== 'zz_employee_name' && field !== 'join_date') return
+    const { record } = form
+    record.test_date = record.join_date && `由${record.join_date}至${record.applyTime}`
   },
   countersign: 'next',
   pages: {

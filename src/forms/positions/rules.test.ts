@@ -112,20 +112,25 @@ test.each([
   },
 )
 
-test('the probation runs from the join date of the picked employee', async () => {
-  await opened('qelhrzz/Apply')
+test('the probation runs from the join date of the picked employee, if it is known', async () => {
+  const it = await opened('qelhrzz/Apply')
   await fill({ ryxm: named('吴俊杰') })
   expect(valueShown('test_date')).toBe(`由${valueShown('join_date')}至${today()}`)
+  const executedModel = [{ employee_id: 9, employee_name: '冯雪梅', join_date: null }]
+  it.setResponse('function/list', () => Response.json({ isSucceed: true, executedModel }))
+  await fill({ ryxm: named('冯雪梅') })
+  expect([valueShown('zz_employee_name'), valueShown('test_date')]).toEqual(['冯雪梅', undefined])
 })
 
-test('the probation follows a join date that another editor has changed, and is shown without times', async () => {
+test('a probation that another editor has changed is taken over as stored, and shown without times', async () => {
   const it = await opened('qelhrzz/Apply')
   await saveNew({ ...filing, ryxm: named('吴俊杰'), fact_jg: '达标', apply_zz_date: '2027-01-01' })
-  Object.assign(newestRow(it, 'oa_hr_zz')!, { join_date: '2026-07-01T00:00:00' })
+  const theirs = { join_date: '2026-07-01T00:00:00', test_date: '由2026-07-01T00:00:00至2026-12-01' }
+  const request = Object.assign(newestRow(it, 'oa_hr_zz')!, theirs)
   await press('saveinfobtn')
   await reply('单据已被他人修改', '继续保存')
-  await expect.poll(() => newestRow(it, 'oa_hr_zz')?.test_date).toBe(`由2026-07-01T00:00:00至${today()}`)
-  expect(valueShown('test_date')).toBe(`由2026-07-01至${today()}`)
+  expect(request).toMatchObject(theirs)
+  expect(valueShown('test_date')).toBe('由2026-07-01至2026-12-01')
 })
 
 test('a picked employee keeps their own department when another editor has picked somebody else', async () => {

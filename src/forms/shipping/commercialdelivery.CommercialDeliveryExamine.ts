@@ -23,7 +23,7 @@ import { ccdLines } from './parts/ccd'
 import { orderLines, packing } from './parts/orderLines'
 import { creditFigures } from './parts/record'
 import { shipmentLines } from './parts/shipmentLines'
-import { discountChanged, shipmentTotal, type Shipment } from './parts/shipmentTotal'
+import { discountChanged, setLines, shipmentTotal, type Shipment } from './parts/shipmentTotal'
 
 /** The request stores only the id of its payback agreement; the name comes from the dictionary. */
 async function paybackAgreements({ record }: FormState) {
@@ -124,9 +124,12 @@ export default approvalForm({
     fahuolist: shipmentLines,
   },
   lock: { rows: ({ record }) => !record.fahuoflag, files: 'never' },
-  onChange({ record }, field) {
-    record.isEdited = true
-    if (field === 'discountprice') discountChanged(record)
+  onChange: ({ record }) => (record.isEdited = true),
+  derive({ record, formState, lists }, name) {
+    if (name === 'fahuolist') setLines(record, lists.fahuolist.items.value)
+    else if (name === 'discountprice') discountChanged(record)
+    else return
+    for (const amount of Object.keys(amounts)) delete formState.validation.errors[amount]
   },
   before: { next: beforeStep, over: beforeStep },
   pages: { CommercialDeliveryExamine: {} },

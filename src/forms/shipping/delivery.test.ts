@@ -79,7 +79,10 @@ test('a request goes from its applicant through stock and batch selection to its
     button: { buttonId: 6, isNewFlag: 0, appTitle: '十二月发货' },
   })
 
+  requests(it)[0]!.fh_je = 0
   const { instanceid } = await user.openAsHandler(it, Examine)
+  await user.fill({ discountprice: '5' })
+  expect(user.valueShown('discountprice'), 'before there is a total').toBe('5')
   await user.fill({
     hlyd: '60天',
     fh_je: '180',
@@ -316,6 +319,7 @@ test('a discount stays while batches are picked, and a step names one that they 
   await user.reply('折扣')
   await ship('260102', '60')
   expect(await amounts(), 'taken off each line').toEqual(['496', '200'])
+  expect(user.screenText()).not.toContain('已超过明细的金额')
   await user.sendOn()
   await user.openAsHandler(it, Examine)
   await user.takeStep('overbtn')
@@ -334,10 +338,12 @@ test('opening a request changes neither its discount nor its total', async () =>
   await user.fill({ discountprice: '150' })
   expect(await amounts(), 'a discount within the sum of the lines').toEqual(['106', '150'])
 
-  requests(it)[0]!.fh_je = '50.00'
-  await user.openAsHandler(it, Examine)
-  await user.fill({ discountprice: '190' })
-  expect(await amounts(), 'a typed total').toEqual(['50.00', '190'])
+  for (const typed of [0, '50.00']) {
+    requests(it)[0]!.fh_je = typed
+    await user.openAsHandler(it, Examine)
+    await user.fill({ discountprice: '190' })
+    expect(await amounts(), 'a typed total').toEqual([typed || '', '190'])
+  }
   await user.takeStep('overbtn')
   expect(requests(it)).toMatchObject([{ fh_je: '50.00', discountprice: '190' }])
 })

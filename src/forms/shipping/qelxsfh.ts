@@ -1,5 +1,6 @@
 import { multiply } from '../../core/utils/money'
 import { requireRows, hiddenKey, recordRows, requestForm, rowList } from '../engine'
+import { proposeTitle } from '../parts/title'
 import { orderLineFields, orderLines } from './parts/orderLines'
 import { basicChecks, creditChecks, requestFields } from './parts/record'
 
@@ -22,11 +23,7 @@ const lines = (carryOver: 'all' | ['cp_main_code']) => ({
 export default requestForm({
   title: '发货申请',
   table: 'oa_fhd',
-  fields: {
-    ...requestFields(),
-    /** The unit that the title was named after. */
-    titledUnit: hiddenKey(0, { saved: false }),
-  },
+  fields: requestFields(),
   columns: [
     'fhd_no',
     'unit_id',
@@ -59,9 +56,7 @@ export default requestForm({
     Apply: {
       photos: { saveType: 1 },
       onChange({ record }, field) {
-        if (field !== 'unit_name' || record.titledUnit === record.unit_id) return
-        record.titledUnit = record.unit_id
-        record.flow_title = `${record.unit_name}的发货申请`
+        if (field === 'unit_name') proposeTitle(record, `${record.unit_name}的发货申请`)
       },
     },
     Examine: {

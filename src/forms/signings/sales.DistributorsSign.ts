@@ -33,19 +33,20 @@ const chanpinlist = {
       ...store,
       async list() {
         if (!isNew) return store.list()
-        // This method creates and returns the default lines of a new record, so call it only once.
-        isNew = false
+        // Creates and returns the default lines of a new record. A lost call is repeated if it created none.
         const outcome = await silently(() =>
           callController('fxsqy', 'GetCYSignPrdDetails', { oa_qy_id: owner.key() }),
         )
-        return outcome.is === 'accepted' ? rowsOf(outcome.answer) : store.list()
+        const rows = outcome.is === 'accepted' ? rowsOf(outcome.answer) : await store.list()
+        isNew = outcome.is === 'lost' && !rows?.length
+        return isNew ? undefined : rows
       },
     }
   },
 }
 
 /** A sub-distributor belongs to the representative's posts, so it is cleared when those change. */
-async function followRepresentative({ record }: Pick<Form, 'record'>) {
+async function followRepresentative({ record, formState }: Pick<Form, 'record' | 'formState'>) {
   const { dep_station_id } = record
   const outcome = await during('', () => auth('Common/GetUserInfoBySatID', { dep_station_id }))
   const holder = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
@@ -53,9 +54,11 @@ async function followRepresentative({ record }: Pick<Form, 'record'>) {
   // Of another representative who can't be read, only the chosen post is known.
   const fallback = known.match(/\d+/g)?.includes(chosen) ? known : chosen
   const posts = holder ? textOf(holder.stationString) : fallback
-  if (posts !== known && known !== chosen) Object.assign(record, { unit_id: '', unit_name: '' })
+  // A stored request may come without the posts of its representative.
+  const isStored = !known && !formState.isChanged('dep_station_id')
+  if (posts !== known && known !== chosen && !isStored) Object.assign(record, { unit_id: '', unit_name: '' })
   record.curUserStations = posts
-  if (holder) record.sw_tel = textOf(holder.cellphone)
+  if (holder?.cellphone) record.sw_tel = textOf(holder.cellphone)
 }
 
 /** 分销商签约 (sub-distributor signing) on the legacy server. */

@@ -18,15 +18,18 @@ import { phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
 test.each([
-  ['qelsales', 'record/list'],
-  ['sales', 'WebAPI/api/Common/GetUserInfoBySatID'],
+  ['qelsales', 'record/list', [{ mobile_phone: null }]],
+  ['sales', 'WebAPI/api/Common/GetUserInfoBySatID', { cellphone: null, stationString: '3026' }],
 ])(
   'in %s the phone number is kept for the same representative and never carried over to another',
-  async (folder, lookup) => {
+  async (folder, lookup, executedModel) => {
     const it = await phone()
     await openNew(it, `views/${folder}/DistributorsSign`)
     await pick('swdb', '姜海燕')
     it.setResponse(lookup, 'refuse')
+    await pick('swdb', '姜海燕')
+    expect(valueShown('sw_tel')).toBe('13800000026')
+    it.setResponse(lookup, () => Response.json({ isSucceed: true, executedModel }))
     await pick('swdb', '姜海燕')
     expect(valueShown('sw_tel')).toBe('13800000026')
     await pick('swdb', '韦国栋')
@@ -78,6 +81,22 @@ test('the legacy signing keeps its sub-distributor only for the same posts, and 
   ])
 })
 
+test.each(['lose', 'loseAnswer'] as const)(
+  'the default lines of a legacy signing are created once, also if that was lost at first (%s)',
+  async (mode) => {
+    const it = await phone()
+    await openNew(it, 'views/sales/DistributorsSign')
+    const creation = 'WebAPI/api/fxsqy/GetCYSignPrdDetails'
+    it.setResponse(creation, mode)
+    await fill({ dep_station_name: '姜海燕', unit_name: '南京广济', unit_frdb: '林志远' })
+    await saveNew({ in_sp_caption: '广济签约' }, 'chanpinmingxibtn')
+    it.setResponse(creation, 'answer')
+    await press('nextbtn')
+    expect(stack.at(-1)?.path).toBe('views/workflow/nextstep')
+    expect(it.backend.tables.rows('oa_qy_dtl')).toHaveLength(3)
+  },
+)
+
 test('a representative who cannot be read takes over neither the sub-distributor nor the posts of another', async () => {
   const it = await phone()
   await openNew(it, 'views/sales/DistributorsSign')
@@ -92,6 +111,20 @@ test('a representative who cannot be read takes over neither the sub-distributor
   await press('unit_name')
   const { station_id } = it.backend.people.find(({ employee_name }) => employee_name === '韦国栋')!
   expect(stack.at(-1)?.extras).toMatchObject({ in_dep_station_id: String(station_id) })
+})
+
+test('choosing the stored representative again keeps the sub-distributor, whose posts the server may not return', async () => {
+  const it = await phone()
+  await openNew(it, 'views/sales/DistributorsSign')
+  await fill({ dep_station_name: '姜海燕', unit_name: '南京广济', unit_frdb: '林志远' })
+  await saveNew({ in_sp_caption: '广济签约' }, 'chanpinmingxibtn')
+  const request = it.backend.tables.rows('oa_qy')[0]!
+  request.curUserStations = null
+  await openNew(it, 'views/sales/DistributorsSign', { appO_Id: request.oa_qy_id, appid: 0 })
+  await fill({ dep_station_name: '姜海燕' })
+  expect(valueShown('unit_name')).toContain('南京广济')
+  await fill({ dep_station_name: '韦国栋' })
+  expect(valueShown('unit_name')).toBe('')
 })
 
 async function savedChain() {

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import type { SetName } from '../../../backend/server/pageSets'
 import {
   expectWrites,
@@ -173,6 +174,18 @@ test.each([
   expect([texts(), request.status]).toEqual([answers, '结束'])
 })
 
+test('a paper that was approved before it was sent out is taken by the employee who receives it', async () => {
+  const { it, request, open, texts } = await exam()
+  const person = { ...request.creator, employee_name: '王建国' }
+  const sentOut = { ...request.tasks[0]!, person, flow_commit: '同意发卷' }
+  request.tasks.splice(1, 0, sentOut)
+  open()
+  await press('startpxks')
+  await tick('20℃')
+  await press('next')
+  expect([texts(), it.bodies('record/add').length]).toEqual([['20℃'], 1])
+})
+
 test.each([
   ['record/add', 'lose'],
   ['record/add', 'loseAnswer'],
@@ -236,6 +249,14 @@ test('a paper whose submission is unconfirmed accepts no more answers', async ()
   await press('submitanser')
   expect(texts()).toEqual([])
   expect(stack).toEqual([])
+})
+
+test('Enter leaves a blank', async () => {
+  await exam()
+  await jumpTo(3)
+  visibleElements('[name=blank1]')[0]!.focus()
+  await userEvent.keyboard('35{Enter}')
+  expect([valueShown('blank1'), document.activeElement]).toEqual(['35', document.body])
 })
 
 const row = (id: number, slot: number, item_lx = '单选') => ({

@@ -1,6 +1,6 @@
 import { day } from '../../core/utils/dates'
 import { tableQuery } from '../../core/api/queries'
-import { pickerPage } from '../engine/definition'
+import { joinTexts, pickerPage } from '../engine/definition'
 import { withUser } from '../engine/user'
 
 /** The approved leave requests of the user's post, the newest first. */
@@ -21,7 +21,7 @@ export default pickerPage({
     ),
   },
   search: { rest_lx: '休假类型' },
-  text: ({ rest_lx, rest_day_num }) => `${String(rest_lx)} ${String(rest_day_num)}天`,
+  text: ({ rest_lx, rest_day_num }) => joinTexts(rest_lx, rest_day_num && `${String(rest_day_num)}天`),
   note: ({ rest_start_date, rest_end_date, rest_memo }) =>
     `${day(rest_start_date)} 至 ${day(rest_end_date)}　${String(rest_memo ?? '')}`,
   single: true,

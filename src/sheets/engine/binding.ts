@@ -25,9 +25,12 @@ export function controlText(fields: Fields, name: string, value: unknown, formSt
   return isSameValue(shown, stored) ? shown : stored
 }
 
+/** The values of the controls. A key without one, such as that of a chosen row, is sent only if it has changed. */
 export const get_mainsheet_value = (values: Row, fields: Fields, formState: FormState): Row =>
   Object.fromEntries(
-    Object.entries(values).map(([name, value]) => [name, controlText(fields, name, value, formState)]),
+    Object.entries(values)
+      .filter(([name]) => !isSelect(fields, name) || fields[name]?.render || formState.isChanged(name))
+      .map(([name, value]) => [name, controlText(fields, name, value, formState)]),
   )
 
 export const required = { required: '这是必填字段' } satisfies FieldOptions<never>

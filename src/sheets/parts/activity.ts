@@ -1,7 +1,7 @@
 import type { Row } from '../../core/api/answers'
 import { day } from '../../core/utils/dates'
 import { functionCall } from '../../core/api/procedures'
-import { hiddenKey, isEmptyOrZero, type FormState } from '../../fields'
+import { hiddenKey, isEmptyOrZero } from '../../fields'
 import type { FieldOptions } from '../../fields/field'
 import { during } from '../../platform/dialogs'
 import { DateDiff, perPage, qel_buztable_select, required, rowsAt, searchField, type Check } from '../engine'
@@ -16,21 +16,15 @@ export const chain = (
 ) =>
   searchField(label, { picker, title: '连锁名称选择', toValues }, { ...required, maxLength: 100, ...options })
 
-/**
- * A chain that is saved by its name alone. If another client has stored its key too, a new choice replaces
- * both; `replacedKey` then saves the key.
- */
+/** A chain that is saved by its name. If another client has stored its key too, a new choice replaces both. */
 export const unit = (label: string, others: (row: Row) => Row = () => ({})) => ({
   unit_id_mc: chain(label, 'kaw_zdxz_ntrc_selector', (row, record) => ({
     unit_id_mc: row.unit_name,
-    ...(!isEmptyOrZero(record.unit_id) && { unit_id: row.unit_id }),
+    ...(!isEmptyOrZero(record.unit_id) && { unit_id: row.unit_id ?? '' }),
     ...others(row),
   })),
-  unit_id: hiddenKey('', { saved: false, loaded: true }),
+  unit_id: hiddenKey(),
 })
-
-export const replacedKey = ({ record, formState }: { record: Row; formState: FormState }) =>
-  formState.isChanged('unit_id') ? { unit_id: record.unit_id } : {}
 
 const dataSource = perPage(() =>
   during('正在获取产品信息......', () => rowsAt('funclistquery_xspg_url', functionCall('GetCPinfo', []))),

@@ -1,7 +1,8 @@
 import type { Row } from '../../../core/api/answers'
-import { sumOf } from '../../../core/utils/money'
+import { multiply, sumOf } from '../../../core/utils/money'
 import { functionCall } from '../../../core/api/procedures'
 import {
+  isEmptyOrZero,
   number,
   recordRows,
   rowList,
@@ -31,6 +32,10 @@ export const costLines = (table: string, checks: readonly LineCheck[]) =>
     title: '费用明细',
     table: `${table}_dtl`,
     fields: costFields,
+    // The server's standard lines can come with a price and a quantity, but without their amount.
+    onOpen(line) {
+      if (isEmptyOrZero(line.je)) line.je = multiply(line.sl, line.dj) || line.je
+    },
     checks,
     updateChecks: true,
     controls: ['addxsjgwg', 'addxsjgwgconcel', 'addxsjgwgsave'],

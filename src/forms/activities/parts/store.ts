@@ -1,5 +1,5 @@
 import { choice, date, headerChecks, group, isUnset, hiddenKey, number, display, text } from '../../engine'
-import { growthRate } from '../../parts/growth'
+import { formatRate, growthRate } from '../../parts/growth'
 import { costLines, djcheck, requireCosts, isNamed, seedsCosts, type LineCheck } from './costs'
 
 /** Shared by the applications for an in-store brand activity and their write-offs (核销). */
@@ -20,6 +20,7 @@ export const figure = (label: string) => text(label, { keyboard: 'decimal' })
 /** The growth from one figure to another. Without both it stays; one that was left empty can come back as 0. */
 export const growth = (before: string, target: string) =>
   display('增长率(%)', {
+    format: (rate) => formatRate(rate),
     computed: {
       from: [before, target],
       value: (last, now) => (isUnset(last) || isUnset(now) ? undefined : growthRate(last, now)),

@@ -4,19 +4,18 @@ import { subtract } from '../../../core/utils/money'
 import { silently } from '../../../core/api/networkErrors'
 import { answerOf } from '../../../core/api/apiClient'
 import { functionCall, rawType } from '../../../core/api/procedures'
-import { isSameValue, isEmpty } from '../../../core/utils/values'
+import { isEmpty, textOf } from '../../../core/utils/values'
 import { alert, during } from '../../../platform/dialogs'
 import type { KeyedList } from '../../../rows/rowList'
-import { recordRows, type RowOwner } from '../../engine'
+import { recordRows, valuesOf, type RowOwner } from '../../engine'
 
 /** The market expansion quota of the applicant's post in the chosen period. */
 
 type Request = Pick<RowOwner, 'page' | 'api' | 'record'>
 
 interface Query {
-  period: unknown
-  /** The figures to show for the period; without them the page keeps those of the stored record. */
-  figures?: Row
+  /** The last known figures of each period, which must never be shown or saved under another. */
+  figures: Map<string, Row>
   isLost: Promise<boolean>
 }
 
@@ -36,21 +35,24 @@ export function loadQuota({ page, api, record }: Request) {
     ['in_cw_period_id', int, record.period_id],
     ['in_oa_fee_marketing_id', int, 0],
   ])
+  const period = textOf(record.period_id)
+  const unknown = figuresOf({})
+  // The page opens with the figures of the stored request.
+  const figures = queries.get(record)?.figures ?? new Map([[period, valuesOf(record, Object.keys(unknown))]])
   async function fetchQuota() {
     const outcome = await api.newauth('funclistquery_url', call)
     const answer = queries.get(record) === query && (await answerOf(outcome))
     if (!answer) return isUnconfirmed(outcome)
     const [quota] = rowsOf(answer)
-    if (quota) Object.assign(record, (query.figures = figuresOf(quota)))
-    else void alert(`${record.period_name}无可用费用`)
+    if (quota) {
+      figures.set(period, figuresOf(quota))
+      Object.assign(record, figures.get(period))
+    } else void alert(`${record.period_name}无可用费用`)
     return false
   }
-  const last = queries.get(record)
-  // The figures of one period must never be shown or saved under another.
-  const figures = !last || isSameValue(last.period, record.period_id) ? last?.figures : figuresOf({})
-  const query: Query = { period: record.period_id, figures, isLost: fetchQuota() }
+  const query: Query = { figures, isLost: fetchQuota() }
   queries.set(record, query)
-  Object.assign(record, figures)
+  Object.assign(record, figures.get(period) ?? unknown)
 }
 
 /** A save stores the figures, so it waits for a pending query and retries a lost one once. */
@@ -61,7 +63,7 @@ export async function awaitQuota(request: Request) {
     await queries.get(record)?.isLost
   })
   // A save reloads the record, whose stored quota may differ from the current one.
-  Object.assign(record, queries.get(record)?.figures)
+  Object.assign(record, queries.get(record)?.figures.get(textOf(record.period_id)))
 }
 
 /** Lines that count against the quota, which is reloaded after each change. */

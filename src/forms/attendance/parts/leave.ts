@@ -14,25 +14,9 @@ export function leaveDays(start: unknown, startHalf: unknown, end: unknown, endH
   return startHalf === '下午' ? days : days + 1
 }
 
-interface LeaveRecord {
-  rest_start_date: string
-  rest_end_date: string
-  rest_time_num: string | number
-}
-
-/** Completes a leave whose time the user has chosen. The legacy form spells the two halves differently. */
-export function completeLeave<Half extends string>(
-  record: LeaveRecord & Record<Half, string>,
-  startHalf: Half,
-  endHalf: Half,
-) {
-  const halves: Record<string, string> = record
-  halves[startHalf] ||= '上午'
-  halves[endHalf] ||= '下午'
-  const [start, end] = [day(record.rest_start_date), day(record.rest_end_date)]
-  // The hours (rest_time_num) only count within one day.
-  if (start && end && start !== end) record.rest_time_num = 0
-}
+/** The hours of a leave, which only count within one day. */
+export const leaveHours = (start: unknown, _startHalf: unknown, end: unknown) =>
+  !isEmpty(start) && !isEmpty(end) && day(start) !== day(end) ? 0 : undefined
 
 /** The checks on a leave's period. */
 export const leaveTimeChecks = [

@@ -68,8 +68,9 @@ export const falist = rowList({
   },
   checks: [
     (leg, form) => {
-      // Until the balance has loaded, only the server can tell.
-      if (isEmpty(form.record.can_apply_je)) return false
+      // Without the balance, or the leg that an unconfirmed attempt may have charged to it, only the server can tell.
+      const { record, lists } = form
+      if (isEmpty(record.can_apply_je) || lists.falist?.state.value === 'failed') return false
       const most = payable(leg, form)
       return (
         most < Number(leg.dtl_wipe_fee) &&

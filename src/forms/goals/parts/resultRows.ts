@@ -68,12 +68,7 @@ const goal = {
   pg_bz: display('评估标准'),
   cur_fact_jg: text('本期实绩'),
 }
-const results = {
-  title: '目标评估',
-  table: 'oa_hr_mbzl_dtl',
-  labels: { none: '没有绩效目标' },
-  corner: GroupMark,
-}
+const results = { title: '目标评估', table: 'oa_hr_mbzl_dtl', labels: { none: '没有绩效目标' } }
 
 /** The rate as a fraction. One that can't be read goes back as it was listed. */
 function asFraction(percent: unknown) {
@@ -94,7 +89,7 @@ const isMerged = ({ merge_flag }: Row) => !isEmptyOrZero(merge_flag)
 /** In a merged group, only the row with the weight is rated. */
 const isRated = (row: Row) => !isMerged(row) || !isEmptyOrZero(row.item_qz)
 
-/** The variant for views_wf2, which leaves the scores of merged groups to the server. */
+/** The variant for views_wf2, which marks merged groups and leaves their scores to the server. */
 export const groupedResultRows = rowList({
   ...results,
   fields: {
@@ -105,4 +100,5 @@ export const groupedResultRows = rowList({
     item_df: number('得分', { visible: isRated, readonly: isMerged }),
   },
   store: resultStore((percent) => percent),
+  corner: GroupMark,
 })

@@ -3,6 +3,7 @@ import type { TypeName } from '../../../core/api/procedures'
 import { fetchRows } from '../../../core/api/queries'
 import { rowPicker, display, text, type Form, type RowOwner } from '../../engine'
 import type { LockState } from '../../engine/lock'
+import { proposeTitle } from '../../parts/title'
 
 /**
  * A lock rule: the goals are made for the sheet's period and post, so its header can't change once it is
@@ -45,7 +46,8 @@ export function defaultToOwnPost({ record, isNew }: Pick<Form, 'record' | 'isNew
 export const titledAs =
   (subject: string) =>
   ({ record }: Pick<Form, 'record'>, field: string) => {
-    if (field === 'period_name') record.flow_title = `${record.employeeName}${subject}(${record.period_name})`
+    if (field === 'period_name')
+      proposeTitle(record, `${record.employeeName}${subject}(${record.period_name})`)
   }
 
 /** The rows of a goal sheet, as a server function lists them. */

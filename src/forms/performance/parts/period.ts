@@ -4,6 +4,7 @@ import { workPeriod } from '../../../fields/shared'
 import { during } from '../../../platform/dialogs'
 import type { FollowUp, Form, RowOwner } from '../../engine'
 import { noDuplicate } from '../../parts/duplicates'
+import { proposeTitle } from '../../parts/title'
 
 /** The work period of a sheet; choosing it also sets the plan type (plan_lx). */
 export const periodFields = (options: Parameters<typeof workPeriod>[2]) =>
@@ -16,7 +17,7 @@ export const periodFields = (options: Parameters<typeof workPeriod>[2]) =>
 /** An `onChange` hook: choosing the period sets the request's title. */
 export function titleByPeriod({ record }: Pick<Form, 'record'>, field: string) {
   if (field === 'period_name')
-    record.flow_title = `${record.employeeName}${record.plan_lx}(${record.period_name})`
+    proposeTitle(record, `${record.employeeName}${record.plan_lx}(${record.period_name})`)
 }
 
 /** Allows one sheet per post and period. */

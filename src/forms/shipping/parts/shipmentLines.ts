@@ -1,7 +1,5 @@
-import { watch } from 'vue'
 import type { Row } from '../../../core/api/answers'
 import { getMyInfo } from '../../../core/legacy/server'
-import { useResource } from '../../../core/async/resource'
 import { accepted } from '../../../core/api/apiClient'
 import { commonOpeners } from '../../../core/navigation/pickerOpeners'
 import { alert, during } from '../../../platform/dialogs'
@@ -50,32 +48,24 @@ const lineOf = (stock: Row): Row => ({
   vgoodsstatusid: stock.vgoodastatusid,
 })
 
-/** The lines count for the total at every step, though only the commerce section sees them. */
-function store({ record }: RowOwner) {
-  const shipped = useResource(() => ccdLines('GetOAFhdFactMdInfoByID', record.sp_id))
-  watch(shipped.items, (lines) => shipped.state.value === 'loaded' && setLines(record, lines), {
-    flush: 'sync',
-  })
-  return {
-    async list() {
-      const lines = await shipped.load()
-      return lines && (record.fahuoflag ? [...lines] : [])
-    },
-    async add(line: Row) {
-      const { oa_fhd_id, unit_id: vcustomid, unit_name: vcustomname } = record
-      const sent = { ...line, oa_fhd_id, vsalesid: oa_fhd_id, vcustomid, vcustomname }
-      const added = await addLine('FactFaHuoDetailsAdd', sent, key)
-      if (added) shipped.change((lines) => [...lines, added])
-      return added
-    },
-    async remove(line: Row) {
-      const keys = { in_oa_fhd_id: record.oa_fhd_id, in_oa_fhd_fact_dtl_id: line[key] }
-      const isRemoved = await accepted(await ccd('FactFaHuoDetailsDel', keys))
-      if (isRemoved) shipped.change((lines) => lines.filter((other) => other[key] !== line[key]))
-      return isRemoved
-    },
-  }
-}
+const store = ({ record }: RowOwner) => ({
+  async list() {
+    const lines = await ccdLines('GetOAFhdFactMdInfoByID', record.sp_id)
+    if (!lines || record.fahuoflag) return lines
+    // Only the commerce section sees the lines, but they count for the total at every step.
+    setLines(record, lines)
+    return []
+  },
+  add(line: Row) {
+    const { oa_fhd_id, unit_id: vcustomid, unit_name: vcustomname } = record
+    const sent = { ...line, oa_fhd_id, vsalesid: oa_fhd_id, vcustomid, vcustomname }
+    return addLine('FactFaHuoDetailsAdd', sent, key)
+  },
+  async remove(line: Row) {
+    const keys = { in_oa_fhd_id: record.oa_fhd_id, in_oa_fhd_fact_dtl_id: line[key] }
+    return accepted(await ccd('FactFaHuoDetailsDel', keys))
+  },
+})
 
 /** The batches that are actually shipped, each picked from the saleable stock. */
 export const shipmentLines = rowList({
@@ -101,8 +91,6 @@ export const shipmentLines = rowList({
     posid: hidden(''),
   },
   labels: { add: '添加', none: '发货明细在商务科审批时填写和查看' },
-  // A new line changes the total, for which all others must have loaded.
-  beforeAdd: () => false,
   async onAdd({ record, lists }) {
     await during('', () => handOver(record))
     if (record.ykVcustomerid !== undefined) lists.fahuolist?.edit()

@@ -1,10 +1,12 @@
 import type { Row } from '../../../core/api/answers'
 import { multiply, sumOf } from '../../../core/utils/money'
-import { isEmpty, isEmptyOrZero, isSameValue } from '../../../core/utils/values'
+import { isEmpty, isSameValue, isUnset } from '../../../core/utils/values'
 
 /** The part of a request from which its total follows. */
 export interface Shipment extends Row {
-  /** The shipped lines, which only the commerce section sees; undefined until they have loaded. */
+  /** Whether the user handles the commerce section's step, at which the lines are picked. */
+  fahuoflag?: boolean
+  /** The shipped lines; undefined until they have loaded. */
   shipped?: readonly Row[]
   /** The discount that the total accounts for. */
   deducted?: unknown
@@ -23,30 +25,33 @@ export const shipmentTotal = ({ shipped = [], discountprice }: Shipment) =>
       .flatMap(({ fact_num, fact_fh_dj }) => [multiply(fact_num, fact_fh_dj), -Number(discountprice)]),
   )
 
-/** Updates the total after a change of the discount or the lines. A typed one stands until the lines change. */
-function updateTotal(request: Shipment, haveLinesChanged = false) {
-  const { shipped, discountprice, deducted, fh_je } = request
+function calculateTotal(request: Shipment) {
   const total = shipmentTotal(request)
-  if (!shipped?.length || Number.isNaN(total)) return
-  const formerTotal = shipmentTotal({ shipped, discountprice: deducted })
-  const isTyped = !isEmptyOrZero(fh_je) && !isSameValue(fh_je, formerTotal)
-  if ((haveLinesChanged || !isTyped) && !isSameValue(fh_je, total)) request.fh_je = total
-  request.deducted = discountprice
+  if (!request.shipped?.length || Number.isNaN(total)) return
+  if (!isSameValue(request.fh_je, total)) request.fh_je = total
+  request.deducted = request.discountprice
 }
+
+/** Whether the total follows from the lines and the discount. One that was typed stands until the lines change. */
+const isCalculated = ({ shipped, deducted, fh_je }: Shipment) =>
+  isSameValue(fh_je, shipmentTotal({ shipped, discountprice: deducted }))
 
 const keysOf = (lines: readonly Row[]) => lines.map(({ oa_fhd_fact_dtl_id }) => oa_fhd_fact_dtl_id).join()
 
-/** Takes over the lines that the server holds. When they first arrive, that is no change. */
+/** Takes over the lines that the server holds. Their first arrival is no change. */
 export function setLines(request: Shipment, lines: readonly Row[]) {
-  const haveChanged = !!request.shipped && keysOf(request.shipped) !== keysOf(lines)
+  const { shipped = lines, fh_je, fahuoflag } = request
+  const haveChanged = keysOf(shipped) !== keysOf(lines)
+  // Lines are stored at once, but their total only by a step, so an earlier visit may have left none.
+  const isMissing = fahuoflag && isUnset(fh_je)
   request.shipped = lines
-  updateTotal(request, haveChanged)
+  if (haveChanged || isMissing || isCalculated(request)) calculateTotal(request)
 }
 
 /** Handles a typed discount. Without lines, one that exceeds the total is reset to 0. */
 export function discountChanged(request: Shipment) {
   const { shipped, discountprice, fh_je } = request
-  if (shipped?.length === 0 && !isEmpty(fh_je) && Number(discountprice) > Number(fh_je))
+  if (shipped?.length === 0 && !isUnset(fh_je) && Number(discountprice) > Number(fh_je))
     request.discountprice = 0
-  updateTotal(request)
+  if (isCalculated(request)) calculateTotal(request)
 }

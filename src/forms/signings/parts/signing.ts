@@ -26,7 +26,7 @@ export async function lookUpPhone({ api, record }: Pick<Form, 'api' | 'record'>,
   const query = tableQuery('pub_employee_view', [['station_id', '=', record.dep_station_id, 'integer']])
   const outcome = await during('', () => api.newauth('listquery_url', query))
   const [holder] = acceptedRows(outcome)
-  if (holder) record.sw_tel = holder.mobile_phone ?? ''
+  if (holder?.mobile_phone) record.sw_tel = holder.mobile_phone
   return holder
 }
 

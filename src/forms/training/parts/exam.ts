@@ -41,15 +41,16 @@ export async function readAnswers(api: ApiClient, oa_question_id: unknown) {
 
 /**
  * Whether a paper is another employee's: the author of its answers or, if there are none, the first to hand it
- * in. A later handler of the flow may only read it.
+ * in. A later handler of the flow may only read it. Handing in leaves no opinion, but approving a paper before it is
+ * sent out does.
  */
 export function belongsToAnother(answers: readonly Row[], { ideas = [], applicant, user }: Progress) {
   if (!user) return false
   const author = answers.find(({ employee_id }) => Number(employee_id))?.employee_id
   if (author) return !isSameValue(author, user.employeeID)
   const handedIn = ideas.find(
-    ({ approver_employee_name, finishedtime, isrollback }) =>
-      finishedtime && !Number(isrollback) && approver_employee_name !== applicant,
+    ({ approver_employee_name, finishedtime, isrollback, flow_commit }) =>
+      finishedtime && !Number(isrollback) && !flow_commit && approver_employee_name !== applicant,
   )
   return !!handedIn && handedIn.approver_employee_name !== user.employeeName
 }
