@@ -310,17 +310,15 @@ export function useForm(
     return true
   }
 
-  async function saveRecord(checks = true): Promise<boolean> {
-    const isUnsaved = isNew.value || isRecordDirty()
-    return !isUnsaved || ((!checks || (await isValid())) && write({ quiet: true, checks }))
-  }
+  const saveRecord = async () =>
+    (!isNew.value && !isRecordDirty()) || ((await isValid()) && write({ quiet: true }))
 
   /** For steps that need no complete record. They leave out what the checks or the guards of a save object to. */
   const saveValidPart = () =>
     stored.withoutErrors(
       sentNames(),
       errorsIn,
-      async () => !isRecordDirty() || !!(await objectionAt('save')) || saveRecord(false),
+      async () => !isRecordDirty() || !!(await objectionAt('save')) || write({ quiet: true, checks: false }),
     )
 
   /** Saves the record and its parts. Saved or reloaded rows can change the record again, such as a total. */
