@@ -118,7 +118,7 @@ export function useStored(
       Object.assign(record, entered)
       const newErrors = () => errors().filter(({ text }) => !known.includes(text))
       // A date before the start of its period was emptied when it was chosen.
-      const refused = periods.flat().filter((name) => isEmpty(record[name]))
+      const refused = periods.flat().filter((name) => isEmpty(record[name]) && isChanged(name))
       const wrong = revert([...refused, ...newErrors().flatMap(({ field }) => field ?? [])])
       // What remains concerns the whole record, or a field that another one has made necessary.
       const others = newErrors().length ? revert(names) : {}
