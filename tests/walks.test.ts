@@ -111,6 +111,20 @@ const scenarios: Record<string, (walk: Walk) => Promise<void>> = {
     expect([started().length, application.approvestatus]).toEqual([0, 6])
   },
 
+  async 'a request that goes back takes a correction along, but no gap'(walk) {
+    const { it, user, set, added } = walk
+    const form = `${set}/qelwcsq/Apply`
+    const started = await begin(walk, form)
+    await user.types({ out_area: '杭州', out_date: '2026-12-30', out_memo: '拜访客户' })
+    const out_area = await user.saves('saveinfobtn', 'out_area')
+    await user.takesStep('nextbtn')
+    await openAsHandler(it, form)
+    await user.types({ out_area: '', out_memo: '拜访客户，请写明医院' })
+    await user.takesStep('backbtn')
+    expect(started()).toMatchObject([{ status: '退回' }])
+    expect(added('oa_hr_out')).toMatchObject([{ out_area, out_memo: '拜访客户，请写明医院' }])
+  },
+
   async 'a legacy request'(walk) {
     const { it, user, set, added } = walk
     const form = `${set}/wcsq/Apply`

@@ -58,14 +58,24 @@ test('a missing result is calculated once the user touches an operand, and not b
   expect(row.trip_day_num).toBe(3)
 })
 
-test('a date that was refused is not taken from a request that goes back', async () => {
+test('a request that goes back keeps a date that was refused, and takes the start of an open period', async () => {
   const it = await phone()
-  await openNew(it, 'views/qelccsq/Apply')
+  const path = 'views/qelccsq/Apply'
+  await openNew(it, path)
   await user.saveNew({ trip_date: '2027-01-04', trip_end_date: '2027-01-06' })
+  const row = it.backend.tables.rows('oa_hr_trip').at(-1)!
   await user.sendOn()
-  await openAsHandler(it, 'views/qelccsq/Apply')
+  await openAsHandler(it, path)
   await user.fill({ trip_end_date: '2027-01-02' })
   await user.reply('结束日期不能小于开始日期！')
   await user.takeStep('backbtn', { person: '' })
-  expect(it.backend.tables.rows('oa_hr_trip').at(-1)).toMatchObject({ trip_end_date: '2027-01-06' })
+  expect(row.trip_end_date).toBe('2027-01-06')
+
+  row.trip_end_date = ''
+  await openAsHandler(it, path, 'qelccsq/Apply')
+  await user.sendOn()
+  await openAsHandler(it, path)
+  await user.fill({ trip_date: '2027-01-05' })
+  await user.takeStep('backbtn', { person: '' })
+  expect(row.trip_date).toBe('2027-01-05')
 })

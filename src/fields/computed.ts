@@ -7,8 +7,8 @@ export interface Formula {
   /** The names of its operands. */
   from: readonly string[]
   /**
-   * Calculates the value from those of the operands: NaN if one of them can't be read, and undefined to leave the
-   * value as it is.
+   * Calculates the value from those of the operands: NaN if one of them can't be read, and undefined if there is
+   * nothing to calculate yet. Both keep the stored value.
    */
   value(...operands: unknown[]): unknown
 }

@@ -81,7 +81,7 @@ test('a leave without a day count is offered and linked without one', async () =
   it.backend.tables.get('oa_hr_rest', 'rest_lx', '病假').rest_day_num = null
   await openNew(it, 'views/qelsqxj/Apply')
   await press('xzxj')
-  expect(screenText()).toMatch(/病假 \d{4}-/)
+  await expect.poll(screenText).toMatch(/病假 \d{4}-/)
   await tick('病假')
   await press('done')
   expect(valueShown('oa_hr_rest_id')).toMatch(/^病假\s\d{4}-/)

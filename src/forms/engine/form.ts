@@ -270,31 +270,32 @@ export function useForm(
       async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))),
     )
 
-  /** Whether everything unsaved can be saved. Otherwise the errors are shown. */
-  async function canSaveAll(checks: boolean): Promise<boolean> {
-    if (checks && isRecordDirty() && !(await isValid())) return false
-    const openTab = tab.value
+  /** Runs a task on each row that is being edited, on its tab. Where it fails, that tab stays open. */
+  async function forOpenRows(task: (list: Rows) => Promise<boolean>): Promise<boolean> {
     for (const [name, list] of Object.entries(lists)) {
       if (!list.isDirty()) continue
+      const openTab = tab.value
       showList(name)
-      if (!(await list.validate())) return false
+      if (!(await task(list))) return false
+      tab.value = openTab
     }
-    tab.value = openTab
-    return !stored.isDirty(sectionNames) || isWellFormed()
+    return true
   }
+
+  /** Whether everything unsaved can be saved. Otherwise the errors are shown. */
+  const canSaveAll = async (checks: boolean) =>
+    (!checks || !isRecordDirty() || (await isValid())) &&
+    (await forOpenRows((list) => list.validate())) &&
+    (!stored.isDirty(sectionNames) || (await isWellFormed()))
 
   /** Saves unsaved rows, the section and pending photos, each as its own button would. */
   async function saveParts(): Promise<boolean> {
-    for (const [name, list] of Object.entries(lists)) {
-      if (!list.isDirty()) {
-        list.cancel()
-        continue
-      }
-      showList(name)
-      if (!(await list.save())) return false
-    }
-    if (stored.isDirty(sectionNames) && !(await writeSection())) return false
-    return sendPhotos(page)
+    for (const list of Object.values(lists)) if (!list.isDirty()) list.cancel()
+    return (
+      (await forOpenRows((list) => list.save())) &&
+      (!stored.isDirty(sectionNames) || (await writeSection())) &&
+      sendPhotos(page)
+    )
   }
 
   /** Makes sure that the user has seen the rows as the approver will, including any duplicates. */
@@ -309,17 +310,15 @@ export function useForm(
     return true
   }
 
-  async function saveRecord(checks = true): Promise<boolean> {
-    const isUnsaved = isNew.value || isRecordDirty()
-    return !isUnsaved || ((!checks || (await isValid())) && write({ quiet: true, checks }))
-  }
+  const saveRecord = async () =>
+    (!isNew.value && !isRecordDirty()) || ((await isValid()) && write({ quiet: true }))
 
   /** For steps that need no complete record. They leave out what the checks or the guards of a save object to. */
   const saveValidPart = () =>
     stored.withoutErrors(
       sentNames(),
       errorsIn,
-      async () => !isRecordDirty() || !!(await objectionAt('save')) || saveRecord(false),
+      async () => !isRecordDirty() || !!(await objectionAt('save')) || write({ quiet: true, checks: false }),
     )
 
   /** Saves the record and its parts. Saved or reloaded rows can change the record again, such as a total. */

@@ -114,11 +114,11 @@ export function useStored(
       if (!isTouched.value) return save()
       const errors = () => errorsIn().map(({ field, message }) => ({ field, text: `${field}: ${message}` }))
       const entered = revert(names)
-      const known = errors().map(({ text }) => text)
+      const known = new Set(errors().map(({ text }) => text))
       Object.assign(record, entered)
-      const newErrors = () => errors().filter(({ text }) => !known.includes(text))
+      const newErrors = () => errors().filter(({ text }) => !known.has(text))
       // A date before the start of its period was emptied when it was chosen.
-      const refused = periods.flat().filter((name) => isEmpty(record[name]))
+      const refused = periods.flat().filter((name) => isEmpty(record[name]) && isChanged(name))
       const wrong = revert([...refused, ...newErrors().flatMap(({ field }) => field ?? [])])
       // What remains concerns the whole record, or a field that another one has made necessary.
       const others = newErrors().length ? revert(names) : {}
