@@ -7,8 +7,8 @@ export interface Formula {
   /** The names of its operands. */
   from: readonly string[]
   /**
-   * Calculates the value from those of the operands: NaN if one of them can't be read, and undefined if there is
-   * nothing to calculate yet. Both keep the stored value.
+   * Calculates the value from those of the operands: NaN if one of them can't be read, and undefined to leave the
+   * value as it is.
    */
   value(...operands: unknown[]): unknown
 }
@@ -31,8 +31,8 @@ export function recalculate(
     const isStored =
       !isEmpty(stored?.[name]) &&
       from.every((operand) => textOf(record[operand]) === textOf(stored?.[operand]))
-    const result = isStored ? undefined : value(...from.map((operand) => record[operand]))
-    record[name] = result === undefined || Number.isNaN(result) ? (stored ?? record)[name] : result
+    const result = isStored ? stored?.[name] : value(...from.map((operand) => record[operand]))
+    if (result !== undefined) record[name] = Number.isNaN(result) ? (stored ?? record)[name] : result
     affected.add(name)
     return name
   })

@@ -194,6 +194,18 @@ test('a display cooperation keeps its amount while a factor is empty, and needs 
   await reply('每门店费用（元/家）请填写数字!')
 })
 
+test('a display cooperation that was stored without its amount gets it when a factor is typed again', async () => {
+  const it = await openSaved('qelwlhz')
+  const record = newestOf(it, 'oa_xs_wlzshz')
+  record.je = null
+  await openAsHandler(it, 'views/qelwlhz/Apply', 'qelwlhz/Apply')
+  await fill({ hzmdsl: '30' })
+  await fill({ hzmdsl: '' })
+  expect(valueShown('je')).toBe('21')
+  await saveNew({ hzmdsl: '3' })
+  expect(record.je).toBe(2.1)
+})
+
 test('a display fee that is paid as a discount keeps no bank account, not even a stored one', async () => {
   const it = await openSaved('qelwldx')
   const noAccount = { khh: '', khmc: '', khzh: '' }
