@@ -22,10 +22,12 @@ export async function restart() {
   const response = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
   if (!response?.ok) return toast('网络不给力，请稍后重试')
   if (hasInput() && !(await confirm('需要重新打开应用才能加载此页面，未保存的内容会丢失。是否继续？'))) return
-  sessionStorage.setItem(
-    storageKey,
-    JSON.stringify(stack.map(({ path, extras, id }) => ({ path, extras, id }))),
-  )
+  const pages = stack.map(({ path, extras, id }) => ({ path, extras, id }))
+  try {
+    sessionStorage.setItem(storageKey, JSON.stringify(pages))
+  } catch {
+    // Without room for them, the app opens at its first page.
+  }
   location.reload()
 }
 

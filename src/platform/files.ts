@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core'
 import type { FileInfo } from '@capacitor/filesystem'
+import { toast } from './dialogs'
 
 /** Sanitizes an untrusted file name: strips folders and illegal characters, and shortens what is too long. */
 export function plainName(name: string): string {
@@ -44,33 +45,38 @@ export async function filesIn(folder: string): Promise<SavedFile[]> {
   }
 }
 
-/**
- * Opens a file in the phone's viewer. A browser downloads it instead, since displayed content could run
- * scripts in the app's origin.
- */
-export async function openFile(path: string) {
-  const { Filesystem, place } = await locate(path)
-  if (Capacitor.isNativePlatform()) {
-    const { FileViewer } = await import('@capacitor/file-viewer')
-    const { uri } = await Filesystem.getUri(place)
-    return FileViewer.openDocumentFromLocalPath({ path: uri })
-  }
+/** Downloads a file in a browser, where displayed content could run scripts in the app's origin. */
+function downloadInBrowser(name: string, data: Blob) {
   const link = document.createElement('a')
-  link.href = URL.createObjectURL((await Filesystem.readFile(place)).data as Blob)
-  link.download = path.split('/').at(-1) ?? ''
+  link.href = URL.createObjectURL(data)
+  link.download = name
   link.click()
   // Not at once: the browser may first ask the user whether to download the file.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
+/** Opens a file in the phone's viewer. A browser downloads it instead. */
+export async function openFile(path: string) {
+  const { Filesystem, place } = await locate(path)
+  if (!Capacitor.isNativePlatform())
+    return downloadInBrowser(path.split('/').at(-1) ?? '', (await Filesystem.readFile(place)).data as Blob)
+  const { FileViewer } = await import('@capacitor/file-viewer')
+  const { uri } = await Filesystem.getUri(place)
+  return FileViewer.openDocumentFromLocalPath({ path: uri })
+}
+
 /** Saves a file in the app's documents under its sanitized name, and opens it if the phone can. */
 export async function saveAndOpen(name: string, data: Blob) {
+  const isNative = Capacitor.isNativePlatform()
   const path = `documents/${plainName(name)}`
   const { Filesystem, place } = await locate(path)
-  await Filesystem.writeFile({
-    ...place,
-    data: Capacitor.isNativePlatform() ? await base64(data) : data,
-  })
+  try {
+    await Filesystem.writeFile({ ...place, data: isNative ? await base64(data) : data })
+  } catch {
+    // A browser without room for the app's own copy can still download the file.
+    if (!isNative) return downloadInBrowser(plainName(name), data)
+    return toast('文件没有保存成功，请检查手机的存储空间', 'long')
+  }
   await openFile(path).catch(() => undefined)
 }
 

@@ -226,6 +226,9 @@ interface HistoryEntry {
 /** A refusal has none of these. */
 const infoNames = ['flowVersion', 'appTitle', 'condition', 'appButton', 'wfDealtList']
 const isFlowInfo = (answer: unknown) => isRow(answer) && infoNames.some((name) => answer[name])
+/** A flow type may have neither a version nor a title. */
+const isStartInfo = (answer: unknown) =>
+  isRow(answer) && !answer.mes && infoNames.some((name) => name in answer)
 
 function applyFlowInfo(flow: LegacyFlow, { flowVersion, appTitle, condition, httAppDID }: FlowInfo) {
   flow.appDId = httAppDID ?? ''
@@ -237,8 +240,7 @@ function applyFlowInfo(flow: LegacyFlow, { flowVersion, appTitle, condition, htt
 /** Loads the start information of a flow type. On failure, shows the error and returns false. */
 export async function InitWF(flow: LegacyFlow): Promise<boolean> {
   const { appTID } = flow
-  const accepts = (answer: Answer & FlowInfo) => !answer.mes && isFlowInfo(answer)
-  const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts })
+  const outcome = await auth('WorkFlow/getWokFlowStartInfo', { appTID }, { accepts: isStartInfo })
   if (outcome.is === 'accepted') {
     applyFlowInfo(flow, outcome.answer as FlowInfo)
     return true

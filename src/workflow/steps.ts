@@ -155,8 +155,10 @@ async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, 
     return distribute()
   }
 
-  if (distributes && hasEnded(wfmodel.flow_status_name))
-    return (await isReadyForStep(form.page)) && distribute()
+  if (distributes && hasEnded(wfmodel.flow_status_name)) {
+    if (await isReadyForStep(form.page)) await distribute()
+    return
+  }
   const request = {
     CurrentToDoListID: wfmodel.flow_todolistid,
     instanceid: wfmodel.flow_instanceid,

@@ -82,8 +82,9 @@ export function useLegacyFlow(
   const callbackFor = (kind: LegacyStepKind) => async (text: string) => {
     if (kind === 'next' && !(await beforeSend())) return
     if (subject.save && !(await during('流程处理中...', subject.save))) return
-    // Ending the flow leaves its title and record id unchanged.
-    if (kind !== 'over') Object.assign(model, { appTitle: subject.title(), appOId: subject.key() })
+    // Ending the flow leaves its title and record id unchanged. A return leaves out an emptied title, as the save does.
+    const appTitle = subject.title() || (kind === 'back' ? model.appTitle : '')
+    if (kind !== 'over') Object.assign(model, { appTitle, appOId: subject.key() })
     const choice = JSON.parse(text)
     await dealWith(kind, subject.requestId(), subject.save ? { tzlr: choice.ntype, ...choice } : choice)
   }

@@ -5,6 +5,13 @@ import { answer, button, control, phone, type Phone } from '../../../tests/harne
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
+const suggestion = {
+  wd_memo: '配送太慢',
+  suggest_memo: '增加班次',
+  in_sp_caption: '改进配送',
+  in_arch_name: '浙江档案室',
+}
+
 const tab = (name: string) => screen.getByRole('tab', { name }).click()
 
 /** Opens a stored request with one photo, as the to-do list does before the request was sent on. */
@@ -100,3 +107,28 @@ test.each([
     ])
   },
 )
+
+test('a flow type without a version or title can be started', async () => {
+  const it = await phone()
+  it.setResponse('WebAPI/api/WorkFlow/getWokFlowStartInfo', () =>
+    Response.json({ flowVersion: null, appTitle: null, condition: null, mes: null }),
+  )
+  await user.openNew(it, 'views/suggest/Apply')
+  expect(shown.dialogs).toEqual([])
+  await user.saveNew(suggestion)
+  await user.press('nextbtn')
+  expect(stack.at(-1)?.path).toBe('views/workflow/nextstep')
+})
+
+test('a request that is returned with its title emptied keeps the title', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/suggest/Apply')
+  await user.saveNew(suggestion)
+  await user.sendOn()
+  await user.openAsHandler(it, 'views/suggest/Apply')
+  await user.fill({ in_sp_caption: '' })
+  await user.takeStep('backbtn', { step: '申请人' })
+  expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal').at(-1)).toMatchObject({
+    button: { buttonId: 5, appTitle: suggestion.in_sp_caption },
+  })
+})

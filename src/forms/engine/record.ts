@@ -80,10 +80,10 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
     return answer && keysIn(answer)
   }
 
-  /** The similar records that were there before the current attempt: none of them can be its result. */
-  let existing: readonly number[] = []
+  /** The similar records before the current attempt, if known. Only one that wasn't there can be its result. */
+  let existing: readonly number[] | undefined = []
   /** The create attempts that may have reached the server, with the values sent. */
-  const unconfirmed: { sent: Row; existing: readonly number[] }[] = []
+  const unconfirmed: { sent: Row; existing?: readonly number[] }[] = []
   /** With `mayExist`: the key of the one record, if it was found with other values. The next attempt updates it. */
   let existingKey = 0
 
@@ -94,7 +94,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
       const keys = await similarKeys(sent)
       if (!keys) return
       if (options.mayExist) existingKey = keys[0] ?? 0
-      const added = keys.filter((other) => !attempt.existing.includes(other))
+      const added = keys.filter((other) => attempt.existing?.includes(other) === false)
       for (const other of added.sort((a, b) => b - a).slice(0, 5)) {
         const outcome = await recordApi.fetchRecord(other)
         if (isUnconfirmed(outcome)) return
@@ -116,7 +116,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
       // If there is one at most, whatever is found later is the one.
       if (options.mayExist) return true
       const outcome = await recordApi.findSimilar(context.columns())
-      existing = outcome.is === 'accepted' ? keysIn(outcome.answer) : []
+      existing = outcome.is === 'accepted' ? keysIn(outcome.answer) : undefined
       return outcome.is !== 'lost'
     },
     async create() {

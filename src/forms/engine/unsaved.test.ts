@@ -90,6 +90,26 @@ test('a request can be returned half filled in: what is valid is saved once the 
   expect(newest(it)).toMatchObject({ ...out, out_memo: '请写明城市' })
 })
 
+test('what was changed in an ended request is saved before it is distributed', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelzxfjh/Apply')
+  await user.saveNew({ flow_title: '周计划', flow_archname: '浙江档案室' })
+  await user.sendOn()
+  it.backend.flows.views.instances.at(-1)!.status = '结束'
+  await openAsHandler(it, 'views/qelzxfjh/Apply', 'qelzxfjh/Apply')
+  await user.fill({ d1xfnr: '拜访医院' })
+  await user.press('Disbtn')
+  await user.press('fffwbtn')
+  await user.press('财务部')
+  user.rowWith('杨帆', user.tickable)!.click()
+  await user.press('done')
+  await user.fill({ tzlr: '请阅' })
+  await user.press('finish')
+  await user.reply('您确定将此单据分发给选定的人员查看吗?', '是')
+  await user.reply('分发成功！')
+  expect(newest(it, 'oa_xs_zxfjh')).toMatchObject({ d1xfnr: '拜访医院' })
+})
+
 test('a stored value that nobody touched is never wrong', async () => {
   const it = await saved('views/qelfeepay/Apply', {})
   await user.addRow('费用明细', { fee_dep: '市场部', fee_je: '28' })

@@ -90,6 +90,22 @@ test('rows that outlast a failed search open their details by their own criteria
   expect(stack.at(-1)).toMatchObject({ path: 'views/qelreport/depbf', extras: { date: monthAgo } })
 })
 
+const editButtons = () => user.visibleElements('.editbtn').length
+
+test('rows that outlast a failed search cannot be edited under the new criteria', async () => {
+  const it = await phone()
+  it.open('views/qelreport/xlbb')
+  await user.settled()
+  const before = editButtons()
+  it.setResponse('function/list2', 'lose')
+  await user.fill({ selzq: '2024-03' })
+  expect(user.screenText()).toContain('以下是上次的结果 感冒灵颗粒')
+  expect([before > 0, editButtons()]).toEqual([true, 0])
+  it.setResponse('function/list2', 'answer')
+  await user.fill({ selzq: today().slice(0, 7) })
+  expect(editButtons()).toBe(before)
+})
+
 test('a refresh that fails keeps the rows and shows the failure', async () => {
   const it = await phone()
   it.open('views/qelreport/mysalary')

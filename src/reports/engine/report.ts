@@ -158,6 +158,8 @@ export function useReport(definition: ReportDefinition, source: Source) {
     load,
     refresh,
     editor,
+    /** Whether the rows are still those of earlier criteria, such as another month. */
+    isOutdated: computed(() => rows.value === hiddenRows),
     isEdited: (row: Row) =>
       !!editing && !!editor?.editing.value && editor.editing.value.before[editing.key] === row[editing.key],
     formState: createFormState({ page, api }, state, { onChange }),

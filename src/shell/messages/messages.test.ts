@@ -97,14 +97,16 @@ test.each([
     await reply()
     await isUnfinished()
     await send()
-    await expect.poll(() => it.bodies(listing)).toHaveLength(2)
+    await expect.poll(() => it.bodies(listing)).toHaveLength(3)
     it.setResponse(listing, 'answer')
     await send()
     await isClosed()
     await expect.element(card('好的')).toBeVisible()
     expect(copies()).toBe(1)
 
-    // The first message must not be mistaken for a second one with the same text.
+    // The first message must not be mistaken for a second one with the same text, also when the page is new.
+    stack.splice(0)
+    it.open(`views/${box}`)
     it.setResponse(saving, 'lose')
     await reply()
     await isUnfinished()
