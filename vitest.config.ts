@@ -4,9 +4,9 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node'
 import { browserOptions } from './tests/browser.ts'
 import app from './vite.config.ts'
 
-const isSweep = ({ moduleId }: TestSpecification) => Number(moduleId.includes('/tests/sweep/'))
+const isSweep = ({ moduleId }: TestSpecification) => Number(/\/tests\/(sweep|untouched)\//.test(moduleId))
 
-/** The sweeps take longest despite their small files, so they start first. */
+/** What goes through all pages takes longest despite its small files, so it starts first. */
 class SweepsFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
     return (await super.sort(files)).toSorted((a, b) => isSweep(b) - isSweep(a))

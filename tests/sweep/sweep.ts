@@ -32,7 +32,7 @@ function typeAll(word: string) {
 }
 
 /** Waits for the app to settle, dismissing every dialog. */
-async function settle() {
+export async function settle() {
   do {
     while (shown.dialogs.length) dismissDialog()
     await settled()

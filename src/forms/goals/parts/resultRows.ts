@@ -11,7 +11,7 @@ import GroupMark from './GroupMark.vue'
 import { listGoals } from './sheet'
 
 /** The completion rate (wcl) is listed in percent, which may come with signs. */
-const withoutSigns = (rate: unknown) => textOf(rate).replace('%', '').replace('※', '')
+const withoutSigns = (rate: unknown) => rate && textOf(rate).replace('%', '').replace('※', '')
 
 /** Returns a callback that reloads the total: the server adds up the scores, so it changes with each. */
 function totalReloader({ api, record }: RowOwner) {
@@ -70,9 +70,9 @@ const goal = {
 }
 const results = { title: '目标评估', table: 'oa_hr_mbzl_dtl', labels: { none: '没有绩效目标' } }
 
-/** The rate as a fraction. One that can't be read goes back as it was listed. */
+/** The rate as a fraction. One that is missing or can't be read goes back as it was listed. */
 function asFraction(percent: unknown) {
-  const fraction = divide(percent, 100)
+  const fraction = percent === null ? NaN : divide(percent, 100)
   return Number.isNaN(fraction) ? percent : fraction
 }
 

@@ -20,7 +20,7 @@ import {
   type RowOwner,
 } from '../../engine'
 import SaveAndEnd from './SaveAndEnd.vue'
-import { saveTask, taskFields, taskParameters } from './task'
+import { numberOrZero, saveTask, taskFields, taskParameters } from './task'
 import TaskStatus from './TaskStatus.vue'
 
 const isStored = (row: Row) => !row.isNew
@@ -47,8 +47,8 @@ const fixedTaskFields = {
 const reportParameters = (row: Row, key: unknown): Parameter[] => [
   ['in_oa_task_bar_report_dtl_id', 'integer', key],
   ...ofColumns({ hr_task_bar_id: 'integer', fact_jg: 'text', dtl_memo: 'text' }, row),
-  ['in_fact_fee', 'integer', row.fact_fee || 0],
-  ['in_fact_jd', 'integer', row.fact_jd || 0],
+  ['in_fact_fee', 'integer', numberOrZero(row.fact_fee)],
+  ['in_fact_jd', 'integer', numberOrZero(row.fact_jd)],
   ...ofColumns({ time_memo: 'text' }, row),
 ]
 
@@ -83,7 +83,7 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
     if (key === undefined) return
     const ofTask: Parameter[] = [
       ...taskParameters(owner, row),
-      ['in_budget_je', 'integer', row.budget_je || 0],
+      ['in_budget_je', 'integer', numberOrZero(row.budget_je)],
     ]
     const outcome = await callProcedure(api, 'pro_oa_task_bar_report_dtl_edit', [
       ...reportParameters(row, key),

@@ -11,6 +11,9 @@ export const taskFields = {
   budget_je: number('预算金额', { integer: true, initial: 0 }),
 }
 
+/** An emptied number is sent as 0. One that was never entered stays null. */
+export const numberOrZero = (value: unknown) => (value === null ? null : value || 0)
+
 export const isEnded = (task: Row) => Number(task.status) === 1
 
 /** The parameters between key and budget, shared by both procedures that write a task. */
@@ -25,7 +28,7 @@ export async function saveTask(owner: RowOwner, task: Row) {
   const isSaved = await runProcedure(owner.api, 'pro_hr_task_bar_edit', [
     ['in_hr_task_bar_id', 'integer', task.hr_task_bar_id],
     ...taskParameters(owner, task),
-    ['budget_je', 'integer', task.budget_je || 0],
+    ['budget_je', 'integer', numberOrZero(task.budget_je)],
   ])
   return isSaved ? task : undefined
 }
