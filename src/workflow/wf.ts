@@ -55,19 +55,23 @@ function applyStart({ dataModel, wfmodel }: FlowModel, started: Row) {
 
 /**
  * Finds this request in the user's list by instance id, or else by number. False if it isn't there, undefined
- * if the list could not be loaded.
+ * if that is unknown.
  */
 export async function findOwnRequest(api: ApiClient, { dataModel, wfmodel }: FlowModel) {
   const { flow_fileno } = dataModel
   const isIdentified = flow_fileno || wfmodel.flow_instanceid
-  const rows = isIdentified ? await processesOf(api).read({ ...noCriteria(), flow_fileno }, 0) : []
+  const { size, read } = processesOf(api)
+  const rows = isIdentified ? await read({ ...noCriteria(), flow_fileno }, 0) : []
   // A start that the browser sent twice leaves two requests with one number.
   const isThisRequest = (row: Row) =>
     wfmodel.flow_instanceid
       ? isSameValue(row.instanceid, wfmodel.flow_instanceid)
       : row.flow_fileno === flow_fileno &&
         isSameValue(row.flow_versionid ?? wfmodel.flow_versionid, wfmodel.flow_versionid)
-  return rows && (rows.find(isThisRequest) ?? false)
+  const found = rows?.find(isThisRequest)
+  // A request without a number may be on a later page.
+  const listsAll = rows && (flow_fileno || rows.length < size)
+  return found ?? (listsAll ? false : undefined)
 }
 
 /** Looks for a request whose start got no response, and stores its keys in the page model. */

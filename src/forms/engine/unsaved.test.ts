@@ -496,6 +496,21 @@ test('a refused deletion of a request without a number is not reported as done',
   expect(stack).toHaveLength(1)
 })
 
+test('a refused deletion is not reported as done because newer requests fill the first page of the list', async () => {
+  const it = await saved()
+  const { instances } = it.backend.flows.views
+  const request = instances.at(-1)!
+  request.flow_fileno = ''
+  await openAsHandler(it, 'views/qelwcsq/Apply', 'qelwcsq/Apply')
+  for (let id = 9001; id <= 9020; id++) instances.push({ ...request, instanceid: id })
+  it.setResponse('flow/delete', 'refuse')
+  it.setResponse('flow/info', 'refuse')
+  await user.press('Delbtn')
+  await user.reply('您确定删除吗?', '是')
+  await user.reply('还不能确认是否办理成功')
+  expect(stack).toHaveLength(1)
+})
+
 test('the first step of a legacy request waits for the lookup of its draft', async () => {
   const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
   const serve = globalThis.fetch
