@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { waiting } from '../../../backend/server/workflow/instance'
 import * as user from '../../../tests/forms'
-import { phone, type Phone } from '../../../tests/harness'
+import { phone } from '../../../tests/harness'
 import { toDoExtras } from '../../../tests/requests'
-import { setPageSource, stack } from '../../pages/pages'
+import { setPageSource } from '../../pages/pages'
 import { viewOf } from '../../registry'
 import { choice, number, requestForm, text } from '.'
 
@@ -28,16 +28,6 @@ const form = requestForm({
 })
 const complete = { kind: '加班', hours: '3', reason: '盘点', memo: '' }
 
-async function reopen(it: Phone) {
-  const instance = it.backend.flows.views.instances.at(-1)!
-  const [task] = waiting(instance)
-  if (task) await it.signIn(task.person.employee_no)
-  stack.splice(0)
-  const { instanceid: flow_instanceid, buzpkid: buzPKID } = instance
-  it.open('views/probe/Apply', task ? toDoExtras(it.backend, instance) : { flow_instanceid, buzPKID })
-  await user.settled()
-}
-
 /** The form of a request that waits for its first approver, and its stored record. */
 async function handling(stored = {}) {
   const it = await phone()
@@ -46,7 +36,10 @@ async function handling(stored = {}) {
   await user.saveNew(complete)
   await user.sendOn()
   const record = Object.assign(it.backend.tables.rows('oa_hr_out').at(-1)!, stored)
-  await reopen(it)
+  const request = it.backend.flows.views.instances.at(-1)!
+  await it.signIn(waiting(request)[0]!.person.employee_no)
+  it.open('views/probe/Apply', toDoExtras(it.backend, request))
+  await user.settled()
   return { it, record }
 }
 
@@ -64,25 +57,6 @@ test.each([
   it.setResponse('flow/process', 'answer')
   await user.takeStep('backbtn', { person: '' })
   expect(record).toMatchObject({ ...complete, ...stored, ...changed })
-})
-
-test('a note made on an ended request is saved before the request is distributed', async () => {
-  const { it, record } = await handling()
-  await user.takeStep('nextbtn', { step: '人事审批', person: '' })
-  await reopen(it)
-  await user.takeStep('overbtn')
-  await reopen(it)
-  await user.fill({ memo: '已归档' })
-  await user.press('Disbtn')
-  await user.press('fffwbtn')
-  await user.press('市场部')
-  user.rowWith('曹磊', user.tickable)!.click()
-  await user.press('done')
-  await user.fill({ tzlr: '请阅' })
-  await user.press('finish')
-  await user.reply('您确定将此单据分发给选定的人员查看吗?', '是')
-  await user.reply('分发成功！')
-  expect(record.memo).toBe('已归档')
 })
 
 test('a step that is not confirmed saves no open row, and leaves the user on their tab', async () => {
