@@ -320,7 +320,7 @@ test('a chain that is left out of a returned sheet keeps its key too', async () 
   await reopen(it)
   await fill({ unit_id_mc: terminal('仁和药店'), unit_class: '', jzsdj_xs: '沙龙' })
   await step('btnRollback')
-  expect(stored).toMatchObject({ unit_id: '77', unit_id_mc: chain, unit_class: '连锁', jzsdj_xs: '沙龙' })
+  expect(stored).toMatchObject({ unit_id: 77, unit_id_mc: chain, unit_class: '连锁', jzsdj_xs: '沙龙' })
 })
 
 test('the chain of a distribution is read-only once the sheet is reopened; a stored 0 and a stored key change nothing', async () => {
