@@ -23,3 +23,14 @@ addEventListener('keydown', (event) => {
   event.preventDefault()
   target.click()
 })
+
+/**
+ * Where the phone's keyboard shows 完成 for Enter, the key closes it. An input method's own Enter, which takes over
+ * the typed pinyin, is no keypress.
+ */
+addEventListener('keypress', (event) => {
+  const { key, target } = event
+  if (key !== 'Enter' || !(target instanceof HTMLElement) || !target.matches('[enterkeyhint=done]')) return
+  event.preventDefault()
+  target.blur()
+})
