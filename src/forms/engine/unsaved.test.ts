@@ -607,6 +607,8 @@ test('a rejected request shows the reason above its fields, and its sender can w
   it.open('views/qelwcsq/Apply', { flow_instanceid: instanceid, flow_versionid: 101 })
   await user.takeStep('gothis', { person: '' })
   expect(it.backend.flows.views.instances.at(-1)!.status).toBe('退回')
+  await openAsHandler(it, 'views/qelwcsq/Apply', 'qelwcsq/Apply')
+  expect(user.screenText()).toContain('陈晓雯 撤回')
 })
 
 test.each([

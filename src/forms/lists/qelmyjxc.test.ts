@@ -25,6 +25,10 @@ test.each(['views', 'views_wf2'])('rows belong to the chosen period, and go with
     },
   )
 
+  await user.press('addzq')
+  await user.press('savezq')
+  await expect.poll(user.screenText).toContain('未填写 删除')
+
   await user.choose('zqpicker', '上一档期')
   const figures = { sykc: '120', bydxlmb: '300', hdljjg: '80' }
   const row = {

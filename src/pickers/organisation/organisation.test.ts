@@ -221,6 +221,7 @@ test.each(['refuse', 'lose'] as const)(
     const heard = openOver(it, 'views', second.Queryemployee, ['ryxm'])
     await expect.element(control('in_employee_name')).toHaveFocus()
     await control('seach').click()
+    await expect.element(screen.getByText('请输入姓名后搜索')).toBeVisible()
     expect(it.bodies('function/list')).toEqual([])
     await control('in_employee_name').fill('周')
     await control('seach').click()

@@ -64,9 +64,9 @@ test('a legacy report calls its controller with the user from the legacy server'
 
 test.each<[ResponseMode, RegExp]>([
   [rows([]), /没有符合条件的记录$/],
-  ['refuse', /服务器拒绝，重试 以下是上次的结果 .*江南大道/],
-  ['lose', /刷新没有成功，重试 以下是上次的结果 .*江南大道/],
-  ['nonsense', /报表没有加载成功，重试 以下是上次的结果 .*江南大道/],
+  ['refuse', /服务器拒绝，重试 以下是上次的结果：.*江南大道/],
+  ['lose', /刷新没有成功，重试 以下是上次的结果：.*江南大道/],
+  ['nonsense', /报表没有加载成功，重试 以下是上次的结果：.*江南大道/],
 ])(
   'only a search that succeeds replaces the rows, and one that fails says so: %#',
   async (treatment, words) => {
@@ -79,13 +79,14 @@ test.each<[ResponseMode, RegExp]>([
   },
 )
 
-test('rows that outlast a failed search open their details by their own criteria', async () => {
+test('rows that outlast a failed search name their own criteria and open their details by them', async () => {
   const it = await phone()
   it.open('views/qelreport/deprybf')
   it.setResponse('function/list2', rows([{ employee_name: '王建国' }]))
   await search({ pfrqpicker: monthAgo })
   it.setResponse('function/list2', 'lose')
   await search()
+  expect(user.screenText()).toContain(`以下是上次的结果：浙江省区 · ${monthAgo} `)
   user.visibleElements('[role=row].clickable')[0]?.click()
   expect(stack.at(-1)).toMatchObject({ path: 'views/qelreport/depbf', extras: { date: monthAgo } })
 })

@@ -41,8 +41,9 @@ export function useReport(definition: ReportDefinition, source: Source) {
   const context = { api, state }
 
   const rows = shallowRef<readonly Row[]>([])
-  /** The state with which the rows were loaded. It describes them, also after a newer search has failed. */
+  /** The state and the criteria of the rows. They describe them, also after a newer search has failed. */
   const loadedState = shallowRef<Row>(initial)
+  const loadedCriteria = ref('')
   /** The rows of earlier criteria, which are hidden during a search. They come back if it fails. */
   let hiddenRows: readonly Row[] = []
   const phase = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
@@ -73,6 +74,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     if (found) {
       rows.value = found.map(withNulls)
       loadedState.value = { ...state }
+      loadedCriteria.value = criteriaText.value
       hiddenRows = []
     } else if (!rows.value.length) rows.value = hiddenRows
     failure.value = found ? undefined : failureOf(outcome)
@@ -138,6 +140,9 @@ export function useReport(definition: ReportDefinition, source: Source) {
 
   /** The criteria page sends its display texts just before its result. */
   const chosenTexts = shallowRef<readonly unknown[]>()
+  const criteriaText = computed(() =>
+    (chosenTexts.value ?? definition.describeCriteria?.(state) ?? []).map(textOf).filter(Boolean).join(' · '),
+  )
   if (criteria) {
     page.answers.onCriteriaTexts = (text) => (chosenTexts.value = JSON.parse(text) as string[])
     page.answers[criteria.callback] = (text) => load(JSON.parse(text) as Row)
@@ -174,9 +179,8 @@ export function useReport(definition: ReportDefinition, source: Source) {
     ),
     /** Whether the user has submitted criteria, even if all were left empty. */
     hasSearched: computed(() => !!chosenTexts.value),
-    criteriaTexts: computed(() =>
-      (chosenTexts.value ?? definition.describeCriteria?.(state) ?? []).map(textOf).filter(Boolean),
-    ),
+    criteriaText,
+    loadedCriteria,
     search:
       criteria &&
       (() => page.open(`../${isLegacy ? 'select' : 'qelselect'}/${criteria.page}`, criteria.extras(state))),
