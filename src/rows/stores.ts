@@ -6,7 +6,7 @@ import { functionCall, ofColumns, type TypeName } from '../core/api/procedures'
 import { tableQuery, type Condition } from '../core/api/queries'
 import { reportLost } from '../core/api/transport'
 import { isEmpty } from '../core/utils/values'
-import { savedNames, valuesOf } from '../fields/field'
+import { assertSaved, savedNames, valuesOf } from '../fields/field'
 import { alert } from '../platform/dialogs'
 import type { StoreOptions, KeyedList, RowOwner, RowStore } from './rowList'
 
@@ -139,6 +139,7 @@ export const procedureRows =
   ): RowStore & StoreOptions & Required<Pick<RowStore, 'add' | 'update' | 'remove'>> => {
     const { api } = owner
     const { key } = list
+    assertSaved(list.fields, Object.keys(columns))
     async function call(request: object) {
       const outcome = await api.newauth('funcnonequery_url', request)
       if (outcome.is !== 'refused') void onResponse?.()
@@ -174,19 +175,19 @@ export const procedureRows =
     }
   }
 
-/** A controller method, and optionally a function that builds its request body. */
-type Member<Input> = readonly [name: string, toBody?: (input: Input, owner: RowOwner) => unknown]
+/** A controller method that takes a row, and what of it to send: these columns, or all by default. */
+type RowMember = readonly [name: string, body?: readonly string[] | ((row: Row, owner: RowOwner) => unknown)]
 
 interface ControllerRows {
   /** The foreign key field, set on new rows. */
   parent?: string
   /** The property of the record that holds the rows. Without `list`, reloading them refetches the record. */
   embedded?: string
-  /** Called with the record's key. The other methods are called with the row. */
-  list?: Member<string | number>
-  add?: Member<Row>
-  update?: Member<Row>
-  remove?: Member<Row>
+  /** The method that lists the rows, and its request for a record's key. */
+  list?: readonly [name: string, toBody: (key: string | number, owner: RowOwner) => unknown]
+  add?: RowMember
+  update?: RowMember
+  remove?: RowMember
   /** Decides whether a response is a success. By default its flag does. */
   accepts?(answer: Answer): boolean
 }
@@ -194,27 +195,28 @@ interface ControllerRows {
 /** A store for rows behind a legacy controller. */
 export const controllerRows =
   (controller: string, { parent, embedded, list, add, update, remove, accepts }: ControllerRows) =>
-  (owner: RowOwner): RowStore => {
-    const call = async <Input>([name, toBody]: Member<Input>, input: Input) =>
-      answerOf(
-        await callController(controller, name, toBody ? toBody(input, owner) : input, { accepts }),
-        refusal,
-      )
+  (owner: RowOwner, { fields }: Pick<KeyedList, 'fields'>): RowStore => {
+    const call = async (name: string, body: unknown) =>
+      answerOf(await callController(controller, name, body, { accepts }), refusal)
+    const send = ([name, body]: RowMember, row: Row) =>
+      call(name, typeof body === 'function' ? body(row, owner) : body ? valuesOf(row, body) : row)
+    for (const member of [add, update])
+      if (typeof member?.[1] === 'object') assertSaved(fields, member[1])
     return {
       async list() {
         const rows = embedded ? await owner.embedded?.(embedded, !list) : undefined
         if (rows || !list) return rows
-        const answer = await call(list, owner.key())
+        const answer = await call(list[0], list[1](owner.key(), owner))
         return answer && rowsOf(answer)
       },
       ...(add && {
         async add(row) {
           const added = parent ? { ...row, [parent]: owner.key() } : row
-          const answer = await call(add, added)
+          const answer = await send(add, added)
           return answer && { ...added, ...rowOf(answer) }
         },
       }),
-      ...(update && { update: async (row) => ((await call(update, row)) ? row : undefined) }),
-      ...(remove && { remove: async (row) => (await call(remove, row)) !== undefined }),
+      ...(update && { update: async (row) => ((await send(update, row)) ? row : undefined) }),
+      ...(remove && { remove: async (row) => (await send(remove, row)) !== undefined }),
     }
   }

@@ -22,12 +22,20 @@ export const setByDesign: Record<string, readonly string[]> = {
   qelfyft: ['chanplist.fact_use_je', 'chanplist.fee_dep_code'],
   // A row belongs to its record's subject, day or post.
   qelclfbx: ['falist.cw_budget_dtl_id'],
-  qelmyjxc: ['chanplist.oa_xs_jxc_id'],
   qelvwhdtj: ['chanplist.hdrq', 'chanplist.zrr', 'chanplist.station_id'],
   // The difference is explained anew with each edit.
   qeljhzj: ['prezjmxList.cy_analyse'],
   // A job application is never sent.
   hr: ['xxjlList.nothing was saved'],
+  // These travel under another name: in_year and in_up_date.
+  qelmyarch: ["info_year isn't sent"],
+  qelmyjxc: ["kssj isn't sent", 'chanplist.oa_xs_jxc_id'],
+  // The key of a chain goes only with another chain, and a product's name only if it is a text.
+  kaw_oa_xs_dxhdxb: ["unit_id isn't sent", "lines.cp_id_mc isn't sent"],
+  kaw_oa_cw_mddxjdx: ["unit_id isn't sent", "lines.cp_id_mc isn't sent"],
+  kaw_oa_xs_lsfxhd: ["lines.cp_id_mc isn't sent"],
+  // Written only when a line is added.
+  qeljksq: ["chanplist.fee_item isn't sent"],
   // A rate in percent travels as a fraction.
   qelmbpg: ['bqjxmbList.wcl: "07.50" → 0.075'],
 }

@@ -139,7 +139,13 @@ export async function openStored(it: Phone, pages: FormPage[], may: (form: Form)
 function columnsOf({ body }: Sent): Row {
   const { BuzJSON, buzjson, FucParms } = Object(body) as { FucParms?: Row[] } & Record<string, string>
   if (BuzJSON) return JSON.parse(BuzJSON) as Row
-  if (buzjson) return Object.values(JSON.parse(buzjson) as Record<string, Row>)[0]!
+  if (buzjson) {
+    const { additionFields: texts = [] } = body as { additionFields?: Row[] }
+    return {
+      ...Object.values(JSON.parse(buzjson) as Record<string, Row>)[0],
+      ...Object.fromEntries(texts.map(({ fieldName, fieldValue }) => [fieldName, fieldValue])),
+    }
+  }
   return FucParms
     ? Object.fromEntries(FucParms.map(({ FieldName, FieldValue }) => [textOf(FieldName).trim(), FieldValue]))
     : (Object(body) as Row)
@@ -190,9 +196,14 @@ export async function changesIn(it: Phone, { fields, formState, stored, save }: 
 
   const written = writtenIn(it.sent.slice(from), names)
   if (names.length && !written.length) return ['nothing was saved']
-  return written
-    .filter(([name, value]) => meaningOf(value) !== meaningOf(expected[name]))
-    .map(([name, value]) => `${name}: ${JSON.stringify(expected[name])} → ${JSON.stringify(value)}`)
+  const sent = new Map(written)
+  return names.flatMap((name) => {
+    if (!sent.has(name)) return isOpen(fields[name]!) ? `${name} isn't sent` : []
+    const [before, after] = [expected[name], sent.get(name)]
+    return meaningOf(before) === meaningOf(after)
+      ? []
+      : `${name}: ${JSON.stringify(before)} → ${JSON.stringify(after)}`
+  })
 }
 
 /** Leaves out what a save sets by design. */

@@ -12,7 +12,6 @@ import {
   group,
   rowList,
   text,
-  valuesOf,
   type FormState,
 } from '../engine'
 import { legacyActivity, promoted } from './parts/legacy'
@@ -68,7 +67,7 @@ const huodonglist = rowList({
     list: ['GetXSHuoDongDetails', (crm_active_id) => ({ crm_active_id })],
     add: ['XSHuoDongDetailsNew'],
     update: ['XSHuoDongDetailsEdit'],
-    remove: ['XSHuoDongDetailsDel', (line) => valuesOf(line, ['crm_active_id', 'crm_active_dtl_id'])],
+    remove: ['XSHuoDongDetailsDel', ['crm_active_id', 'crm_active_dtl_id']],
   }),
 })
 
@@ -99,7 +98,7 @@ const feiyonglist = rowList({
     embedded: 'feiyonglist',
     add: ['XSFeiYongDetailsNew'],
     update: ['XSFeiYongDetailsEdit'],
-    remove: ['XSFeiYongDetailsDel', (line) => valuesOf(line, ['crm_active_id', 'in_xshd_dtl1_id'])],
+    remove: ['XSFeiYongDetailsDel', ['crm_active_id', 'in_xshd_dtl1_id']],
   }),
 })
 

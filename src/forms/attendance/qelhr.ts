@@ -1,8 +1,8 @@
 import { rowsWhere } from '../../core/api/queries'
 import type { Row } from '../../core/api/answers'
 import { day } from '../../core/utils/dates'
-import { accepted, type ApiClient } from '../../core/api/apiClient'
-import { applicantButtons, textarea, date, requestForm, rowList, display } from '../engine'
+import type { ApiClient } from '../../core/api/apiClient'
+import { applicantButtons, textarea, date, recordRows, requestForm, rowList, display } from '../engine'
 
 /** Maps the displayed fields of a punch record to its columns. */
 const columns = {
@@ -50,28 +50,19 @@ export default requestForm({
       table: 'oa_work_inout',
       fields: {
         workdate: display('日期'),
-        checkintime: display('签到时间'),
-        checkouttime: display('签退时间'),
+        checkintime: display('签到时间', { saved: false }),
+        checkouttime: display('签退时间', { saved: false }),
         checkinflag: display('签到状态'),
         checkoutflag: display('签退状态'),
-        checkingpsaddress: display('签到地点'),
-        checkoutgpsaddress: display('签退地点'),
-        report_makedate: display('申诉日期'),
-        isworkflowapproved: display('申诉审批'),
+        checkingpsaddress: display('签到地点', { saved: false }),
+        checkoutgpsaddress: display('签退地点', { saved: false }),
+        report_makedate: display('申诉日期', { saved: false }),
+        isworkflowapproved: display('申诉审批', { saved: false }),
         report_memo: textarea('申诉原因'),
       },
-      store: ({ api, key }) => ({
-        list: () => punchRecords(api, key()),
-        async update({ oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }) {
-          const row = { oa_work_inout_id, workdate, checkinflag, checkoutflag, report_memo }
-          const outcome = await api.newauth('buzupdate_url', {
-            TableName: 'oa_work_inout',
-            PKFieldName: 'oa_work_inout_id',
-            BuzJSON: JSON.stringify(row),
-            BuzPKID: oa_work_inout_id,
-          })
-          return (await accepted(outcome, { prefer: 'errorMsgTxt' })) ? row : undefined
-        },
+      store: (appeal, list) => ({
+        list: () => punchRecords(appeal.api, appeal.key()),
+        update: recordRows({})(appeal, list).update,
       }),
     }),
   },

@@ -72,7 +72,7 @@ export default legacyForm({
       store: controllerRows('xsch', {
         embedded: 'mxlist',
         update: ['updatemxInfo', ownColumns],
-        remove: ['delmxInfo', ({ oa_xs_ch_dtl_id }) => ({ oa_xs_ch_dtl_id })],
+        remove: ['delmxInfo', ['oa_xs_ch_dtl_id']],
       }),
     }),
   },

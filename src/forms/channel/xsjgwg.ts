@@ -7,7 +7,7 @@ const store = controllerRows('xsjgwg', {
   embedded: 'xsjgwglist',
   add: ['addDtlInfo'],
   update: ['updateDtlInfo'],
-  remove: ['delDtlInfo', ({ oa_xs_jgwg_dtl_id }) => ({ oa_xs_jgwg_dtl_id })],
+  remove: ['delDtlInfo', ['oa_xs_jgwg_dtl_id']],
 })
 
 /** 产品零售价违规终端上报 (legacy): a report of a terminal's retail price violations. */

@@ -10,7 +10,7 @@ const rows = (embedded: string, list: string, kind: 'Sub' | 'Work', key: string)
     list: [list, (client_id) => ({ client_id })],
     add: [`add${kind}Info`],
     update: [`update${kind}Info`],
-    remove: [`del${kind}Info`, (row) => ({ [key]: row[key] })],
+    remove: [`del${kind}Info`, [key]],
   })
 
 /** 客户资料 (legacy): a customer profile, with photos. */

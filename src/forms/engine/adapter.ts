@@ -123,6 +123,8 @@ export interface FormKind<Header, Options> {
 export interface FormContext<Header = Row> {
   page: Page
   api: ApiClient
+  /** The form's own fields, without the header. */
+  fields: Fields
   formState: FormState
   /** The reactive record, including its header. */
   record: Header & Row

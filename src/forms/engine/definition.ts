@@ -1,6 +1,6 @@
 import type { Row } from '../../core/api/answers'
 import type { Check } from '../../fields/checks'
-import { savedNames, type Consistent, type Field, type Fields, type Values } from '../../fields/field'
+import { assertSaved, type Consistent, type Field, type Fields, type Values } from '../../fields/field'
 import type { Period } from '../../fields/formState'
 import { bothSets, type PageFamily } from '../../pages/family'
 import type { KeyedList, Rows } from '../../rows/rowList'
@@ -158,14 +158,8 @@ export function applyPatches(...layers: (Loose | undefined)[]): PageDefinition {
     fields: Object.fromEntries(fields),
     lists: merge(({ lists }) => lists),
   } as PageDefinition
-  assertOrdered(page)
+  if (page.columns) assertSaved(page.fields, page.columns)
   return page
-}
-
-/** What the user enters must not be lost because its column was forgotten. */
-function assertOrdered({ title, fields, columns }: PageDefinition) {
-  const missing = columns && savedNames(fields).find((name) => !columns.includes(name))
-  if (missing) throw new Error(`${title}: add the field ${missing} to columns, or say saved: false`)
 }
 
 /**

@@ -129,6 +129,7 @@ export function useForm(
   const adapter = kind.createAdapter(definition, {
     page,
     api,
+    fields,
     record,
     formState,
     chosen: chosen.key,
@@ -176,10 +177,7 @@ export function useForm(
   )
 
   const allFields = { ...flow?.header, ...everyField }
-  // A column whose field says `saved: false` repeats another value: it is sent along, but can't be unsaved itself.
-  const columnNames = (definition.columns ?? savedNames(fields)).filter(
-    (name) => fields[name]?.saved !== false,
-  )
+  const columnNames = savedNames(fields)
   /** The fields that a save sends now. Only these can be unsaved. */
   function sentNames() {
     // Display-only header fields never count as edits: the request's number may arrive during the first save.

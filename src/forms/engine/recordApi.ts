@@ -3,6 +3,7 @@ import { auth, callController, listAnswer } from '../../core/legacy/server'
 import { ofColumns, type TypeName } from '../../core/api/procedures'
 import { callProcedure, tableQuery } from '../../core/api/queries'
 import type { Outcome } from '../../core/api/transport'
+import { assertSaved } from '../../fields/field'
 import type { FormContext } from './adapter'
 
 export type Key = string | number
@@ -64,15 +65,18 @@ interface Procedure extends Pick<Table, 'identifyBy'> {
 /** Like `inTable`, but saved by a stored procedure that returns the key as `out_id`. */
 export const byProcedure =
   (table: string, { save, columns, identifyBy }: Procedure) =>
-  (context: FormContext, keyName: string): RecordApi => ({
-    ...inTable(table, { identifyBy })(context, keyName),
-    write: (key) =>
-      callProcedure(context.api, save, [
-        [`in_${keyName}`, 'integer', key],
-        ...ofColumns(columns, context.values()),
-      ]),
-    newKey: (answer) => outParameters(answer).out_id,
-  })
+  (context: FormContext, keyName: string): RecordApi => {
+    assertSaved(context.fields, Object.keys(columns))
+    return {
+      ...inTable(table, { identifyBy })(context, keyName),
+      write: (key) =>
+        callProcedure(context.api, save, [
+          [`in_${keyName}`, 'integer', key],
+          ...ofColumns(columns, context.values()),
+        ]),
+      newKey: (answer) => outParameters(answer).out_id,
+    }
+  }
 
 /**
  * A record behind a legacy controller. After a lost response, a new record is searched for at the endpoint

@@ -6,7 +6,8 @@ import { GetFlowFileNo, InitBaseInfo } from '../../core/api/baseInfo'
 import { FlowActions } from '../../core/async/flowActions'
 import { accepted, answerOf } from '../../core/api/apiClient'
 import { singleFlight } from '../../core/async/once'
-import { typed, type Parameter } from '../../core/api/procedures'
+import { ofColumns, typed, type TypeName } from '../../core/api/procedures'
+import { assertSaved } from '../../fields/field'
 import { alert, during, toast } from '../../platform/dialogs'
 import { newFlowModel, newHeader, type Header } from '../../workflow/model'
 import { startsOnce } from '../../workflow/start'
@@ -15,6 +16,14 @@ import { createFormFactory } from './definition'
 import { useFlow, type FlowOptions } from './flow'
 import type { FormContext, FormAdapter } from './adapter'
 
+interface Procedure {
+  name: string
+  /** The columns passed to it and their types, in parameter order: fields, the key, and columns of the applicant. */
+  columns: Readonly<Record<string, TypeName>>
+  /** Values that replace those of the record and its applicant. */
+  values?(): Row
+}
+
 /** The options of `requestForm`: a row of a server table with a second-generation workflow. */
 interface RequestOptions extends FlowOptions {
   /** The server table that holds the record. */
@@ -22,7 +31,7 @@ interface RequestOptions extends FlowOptions {
   /** The primary key column. Defaults to `<table>_id`. */
   key?: string
   /** Save through this stored procedure instead of the generic record service. */
-  procedure?: { name: string; parameters(record: Row): readonly Parameter[] }
+  procedure?: Procedure
   /** How the result of an update is reported. The first save is not affected. */
   messages?: {
     /** Report success with an alert instead of a toast. */
@@ -39,6 +48,19 @@ interface RequestOptions extends FlowOptions {
     saveType?: number
   }
 }
+
+/** The applicant under the column names that procedures use. The department code is never available. */
+const applicantColumns = (header: Header) => ({
+  dep_id: header.employeeDeptID,
+  dep_name: header.employeeDeptName,
+  dep_code: '',
+  dep_station_id: header.employeeStationID,
+  dep_station_name: header.employeeStationName,
+  dep_station_memo: header.employeeStationName,
+  employee_id: header.employeeID,
+  employee_no: header.employeeNO,
+  employee_name: header.employeeName,
+})
 
 function createAdapter(
   options: RequestOptions & { title: string },
@@ -58,6 +80,14 @@ function createAdapter(
   const flow = useFlow(options, { api, page, model, flowActions: new FlowActions() }, context)
   const locator = () => ({ TableName: table, PKFieldName: key, BuzPKID: record.buzPKID })
   const isNew = () => !wfmodel.flow_instanceid
+  if (procedure) assertSaved(context.fields, Object.keys(procedure.columns))
+  const parameters = ({ columns, values }: Procedure) =>
+    ofColumns(columns, {
+      ...applicantColumns(record),
+      ...context.values(),
+      ...values?.(),
+      [key]: record.buzPKID,
+    })
 
   const { buzPKID = 0, flow_attach_savetype = 0, ...ids } = page.extras
   Object.assign(record, { buzPKID, flow_attach_savetype })
@@ -85,7 +115,7 @@ function createAdapter(
 
   async function update(quiet: boolean): Promise<boolean> {
     const outcome = await (procedure
-      ? callProcedure(api, procedure.name, procedure.parameters(context.values()))
+      ? callProcedure(api, procedure.name, parameters(procedure))
       : api.newauth('buzupdate_url', { ...locator(), BuzJSON: JSON.stringify(context.columns()) }))
     // A response may carry the success flag in two spellings, which can disagree.
     if (outcome.is === 'accepted' && outcome.answer.isSucceed === false)
@@ -96,7 +126,7 @@ function createAdapter(
   }
 
   const contents = () =>
-    procedure ? { fucParms: typed(procedure.parameters(context.values())) } : { record: context.columns() }
+    procedure ? { fucParms: typed(parameters(procedure)) } : { record: context.columns() }
   const fetchNumber = singleFlight(() => GetFlowFileNo(api, record, title))
   const start = startsOnce(api, model, {
     fetchNumber: fetchNumber,

@@ -3,7 +3,7 @@ import { callController } from '../../core/legacy/server'
 import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import { formatDate } from '../../core/utils/dates'
 import { textOf } from '../../core/utils/values'
-import { textarea, choice, hiddenKey, number, picker, text, valuesOf } from '../../fields'
+import { textarea, choice, hiddenKey, number, picker, text } from '../../fields'
 import { controllerRows, legacyForm, requireRows, rowList, type Section } from '../engine'
 import { confirmNoApplication } from './parts/application'
 import { owners, payment } from './parts/payments'
@@ -27,7 +27,7 @@ const baoxiaolist = rowList({
   store: controllerRows('finance', {
     embedded: 'baoxiaolist',
     list: ['GetFYBXDetails', (_, { record }) => ({ oa_fee_apply_id: record.oa_fee_apply_id })],
-    update: ['FYBXDetailsEdit', (row) => valuesOf(row, ['oa_fee_wipe_dtl_id', ...Object.keys(line)])],
+    update: ['FYBXDetailsEdit', ['oa_fee_wipe_dtl_id', ...Object.keys(line)]],
   }),
 })
 
@@ -38,17 +38,14 @@ const zfmxlist = rowList({
   key: 'oa_fee_wipe_pay_id',
   labels: { save: '确定' },
   fields: payment,
-  store: (owner) =>
+  store: (owner, list) =>
     controllerRows('finance', {
       parent: 'oa_fee_wipe_id',
       embedded: 'zfmxlist',
       ...(!owner.key() && { add: ['AddZFDetails'] }),
       update: ['UpdateZFDetails'],
-      remove: [
-        'DelZFDetails',
-        ({ oa_fee_wipe_id, oa_fee_wipe_pay_id }) => ({ oa_fee_wipe_id, oa_fee_wipe_pay_id }),
-      ],
-    })(owner),
+      remove: ['DelZFDetails', ['oa_fee_wipe_id', 'oa_fee_wipe_pay_id']],
+    })(owner, list),
 })
 
 /** The payments as their approver reads them. */

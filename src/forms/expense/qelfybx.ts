@@ -1,5 +1,4 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { ofColumns } from '../../core/api/procedures'
 import {
   textarea,
   choice,
@@ -42,25 +41,22 @@ export default requestForm({
   table: 'oa_fee_wipe',
   procedure: {
     name: 'pro_oa_fee_wipe_save',
-    parameters: (record) =>
-      ofColumns(
-        {
-          oa_fee_apply_id: 'integer',
-          oa_fee_wipe_id: 'integer',
-          fee_wipe_no: 'varchar',
-          wipe_class: 'varchar',
-          employee_id: 'integer',
-          employee_no: 'varchar',
-          employee_name: 'varchar',
-          employee_stationid: 'integer',
-          employee_stationname: 'varchar',
-          employee_deptid: 'integer',
-          employee_deptname: 'varchar',
-          wipe_memo: 'varchar',
-          deduct_je: 'integer',
-        },
-        { ...record, ...applicant, oa_fee_wipe_id: record.buzPKID },
-      ),
+    columns: {
+      oa_fee_apply_id: 'integer',
+      oa_fee_wipe_id: 'integer',
+      fee_wipe_no: 'varchar',
+      wipe_class: 'varchar',
+      employee_id: 'integer',
+      employee_no: 'varchar',
+      employee_name: 'varchar',
+      employee_stationid: 'integer',
+      employee_stationname: 'varchar',
+      employee_deptid: 'integer',
+      employee_deptname: 'varchar',
+      wipe_memo: 'varchar',
+      deduct_je: 'integer',
+    },
+    values: () => applicant,
   },
   fields: {
     oa_fee_apply_id: hiddenKey(),

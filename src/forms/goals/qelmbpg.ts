@@ -1,5 +1,4 @@
 import { isEmptyOrZero, requestForm, display, withOptions } from '../engine'
-import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
 import { groupedResultRows, resultRows } from './parts/resultRows'
 import { defaultToOwnPost, goalHeader, goalPeriod, isStored, titledAs } from './parts/sheet'
@@ -26,7 +25,7 @@ export default requestForm({
   },
   procedure: {
     name: 'pro_oa_hr_mbzl_kh_edit',
-    parameters: requestParameters({ oa_hr_mbzl_kh_id: 'int', oa_hr_mbzl_id: 'int', kh_man: 'varchar' }),
+    columns: { oa_hr_mbzl_kh_id: 'int', oa_hr_mbzl_id: 'int', kh_man: 'varchar' },
   },
   lists: { bqjxmbList: resultRows },
   onChange: titledAs('目标责任书评估'),

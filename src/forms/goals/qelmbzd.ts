@@ -1,5 +1,4 @@
 import { requestForm, text } from '../engine'
-import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
 import { goalRows } from './parts/goalRows'
 import { defaultToOwnPost, goalHeader, goalPeriod, isStored, titledAs } from './parts/sheet'
@@ -21,10 +20,9 @@ export default requestForm({
     dep_station_name: { ...goalHeader.dep_station_name, saved: false, loaded: true },
     mb_class: text('目标类别'),
   },
-  columns: ['plan_period_id', 'period_name', 'plan_lx', 'kh_man', 'dep_station_id', 'mb_class'],
   procedure: {
     name: 'pro_oa_hr_mbzl_update',
-    parameters: requestParameters({
+    columns: {
       oa_hr_mbzl_id: 'int',
       plan_period_id: 'int',
       period_name: 'varchar',
@@ -33,7 +31,7 @@ export default requestForm({
       kh_man: 'varchar',
       dep_station_id: 'int',
       mb_class: 'text',
-    }),
+    },
   },
   lists: { bqjxmbList: goalRows },
   onLoad: defaultToOwnPost,

@@ -13,6 +13,7 @@ import {
   procedureRows,
   rowList,
   display,
+  withOptions,
 } from '../engine'
 import type { FormContext } from '../engine/adapter'
 
@@ -35,12 +36,17 @@ const chanplist = rowList({
   fields: {
     oa_xs_jxc_dtl_id: hiddenKey(),
     oa_xs_jxc_id: hiddenKey(),
-    lsmc: display('连锁'),
-    cp_name: display('产品'),
-    zq: display('周期', { initial: () => formatDate(new Date(), 'M月周期') }),
-    sykc: display('上月库存'),
-    bydxlmb: display('本月动销量目标'),
-    hdljjg: display('活动累计进购'),
+    ...withOptions(
+      {
+        lsmc: display('连锁'),
+        cp_name: display('产品'),
+        zq: display('周期', { initial: () => formatDate(new Date(), 'M月周期') }),
+        sykc: display('上月库存'),
+        bydxlmb: display('本月动销量目标'),
+        hdljjg: display('活动累计进购'),
+      },
+      { saved: false },
+    ),
     brjh: number('本日进货', { integer: true }),
     brdx: number('本日动销'),
     brkc: number('本日库存'),

@@ -1,5 +1,4 @@
 import type { TypeName } from '../../core/api/procedures'
-import { requestParameters } from './applicant'
 
 /** Options for a report that needs no approval: the applicant submits it to themselves, which ends it. */
 export const ownReport = (table: string, columns: Record<string, TypeName>, name = `pro_${table}_edit`) =>
@@ -7,7 +6,7 @@ export const ownReport = (table: string, columns: Record<string, TypeName>, name
     table,
     procedure: {
       name,
-      parameters: requestParameters({
+      columns: {
         [`${table}_id`]: 'integer',
         dep_station_id: 'integer',
         dep_station_memo: 'varchar',
@@ -17,7 +16,7 @@ export const ownReport = (table: string, columns: Record<string, TypeName>, name
         employee_id: 'integer',
         employee_name: 'varchar',
         employee_no: 'varchar',
-      }),
+      },
     },
     messages: { saved: 'alert', refused: 'errorMsgTxt' },
     next: { to: 'applicant', label: '提交' },

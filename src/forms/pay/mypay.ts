@@ -1,5 +1,5 @@
 import { getMyInfo } from '../../core/legacy/server'
-import { controllerRows, listForm, valuesOf } from '../engine'
+import { controllerRows, listForm } from '../engine'
 import { paymentAccounts } from './parts/accounts'
 
 const columns = ['pub_pay_id', 'user_id', 'pay_flag', 'bank_name', 'bank_kh_name', 'bank_kh_no']
@@ -15,8 +15,8 @@ export default listForm({
       parent: 'user_id',
       list: ['GetMyPayInfo', () => ({})],
       add: ['addSubInfo', (row) => ({ ...row, userID: row.user_id })],
-      update: ['updateSubInfo', (row) => valuesOf(row, columns)],
-      remove: ['delSubInfo', ({ pub_pay_id }) => ({ pub_pay_id })],
+      update: ['updateSubInfo', columns],
+      remove: ['delSubInfo', ['pub_pay_id']],
     }),
   ),
 })

@@ -9,7 +9,6 @@ import {
   display,
   text,
 } from '../engine'
-import { requestParameters } from '../parts/applicant'
 import { onePerPeriod, periodFields, previousKey, readsPreviousKey, titleByPeriod } from './parts/period'
 
 const prezjmxList = rowList({
@@ -57,7 +56,7 @@ export default requestForm({
   },
   procedure: {
     name: 'pro_oa_plan_2021_edit',
-    parameters: requestParameters({
+    columns: {
       oa_plan_2021_id: 'int',
       plan_period_id: 'int',
       period_name: 'varchar',
@@ -70,7 +69,7 @@ export default requestForm({
       dep_station_id: 'int',
       dep_station_name: 'varchar',
       employee_id: 'int',
-    }),
+    },
   },
   lists: { prezjmxList, curplanmxList },
   onChange: titleByPeriod,

@@ -1,4 +1,4 @@
-import { controllerRows, legacyForm, requireRows, hidden, hiddenKey, rowList, valuesOf } from '../engine'
+import { controllerRows, legacyForm, requireRows, hidden, hiddenKey, rowList } from '../engine'
 import { jh_date, titleOf, visit_goal, visit_object } from './parts/day'
 
 const [key, rowKey] = ['oa_day_visit_jh_id', 'oa_day_visit_jh_dtl_id']
@@ -12,8 +12,8 @@ const chanplist = rowList({
     embedded: 'chanplist',
     list: ['GetJHMXList', (plan) => ({ [key]: plan })],
     add: ['addSubInfo'],
-    update: ['updateSubInfo', (row) => valuesOf(row, [rowKey, key, 'visit_object', 'visit_goal'])],
-    remove: ['delSubInfo', (row) => valuesOf(row, [rowKey])],
+    update: ['updateSubInfo', [rowKey, key, 'visit_object', 'visit_goal']],
+    remove: ['delSubInfo', [rowKey]],
   }),
 })
 

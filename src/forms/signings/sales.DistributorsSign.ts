@@ -4,8 +4,8 @@ import { auth, callController } from '../../core/legacy/server'
 import { silently } from '../../core/api/networkErrors'
 import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
-import type { RowOwner, RowStore } from '../../rows/rowList'
-import { choice, controllerRows, legacyForm, requireRows, valuesOf, type Form } from '../engine'
+import type { KeyedList, RowOwner, RowStore } from '../../rows/rowList'
+import { choice, controllerRows, legacyForm, requireRows, type Form } from '../engine'
 import { lines, noLines } from './parts/lines'
 import { representative, subDistributor, subDistributorChecks } from './parts/signing'
 
@@ -16,7 +16,7 @@ const storedLines = controllerRows('fxsqy', {
   embedded: 'chanpinlist',
   add: ['SignPrdDetailsNew'],
   update: ['SignPrdDetailsEdit'],
-  remove: ['SignPrdDetailsDel', (line) => valuesOf(line, ['oa_qy_id', 'oa_qy_dtl_id'])],
+  remove: ['SignPrdDetailsDel', ['oa_qy_id', 'oa_qy_dtl_id']],
 })
 
 /** On this page a line's specification may differ from its product's default. */
@@ -26,8 +26,8 @@ const chanpinlist = {
     ...signed.fields,
     goodsstype: choice('规格', { control: 'ggpicker', items: legacySpecifications }),
   },
-  store(owner: RowOwner): RowStore {
-    const store = storedLines(owner)
+  store(owner: RowOwner, list: KeyedList): RowStore {
+    const store = storedLines(owner, list)
     let isNew = !Number(owner.key())
     return {
       ...store,

@@ -12,7 +12,6 @@ import {
   text,
   type Field,
 } from '../engine'
-import { requestParameters } from '../parts/applicant'
 import { noDuplicate } from '../parts/duplicates'
 import { correctOnStartPage } from '../parts/returned'
 
@@ -68,12 +67,12 @@ export default requestForm({
     ...periodFrom('openkhPeriodInfo'),
     plan_lx: display('周期类型'),
     kh_man: text('考核人'),
-    kh_jg: display('考核结果'),
+    kh_jg: display('考核结果', { saved: false, loaded: true }),
     ...values,
   },
   procedure: {
     name: 'pro_oa_hr_jzg_edit',
-    parameters: requestParameters({
+    columns: {
       oa_hr_jzg_id: 'integer',
       plan_period_id: 'integer',
       period_name: 'varchar',
@@ -99,7 +98,7 @@ export default requestForm({
       fd_jzg_sp: 'varchar',
       fd_memo: 'varchar',
       fd_sp_memo: 'varchar',
-    }),
+    },
   },
   pages: {
     Apply: {

@@ -1,7 +1,7 @@
 import { isAccepted } from '../../core/api/answers'
 import { day } from '../../core/utils/dates'
 import { alert } from '../../platform/dialogs'
-import { controllerRows, date, legacyForm, rowList, text, valuesOf, type Control } from '../engine'
+import { controllerRows, date, legacyForm, rowList, text, type Control } from '../engine'
 import { headcount, recruit_num, vacancy } from './parts/vacancies'
 
 const arrival = date('到工时间', { control: 'sjpicker' })
@@ -30,7 +30,7 @@ const yglist = rowList({
     embedded: 'yglist',
     add: ['SaveDetail'],
     update: ['UpdateDetail'],
-    remove: ['DelDetail', (row) => valuesOf(row, ['oa_hr_yg_dtl_id'])],
+    remove: ['DelDetail', ['oa_hr_yg_dtl_id']],
     // A row may be refused by a message alone, beside a flag that says success.
     accepts: (answer) => isAccepted(answer) && !answer.errorMsgTxt,
   }),

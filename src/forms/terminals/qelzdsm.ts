@@ -3,10 +3,9 @@ import { rowsOf } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
 import { GetPKID } from '../../core/api/keys'
 import { fetchLookup } from '../../core/api/lookups'
-import { accepted } from '../../core/api/apiClient'
 import { fetchRows, callProcedure, tableQuery } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
-import { inTable, recordForm, recordRows, valuesOf } from '../engine'
+import { inTable, recordForm, recordRows } from '../engine'
 import { purchase, title } from './parts/purchase'
 
 const table = inTable('oa_zdsm', {
@@ -21,19 +20,9 @@ export default recordForm({
     productKey: (value) => value.split('|')[0],
     rows(owner, list) {
       const { list: listed, remove } = recordRows({ parent: 'oa_zdsm_id' })(owner, list)
-      return {
-        list: listed,
-        remove,
-        async update(row) {
-          const outcome = await owner.api.newauth('buzupdate_url', {
-            TableName: list.table,
-            PKFieldName: list.key,
-            BuzJSON: JSON.stringify(valuesOf(row, ['kc_num', 'memo'])),
-            BuzPKID: row[list.key],
-          })
-          return (await accepted(outcome, { prefer: 'errorMsgTxt' })) ? row : undefined
-        },
-      }
+      // An update carries no keys.
+      const { update } = recordRows({ keyless: true })(owner, list)
+      return { list: listed, remove, update }
     },
     async store(ecode, { api, key }, { mxlist, tjlist }) {
       const rowKey = await GetPKID(api, 'oa_zdsm_dtl_id')

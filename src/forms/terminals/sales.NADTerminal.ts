@@ -62,10 +62,7 @@ const zhongduanlist = rowList({
     list: ['GetNADTerminalDetails', (gwzd_change_id) => ({ gwzd_change_id })],
     add: ['NADTerminalDetailsNew'],
     update: ['NADTerminalDetailsEdit'],
-    remove: [
-      'NADTerminalDetailsDel',
-      ({ gwzd_change_id, gwzd_change_dtl_id }) => ({ gwzd_change_id, gwzd_change_dtl_id }),
-    ],
+    remove: ['NADTerminalDetailsDel', ['gwzd_change_id', 'gwzd_change_dtl_id']],
   }),
 })
 

@@ -31,7 +31,7 @@ export default recordForm({
       embedded: 'mxlist',
       list: ['GetMXList', ofRecord],
       update: ['updateSubInfo', rowColumnsOf],
-      remove: ['delSubInfo', ({ oa_zdsm_dtl_id }) => ({ oa_zdsm_dtl_id })],
+      remove: ['delSubInfo', ['oa_zdsm_dtl_id']],
     }),
     async store(ecode, { key }, { mxlist }) {
       const sent = { ...blank, oa_zdsm_id: key(), ecode }
@@ -41,7 +41,9 @@ export default recordForm({
       return outcome
     },
     statistics: (form) =>
-      controllerRows('zdsm', { embedded: 'tjlist', list: ['gettjList', ofRecord] })(form).list(),
+      controllerRows('zdsm', { embedded: 'tjlist', list: ['gettjList', ofRecord] })(form, {
+        fields: {},
+      }).list(),
     deletes: '您确定是否要删除当前客户信息，如果确认，数据将清除并不可恢复，请确认！',
   }),
   recordApi: byController('zdsm', 'Common/GetMyZDSMInfo', (sent) => ({

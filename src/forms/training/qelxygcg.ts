@@ -13,7 +13,6 @@ import {
   display,
   type Form,
 } from '../engine'
-import { requestParameters } from '../parts/applicant'
 import { loadStage } from './parts/stage'
 
 const isAtStep = ({ flow }: Form, actname: string) => flow?.ideas().at(-1)?.actname === actname
@@ -58,7 +57,7 @@ export default requestForm({
   },
   procedure: {
     name: 'pro_oa_hr_level_edit',
-    parameters: requestParameters({
+    columns: {
       oa_hr_level_id: 'int',
       dep_id: 'int',
       dep_name: 'varchar',
@@ -79,7 +78,7 @@ export default requestForm({
       str2: 'varchar',
       str3: 'varchar',
       next_mb: 'varchar',
-    }),
+    },
   },
   messages: { saved: 'alert', refused: 'errorMsg' },
   lock: { files: 'ended' },

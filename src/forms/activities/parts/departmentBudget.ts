@@ -143,7 +143,7 @@ const subject = rowPicker(
     precondition: (_, { owner }) => !owner.cw_budget_id && '请先选择使用部门！',
     args: (_, { owner, api }) => ['kmmxselect', owner.cw_budget_id, api.settings.notfeetrip],
   },
-  { control: 'kmmcpicker' },
+  { control: 'kmmcpicker', saved: false },
 )
 
 export const feeLines = rowList({
@@ -152,9 +152,9 @@ export const feeLines = rowList({
   fields: {
     ...subject,
     km_je: display('预算(元)'),
-    fact_use_je: display('已使用(元)'),
-    apply_no_use_je: display('申请未用(元)'),
-    can_apply_je: display('可申请(元)'),
+    fact_use_je: display('已使用(元)', { saved: false }),
+    apply_no_use_je: display('申请未用(元)', { saved: false }),
+    can_apply_je: display('可申请(元)', { saved: false }),
     apply_num: number('数量'),
     apply_dj: number('单价(元)'),
     apply_je: number('申请金额(元)'),

@@ -1,5 +1,5 @@
 import type { KeyedList } from '../../../rows/rowList'
-import { controllerRows, valuesOf } from '../../engine'
+import { controllerRows } from '../../engine'
 import { plan, prices, recommendations, typedQuarters } from './rows'
 
 /** The row lists of an agreement, stored through the legacy controller. */
@@ -16,8 +16,8 @@ export const legacyRows = (list: KeyedList, kind: string, actions: KeyedList['ac
     // These rows have no list request; they only come embedded in the agreement.
     list: kind === 'ph' ? undefined : [`Get${kind}Detail`, (key) => ({ [parent]: key })],
     add: [`add${kind}Info`],
-    update: [`update${kind}Info`, (row) => valuesOf(row, [list.key, parent, ...Object.keys(list.fields)])],
-    remove: [`del${kind}Info`, (row) => valuesOf(row, [list.key])],
+    update: [`update${kind}Info`, [list.key, parent, ...Object.keys(list.fields)]],
+    remove: [`del${kind}Info`, [list.key]],
   }),
 })
 

@@ -1,13 +1,18 @@
-import type { Row } from '../../../core/api/answers'
-import { ofColumns, type Parameter, type TypeName } from '../../../core/api/procedures'
+import type { TypeName } from '../../../core/api/procedures'
 import { hidden, type Fields } from '../../engine'
 import { chain, hiddenFields } from './fields'
 
 /** All agreements (签约, qy) share one table; the column qy_class holds the kind. */
 
-type Columns = Record<string, TypeName>
-
-const columns: Columns = {
+const columns: Record<string, TypeName> = {
+  oa_client_qy_id: 'integer',
+  qy_class: 'varchar',
+  dep_id: 'integer',
+  dep_name: 'varchar',
+  employee_no: 'varchar',
+  employee_name: 'varchar',
+  dep_station_id: 'integer',
+  dep_station_name: 'varchar',
   client_id: 'integer',
   client_name: 'varchar',
   client_address: 'varchar',
@@ -34,26 +39,13 @@ const columns: Columns = {
   xs_zkl1: 'integer',
 }
 
-const saveProcedure = (columns: Columns) => ({
-  name: 'pro_oa_client_qy_edit',
-  parameters: (record: Row): Parameter[] => [
-    ['in_oa_client_qy_id', 'integer', record.buzPKID],
-    ['in_qy_class', 'varchar', record.qy_class],
-    ['in_dep_id', 'integer', record.employeeDeptID],
-    ['in_dep_name', 'varchar', record.employeeDeptName],
-    ['in_employee_no', 'varchar', record.employeeNO],
-    ['in_employee_name', 'varchar', record.employeeName],
-    ['in_dep_station_id', 'integer', record.employeeStationID],
-    ['in_dep_station_name', 'varchar', record.employeeStationName],
-    ...ofColumns(columns, record),
-  ],
-})
+const name = 'pro_oa_client_qy_edit'
 
 /** A contract (协议书) of one kind. */
 export const contract = <F extends Fields>(kind: string, visibleFields: F) => ({
   title: kind,
   table: 'oa_client_qy',
-  procedure: saveProcedure(columns),
+  procedure: { name, columns },
   // Spread twice: first to set the order, last to override the hidden fields.
   fields: { ...visibleFields, ...hiddenFields(kind), ...visibleFields },
   periods: [['start_date', 'end_date']] as const,
@@ -62,7 +54,7 @@ export const contract = <F extends Fields>(kind: string, visibleFields: F) => ({
 /** A cooperation proposal (合作申请), whose record also lists products. */
 export const proposal = <F extends Fields>(kind: string, visibleFields: F) => ({
   ...contract(kind, { ...visibleFields, cp_ids: hidden(''), cp_names: hidden(''), ...visibleFields }),
-  procedure: saveProcedure({ ...columns, cp_ids: 'varchar', cp_names: 'varchar' }),
+  procedure: { name, columns: { ...columns, cp_ids: 'varchar', cp_names: 'varchar' } as typeof columns },
 })
 
 /** A proposal to a chain names no products, whatever its record holds. */

@@ -9,6 +9,7 @@ import {
   rowList,
   display,
   valuesOf,
+  withOptions,
 } from '../../engine'
 
 const [table, key, parent] = ['oa_client_sell_dtl', 'oa_client_sell_dtl_id', 'oa_client_sell_id'] as const
@@ -21,15 +22,20 @@ export const dtllist = rowList({
   table,
   fields: {
     client_id: hiddenKey(0),
-    client_name: picker('客户', {
-      opener: newcommonOpeners.openmMyKH,
-      args: () => ['khmc', 0],
-      toValues: ([row]) =>
-        valuesOf(row, ['client_id', 'client_name', 'unit_name', 'client_dep', 'client_level']),
-    }),
-    unit_name: display('单位'),
-    client_dep: display('部门科室'),
-    client_level: display('客户类型'),
+    ...withOptions(
+      {
+        client_name: picker('客户', {
+          opener: newcommonOpeners.openmMyKH,
+          args: () => ['khmc', 0],
+          toValues: ([row]) =>
+            valuesOf(row, ['client_id', 'client_name', 'unit_name', 'client_dep', 'client_level']),
+        }),
+        unit_name: display('单位'),
+        client_dep: display('部门科室'),
+        client_level: display('客户类型'),
+      },
+      { saved: false },
+    ),
     sell_num: number('销量', { initial: 0, integer: true }),
   },
   checks: [['client_id', '请选择客户！', isEmptyOrZero], countCheck],

@@ -1,6 +1,6 @@
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import { runProcedure } from '../../../core/api/queries'
-import { textarea, number, rowPicker, procedureRows, rowList, display, text } from '../../engine'
+import { textarea, hidden, number, rowPicker, procedureRows, rowList, display, text } from '../../engine'
 import { listGoals } from './sheet'
 
 const procedure = procedureRows({
@@ -49,6 +49,8 @@ export const goalRows = rowList({
       { opener: newcommonOpeners.openmpgxInfo, args: () => ['bkhr_gwbtn'] },
       { control: 'opnekhxsel' },
     ),
+    // The procedure takes it as item_code.
+    kh_item_code: hidden('', { saved: false }),
     cw_flag: display('类别'),
     item_qz: number('权重'),
     item_dw: display('单位'),

@@ -6,7 +6,16 @@ import { divide } from '../../../core/utils/money'
 import { silently } from '../../../core/api/networkErrors'
 import { textOf } from '../../../core/utils/values'
 import type { RowList } from '../../../rows/rowList'
-import { isEmptyOrZero, number, procedureRows, rowList, display, text, type RowOwner } from '../../engine'
+import {
+  isEmptyOrZero,
+  number,
+  procedureRows,
+  rowList,
+  display,
+  text,
+  withOptions,
+  type RowOwner,
+} from '../../engine'
 import GroupMark from './GroupMark.vue'
 import { listGoals } from './sheet'
 
@@ -62,10 +71,15 @@ const resultStore =
   }
 
 const goal = {
-  kh_item_name: display('考核指标'),
-  item_qz: display('权重'),
-  item_goal: display('目标值'),
-  pg_bz: display('评估标准'),
+  ...withOptions(
+    {
+      kh_item_name: display('考核指标'),
+      item_qz: display('权重'),
+      item_goal: display('目标值'),
+      pg_bz: display('评估标准'),
+    },
+    { saved: false },
+  ),
   cur_fact_jg: text('本期实绩'),
 }
 const results = { title: '目标评估', table: 'oa_hr_mbzl_dtl', labels: { none: '没有绩效目标' } }
@@ -96,7 +110,10 @@ export const groupedResultRows = rowList({
     ...goal,
     item_qz: { ...goal.item_qz, format: (weight, { record }) => (isRated(record) ? textOf(weight) : '/') },
     wcl: number('完成率(%)', { visible: isRated }),
-    avg_wcl: display('平均完成率', { format: (rate) => (isEmptyOrZero(rate) ? '/' : textOf(rate)) }),
+    avg_wcl: display('平均完成率', {
+      saved: false,
+      format: (rate) => (isEmptyOrZero(rate) ? '/' : textOf(rate)),
+    }),
     item_df: number('得分', { visible: isRated, readonly: isMerged }),
   },
   store: resultStore((percent) => percent),

@@ -1,4 +1,4 @@
-import { controllerRows, rowList, valuesOf, type Fields } from '../../engine'
+import { controllerRows, rowList, type Fields } from '../../engine'
 import { emptyKey } from '../../parts/emptyKey'
 
 interface Lines {
@@ -17,8 +17,8 @@ export function legacyRequisition(controller: string, key: string, lines: Lines)
       embedded: 'chanplist',
       list: ['GetMXList', (request) => ({ [key]: request })],
       add: ['addSubInfo'],
-      update: ['updateSubInfo', (line) => valuesOf(line, [lineKey, key, ...Object.keys(lines.fields)])],
-      remove: ['delSubInfo', (line) => valuesOf(line, [lineKey])],
+      update: ['updateSubInfo', [lineKey, key, ...Object.keys(lines.fields)]],
+      remove: ['delSubInfo', [lineKey]],
     }),
   })
   return {

@@ -11,7 +11,6 @@ import {
   checkbox,
   type Form,
 } from '../../engine'
-import { requestParameters } from '../../parts/applicant'
 import { curplanmxList, prezjmxList } from './checkRows'
 import { allColumns, columnsOf, isLeadersMonth } from './columns'
 import { onePerPeriod, periodFields, readsPreviousKey, titleByPeriod } from './period'
@@ -47,7 +46,7 @@ export const checkSheet = (
     },
     procedure: {
       name: 'pro_oa_plan_zj_edit',
-      parameters: requestParameters({
+      columns: {
         oa_plan_zj_id: 'integer',
         plan_period_id: 'integer',
         period_name: 'varchar',
@@ -61,7 +60,7 @@ export const checkSheet = (
         dep_station_id: 'integer',
         dep_station_name: 'varchar',
         employee_id: 'integer',
-      }),
+      },
     },
     lists: { prezjmxList, curplanmxList } as Lists,
     onLoad: switchColumns,

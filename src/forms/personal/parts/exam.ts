@@ -1,6 +1,15 @@
 import { sendPhotos } from '../../../attachments/attachments'
 import type { Row } from '../../../core/api/answers'
-import { blocked, requireFiles, hiddenKey, display, text, type Check, type Form } from '../../engine'
+import {
+  blocked,
+  requireFiles,
+  hiddenKey,
+  display,
+  text,
+  withOptions,
+  type Check,
+  type Form,
+} from '../../engine'
 import type { RecordOptions } from '../../engine/record'
 import type { FileServer } from './fileServers'
 
@@ -17,13 +26,18 @@ export const courseExam = (server: FileServer) => ({
   onePage: true,
   fields: {
     train_course_ks_id: hiddenKey(0),
-    train_no: display('培训编号'),
-    train_title: display('培训主题'),
-    course_name: display('课程名称'),
-    course_room: display('培训地点'),
-    course_content: display('课程内容'),
-    employee_name: display('考试人'),
-    dep_station_memo: display('岗位'),
+    ...withOptions(
+      {
+        train_no: display('培训编号'),
+        train_title: display('培训主题'),
+        course_name: display('课程名称'),
+        course_room: display('培训地点'),
+        course_content: display('课程内容'),
+        employee_name: display('考试人'),
+        dep_station_memo: display('岗位'),
+      },
+      { saved: false, loaded: true },
+    ),
     course_df: text('考试得分', { keyboard: 'decimal', required: '请录入考试得分！' }),
   },
   files: ((key, { api }) => server.files(api, key, '培训档案考卷')) satisfies RecordOptions['files'],

@@ -4,7 +4,6 @@ import {
   legacyHeaderChecksAlt,
   rowList,
   takeUsersPosts,
-  valuesOf,
   type Fields,
 } from '../../engine'
 import { bankAccount, bankRequired, store, storeRequired } from './fields'
@@ -38,8 +37,8 @@ export function feeLines(controller: string, fees: Fields) {
       parent: key,
       embedded: 'falist',
       add: ['addfaInfo'],
-      update: ['updatefaInfo', (line) => valuesOf(line, [lineKey, key, ...Object.keys(fields)])],
-      remove: ['delfaInfo', (line) => valuesOf(line, [lineKey])],
+      update: ['updatefaInfo', [lineKey, key, ...Object.keys(fields)]],
+      remove: ['delfaInfo', [lineKey]],
     }),
   })
 }

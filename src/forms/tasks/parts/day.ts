@@ -33,7 +33,7 @@ const reportFields = withOptions(
     fact_fee: number('实际费用', { integer: true, initial: 0 }),
     time_memo: text('时间说明'),
     dtl_memo: textarea('备注'),
-    retbtn: custom(SaveAndEnd, ''),
+    retbtn: custom(SaveAndEnd, '', { saved: false }),
   },
   { visible: isStored },
 )
@@ -117,7 +117,7 @@ export const dayRows = ({ editsTask }: { editsTask: boolean }) =>
     fields: {
       ...(editsTask ? taskFields : fixedTaskFields),
       ...reportFields,
-      isNew: hidden(false),
+      isNew: hidden(false, { saved: false }),
     } as Fields,
     periods: [['start_date', 'end_date']],
     onOpen(row, { record }, isNew) {

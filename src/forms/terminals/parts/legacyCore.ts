@@ -58,7 +58,7 @@ export function coreRequest({
       embedded: 'shenqinglist',
       add: [`${stem}DetailsNew`],
       update: [`${stem}DetailsEdit`],
-      remove: [`${stem}DetailsDel`, ({ oa_hxzd_dtl_id }) => ({ oa_hxzd_dtl_id })],
+      remove: [`${stem}DetailsDel`, ['oa_hxzd_dtl_id']],
     }),
   })
   return legacyForm({

@@ -20,6 +20,7 @@ import {
   display,
   terminal,
   text,
+  withOptions,
   type FormState,
   type Form,
 } from '../../engine'
@@ -128,10 +129,15 @@ export function purchase(server: Purchase) {
         title: '扫码明细',
         table: 'oa_zdsm_dtl',
         fields: {
-          goodsname: display('品名'),
-          ecode: display('监管码'),
-          lotno: display('批号'),
-          num: display('盒数'),
+          ...withOptions(
+            {
+              goodsname: display('品名'),
+              ecode: display('监管码'),
+              lotno: display('批号'),
+              num: display('盒数'),
+            },
+            { saved: !!server.legacy },
+          ),
           kc_num: text('库存数量', { keyboard: 'decimal' }),
           memo: text('备注'),
         },

@@ -1,7 +1,7 @@
 import type { Row } from '../../../core/api/answers'
 import { formatDate, today } from '../../../core/utils/dates'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
-import { ofColumns, type TypeName } from '../../../core/api/procedures'
+import type { TypeName } from '../../../core/api/procedures'
 import {
   textarea,
   choice,
@@ -125,22 +125,9 @@ const columnsWith = (integer: TypeName) =>
     employee_no: 'varchar',
   }) as const
 
-/** Adds the visitor and the time to the record, under the table's column names. */
-function withVisitor(record: Row): Row {
+function visitTimes() {
   const now = formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss')
-  return {
-    ...record,
-    oa_client_visit_id: record.buzPKID,
-    visit_start_time: now,
-    visit_end_time: now,
-    dep_station_id: record.employeeStationID,
-    dep_station_memo: record.employeeStationName,
-    dep_id: record.employeeDeptID,
-    dep_name: record.employeeDeptName,
-    employee_id: record.employeeID,
-    employee_name: record.employeeName,
-    employee_no: record.employeeNO,
-  }
+  return { visit_start_time: now, visit_end_time: now }
 }
 
 /** A camera button with the photo count, always in reach on a long page since ending the visit needs a photo. */
@@ -155,19 +142,17 @@ export function visit(
   texts: readonly string[] = [],
   queryOptions: QueryOptions = { integer: 'integer', url: 'funcsinglequery_url' },
 ) {
-  const columns = {
-    ...columnsWith(queryOptions.integer),
-    ...Object.fromEntries(texts.map((name) => [name, 'varchar' as const])),
-  }
   return {
     title: '客户拜访',
     table: 'oa_client_visit',
     procedure: {
       name: 'pro_oa_client_visit_edit',
-      parameters: (record: Row) => ofColumns(columns, withVisitor(record)),
+      columns: {
+        ...columnsWith(queryOptions.integer),
+        ...Object.fromEntries(texts.map((name) => [name, 'varchar' as const])),
+      },
+      values: visitTimes,
     },
-    // The server sets the other fields itself, so a change in them is not an edit conflict.
-    columns: Object.keys(columns) as never[],
     checks,
     messages: { saved: 'alert', refused: 'errorMsg' },
     onePage: true,
