@@ -116,7 +116,8 @@ export const savedNames = (fields: Fields) => Object.keys(fields).filter((name) 
 /** What the user enters must not be lost because a save leaves its column out. */
 export function assertSaved(fields: Fields, columns: readonly string[]) {
   const missing = savedNames(fields).find((name) => !columns.includes(name))
-  if (missing) throw new Error(`No save sends the field ${missing}: add it to the columns, or say saved: false`)
+  if (missing)
+    throw new Error(`No save sends the field ${missing}: add it to the columns, or say saved: false`)
 }
 
 export const isLoaded = ({ saved, loaded = saved }: Pick<Field, 'saved' | 'loaded'>) => !!loaded

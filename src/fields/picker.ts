@@ -33,9 +33,20 @@ export interface PickerFieldOptions extends FieldOptions<string | number>, Pick<
   box?: string
 }
 
+/** A chosen row. In development, a misspelled column is an error instead of an empty key that nobody notices. */
+const chosenRow = (row: Row) =>
+  import.meta.env.DEV
+    ? new Proxy(row, {
+        get(_, column) {
+          if (typeof column === 'symbol' || column in row) return Reflect.get(row, column)
+          throw new Error(`The chosen row has no column ${column}, only ${Object.keys(row).join()}`)
+        },
+      })
+    : row
+
 function rowsIn(answer: string): Row[] {
   try {
-    return [(JSON.parse(answer) as { data: Row | Row[] }).data].flat()
+    return [(JSON.parse(answer) as { data: Row | Row[] }).data].flat().map(chosenRow)
   } catch {
     void alert(`数据转换失败，请联系系统管理员${answer}`)
     return []

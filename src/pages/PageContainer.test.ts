@@ -5,6 +5,19 @@ import { settled } from '../../tests/waiting'
 import { NetworkError } from '../platform/network'
 import { setPageSource } from './pages'
 
+const failing = (message: string) => () => {
+  throw new Error(message)
+}
+
+test('a page that fails while it is set up says so, with the error that caused it', async () => {
+  const it = await phone()
+  const component = { setup: failing('cause'), render: failing('consequence') }
+  setPageSource(async () => ({ component }))
+  it.open('views/broken')
+  await expect.poll(screenText).toContain('页面出错了')
+  expect(takeErrors()).toEqual([new Error('cause')])
+})
+
 test.each([
   [new TypeError('Failed to fetch dynamically imported module: form.js'), '请检查网络', 0],
   [new NetworkError('TypeError: Failed to fetch'), '请检查网络', 0],

@@ -98,8 +98,10 @@ export function findPage(id: string): Page | undefined {
   return [...children, ...stack].find((page) => page.id === id)
 }
 
-/** Invokes a callback of another page and returns its result. Does nothing if the page or callback is missing. */
+/** Invokes a callback of another page and returns its result. A missing page or callback does nothing. */
 export function call(page: Page | undefined, name: string, text: string): unknown {
+  if (import.meta.env.DEV && page && !page.answers[name])
+    console.warn(`The page ${page.path} has no callback ${name}`)
   return page?.answers[name]?.(text)
 }
 

@@ -200,8 +200,7 @@ export const controllerRows =
       answerOf(await callController(controller, name, body, { accepts }), refusal)
     const send = ([name, body]: RowMember, row: Row) =>
       call(name, typeof body === 'function' ? body(row, owner) : body ? valuesOf(row, body) : row)
-    for (const member of [add, update])
-      if (typeof member?.[1] === 'object') assertSaved(fields, member[1])
+    for (const member of [add, update]) if (typeof member?.[1] === 'object') assertSaved(fields, member[1])
     return {
       async list() {
         const rows = embedded ? await owner.embedded?.(embedded, !list) : undefined

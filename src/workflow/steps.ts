@@ -4,7 +4,7 @@ import { isUnconfirmed, type FlowActions } from '../core/async/flowActions'
 import { afterLogin } from '../core/auth/entrance'
 import { accepted, type ApiClient, type ApiUrl } from '../core/api/apiClient'
 import { textOf } from '../core/utils/values'
-import { call, findPage, fire, stack, type Page } from '../pages/pages'
+import { findPage, fire, stack, type Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
 import { hasEnded, type FlowIdea, type FlowModel } from './model'
 import { getflowbtns, findOwnRequest } from './wf'
@@ -88,7 +88,7 @@ async function isDeleted(form: FlowForm) {
 }
 
 /** Lets a form save what the user has entered, now that they have confirmed a step. Returns whether to take it. */
-export const isReadyForStep = async (form?: Page) => (await call(form, 'beforeStep', '')) !== false
+export const isReadyForStep = async (form?: Page) => (await form?.answers.beforeStep?.('')) !== false
 
 /** Posts a step. `done` follows once it is known to have been taken; until then the form stays as it is. */
 export async function post(

@@ -9,7 +9,16 @@ const names = [
   .join(' ')
   .split(' ')
 
-const posts = { hospital: ['药剂科主任', '内科医生'], shop: ['店长', '营业员'] }
+const posts = {
+  hospital: [
+    ['药剂科', '药剂科主任'],
+    ['内科', '内科医生'],
+  ],
+  shop: [
+    ['', '店长'],
+    ['', '营业员'],
+  ],
+}
 
 /** The people at the units that the representatives serve, and what these units have bought and sold. */
 export function addCustomers(tables: Tables, people: Person[]): void {
@@ -18,9 +27,10 @@ export function addCustomers(tables: Tables, people: Person[]): void {
   served.forEach((unit, at) => {
     const { unit_id = 0, unit_name = '', station_id: dep_station_id = 0 } = unit
     const isHospital = /医院|卫生/.test(String(unit_name))
-    for (const client_station of isHospital ? posts.hospital : posts.shop) {
+    for (const [client_dep = '', client_station = ''] of isHospital ? posts.hospital : posts.shop) {
       tables.insert('pub_client', 'client_id', {
         client_name: names[next++ % names.length] ?? '',
+        client_dep,
         client_station,
         client_level: ['A级', 'B级', 'C级'][next % 3] ?? '',
         unit_id,

@@ -1,6 +1,24 @@
 import { expect, test } from 'vitest'
+import { press } from '../../../tests/forms'
+import { phone, takeErrors } from '../../../tests/harness'
+import { settled } from '../../../tests/waiting'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { choice, requireRows, picker, recordRows, requestForm, rowList, text } from '.'
+import { loadedViews } from '../../pages/pages'
+import type { PageFamily } from '../../pages/family'
+import {
+  byProcedure,
+  choice,
+  controllerRows,
+  person,
+  picker,
+  procedureRows,
+  recordForm,
+  recordRows,
+  requestForm,
+  requireRows,
+  rowList,
+  text,
+} from '.'
 import type { PageDefinition } from './definition'
 
 const form = { title: '申请', table: 'oa_test', pages: { Apply: {} } }
@@ -30,6 +48,50 @@ test('a saved field that is missing from the column order is an error', () => {
   const fields = { memo: text('备注'), note: text('说明', { saved: false }) }
   expect(() => requestForm({ ...form, fields, columns: [] })).toThrow('memo')
   expect(() => requestForm({ ...form, fields, columns: ['memo'] })).not.toThrow()
+})
+
+async function opened(form: PageFamily) {
+  const it = await phone()
+  loadedViews.set('views/probe/Apply', form['views/*/Apply']!)
+  const page = it.open('views/probe/Apply', { flow_versionid: 101 })
+  await settled()
+  return page
+}
+
+const fields = { memo: text('备注') }
+const columns = { oa_test_id: 'int' } as const
+const withRows = (store: Parameters<typeof rowList>[0]['store']) =>
+  requestForm({ ...form, fields: {}, lists: { lines: rowList({ ...list, fields, store }) } })
+
+test.each([
+  ['a request', requestForm({ ...form, fields, procedure: { name: 'pro_test', columns } })],
+  [
+    'a record',
+    recordForm({
+      ...form,
+      fields,
+      key: 'oa_test_id',
+      loadInitial: async () => ({}),
+      recordApi: byProcedure('oa_test', { save: 'pro_test', columns }),
+    }),
+  ],
+  ['a row', withRows(procedureRows({ save: 'pro_test', columns }))],
+  ['a row on the legacy server', withRows(controllerRows('test', { update: ['edit', ['oa_test_id']] }))],
+])('%s whose save leaves out a field is an error', async (_, form) => {
+  await opened(form)
+  expect(String(takeErrors())).toContain('No save sends the field memo')
+})
+
+test('a chosen row without the column that a field takes is an error', async () => {
+  const owner = person(
+    '归属人',
+    { owner_name: 'employee_name', owner_id: 'emplyee_id' },
+    { control: 'owner' },
+  )
+  const page = await opened(requestForm({ ...form, fields: owner }))
+  await press('owner')
+  const answer = JSON.stringify({ data: [{ employee_name: '吴俊杰', employee_id: 5 }] })
+  expect(() => page.answers.ryxzCallBack!(answer)).toThrow('emplyee_id')
 })
 
 test('a definition registers its pages per page set, and the most specific override wins', () => {

@@ -116,7 +116,10 @@ test('the probation runs from the join date of the picked employee, if it is kno
   const it = await opened('qelhrzz/Apply')
   await fill({ ryxm: named('吴俊杰') })
   expect(valueShown('test_date')).toBe(`由${valueShown('join_date')}至${today()}`)
-  const executedModel = [{ employee_id: 9, employee_name: '冯雪梅', join_date: null }]
+  const place = { dep_id: 4, dep_name: '江苏省区', dep_station_id: 13, dep_station_name: '销售代表' }
+  const executedModel = [
+    { employee_id: 9, employee_no: 'A013', employee_name: '冯雪梅', ...place, join_date: null },
+  ]
   it.setResponse('function/list', () => Response.json({ isSucceed: true, executedModel }))
   await fill({ ryxm: named('冯雪梅') })
   expect([valueShown('zz_employee_name'), valueShown('test_date')]).toEqual(['冯雪梅', undefined])
