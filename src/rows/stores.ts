@@ -193,19 +193,23 @@ interface ControllerRows {
 }
 
 /** A store for rows behind a legacy controller. */
-export const controllerRows =
-  (controller: string, { parent, embedded, list, add, update, remove, accepts }: ControllerRows) =>
-  (owner: RowOwner, { fields }: Pick<KeyedList, 'fields'>): RowStore => {
-    const call = async (name: string, body: unknown) =>
-      answerOf(await callController(controller, name, body, { accepts }), refusal)
+export function controllerRows(
+  controller: string,
+  { parent, embedded, list, add, update, remove, accepts }: ControllerRows,
+) {
+  const call = async (name: string, body: unknown) =>
+    answerOf(await callController(controller, name, body, { accepts }), refusal)
+
+  return (owner: RowOwner, { fields }: Pick<KeyedList, 'fields'>): RowStore => {
+    for (const member of [add, update]) if (typeof member?.[1] === 'object') assertSaved(fields, member[1])
     const send = ([name, body]: RowMember, row: Row) =>
       call(name, typeof body === 'function' ? body(row, owner) : body ? valuesOf(row, body) : row)
-    for (const member of [add, update]) if (typeof member?.[1] === 'object') assertSaved(fields, member[1])
     return {
       async list() {
         const rows = embedded ? await owner.embedded?.(embedded, !list) : undefined
         if (rows || !list) return rows
-        const answer = await call(list[0], list[1](owner.key(), owner))
+        const [name, toBody] = list
+        const answer = await call(name, toBody(owner.key(), owner))
         return answer && rowsOf(answer)
       },
       ...(add && {
@@ -219,3 +223,4 @@ export const controllerRows =
       ...(remove && { remove: async (row) => (await send(remove, row)) !== undefined }),
     }
   }
+}

@@ -7,17 +7,8 @@ import type { KeyedList, Rows } from '../../rows/rowList'
 import type { Form } from './form'
 import FormPage from './FormPage.vue'
 import type { Action, FormKind, defaultLabels, StepKind } from './adapter'
+import type { Guard, GuardPoint } from './guards'
 import { locksOf, type Lock } from './lock'
-
-/** Returned by a guard that blocks an action and has already told the user why. */
-export const blocked = Symbol('blocked')
-
-/** Blocks an action by returning the message to show, or `blocked`. Anything empty lets it pass. */
-type Guard<Of = Form> = (form: Of) => GuardResult | Promise<GuardResult>
-type GuardResult = string | typeof blocked | false | undefined | void
-
-/** When a guard runs: before a step, before a save (after validation), or on `send`, after the next-step page. */
-export type GuardPoint = StepKind | 'save' | 'send'
 
 type ListNames<Of> = Of extends { lists: infer Lists } ? keyof Lists & string : never
 

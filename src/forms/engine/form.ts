@@ -23,7 +23,7 @@ import { onScreen } from '../../platform/screen'
 import { confirmDiscard, useRowList, type RowOwner, type Rows } from '../../rows/rowList'
 import { isOwnOpinion } from '../../workflow/opinion'
 import { describeEdits } from './concurrentEdits'
-import { blocked, type GuardPoint, type PageDefinition } from './definition'
+import type { PageDefinition } from './definition'
 import {
   defaultLabels,
   type Flow,
@@ -32,6 +32,7 @@ import {
   type Step,
   type StepKind,
 } from './adapter'
+import { blocked, type GuardPoint } from './guards'
 import { lockOf, locksOf, type Locked } from './lock'
 import { useStored } from './stored'
 

@@ -1,6 +1,17 @@
 import type { Row } from '../../core/api/answers'
 import type { Rows } from '../../rows/rowList'
+import type { StepKind } from './adapter'
 import type { Form } from './form'
+
+/** Returned by a guard that blocks an action and has already told the user why. */
+export const blocked = Symbol('blocked')
+
+/** Blocks an action by returning the message to show, or `blocked`. Anything empty lets it pass. */
+export type Guard<Of = Form> = (form: Of) => GuardResult | Promise<GuardResult>
+type GuardResult = string | typeof blocked | false | undefined | void
+
+/** When a guard runs: before a step, before a save (after validation), or on `send`, after the next-step page. */
+export type GuardPoint = StepKind | 'save' | 'send'
 
 /** A list that could not be loaded fails the guard with its own message; it never counts as empty. */
 const validateLoaded = <T>(items: T | undefined, what: string, validate: (items: T) => string | false) =>

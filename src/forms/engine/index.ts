@@ -2,11 +2,12 @@
 export * from '../../fields'
 export { rowList, type RowOwner, type RowStore } from '../../rows/rowList'
 export { controllerRows, listRows, procedureRows, recordRows } from '../../rows/stores'
-export { blocked, type FollowUp, type Section } from './definition'
+export type { FollowUp, Section } from './definition'
 export { applicantButtons } from './flow'
 export { legacyForm, takeUsersPosts } from './legacyRequest'
 export { injectForm, type Form } from './form'
 export {
+  blocked,
   headerChecks,
   legacyHeaderChecks,
   legacyHeaderChecksAlt,
