@@ -31,7 +31,10 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   periods?: readonly Period<Name>[]
   /** Fields to leave out, typically on one of the `pages`. A request's header can do without its addressee. */
   omit?: readonly (Name | 'flow_spman')[]
-  /** When the form, or a part of it, is read-only: e.g. `'ended'` or `{ rows: 'submitted' }`. */
+  /**
+   * When the form, or a part of it, is read-only: e.g. `'ended'`, or `{ rows: 'submitted' }` for rows and
+   * attachments.
+   */
   lock?: Lock<Name>
   /** Show rows and attachments below the fields instead of on tabs. */
   onePage?: boolean

@@ -16,7 +16,7 @@ const lines = rowList({
 const form = requestForm({
   title: '试验',
   table: 'oa_hr_out',
-  fields: { sum_je: display('合计') },
+  fields: { sum_je: display('合计', { initial: 0 }) },
   lists: { lines },
   derive({ record, lists }, name) {
     if (name === 'lines') record.sum_je = sumOf(...lists.lines.items.value.map(({ je }) => je))

@@ -49,7 +49,7 @@ export interface Locks<Name = string> {
   record?: LockRule
   /** Title, archive room and addressee. Defaults to the rule for `record`. */
   header?: LockRule
-  /** The row lists and the section. */
+  /** The row lists and the section, and also the attachments unless `files` is given. */
   rows?: LockRule
   /** Attachments. Defaults to the rule for `rows`. */
   files?: LockRule
