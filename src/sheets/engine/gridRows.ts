@@ -2,6 +2,7 @@ import { rowsOf, type Row } from '../../core/api/answers'
 import { dataTablePost, readGrid } from '../../core/sheets/gridAccess'
 import { answerOf } from '../../core/api/apiClient'
 import { textOf } from '../../core/utils/values'
+import { assertSaved } from '../../fields/field'
 import { createFormState } from '../../fields/formState'
 import type { KeyedList, RowOwner } from '../../rows/rowList'
 import { companionOf, controlText, isSelect, type GridField } from './binding'
@@ -9,6 +10,7 @@ import { companionOf, controlText, isSelect, type GridField } from './binding'
 /** The row store of a grid. `parent` is the foreign key column that references the sheet. */
 export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, parent: string) {
   const columns = Object.keys(fields).filter((name) => fields[name]?.render)
+  assertSaved(fields, [...columns, ...columns.map(companionOf)])
 
   /** Columns that the server has left out, or null, stay so until they are filled in. */
   function valuesOf(row: Row) {
