@@ -54,6 +54,17 @@ test('a page that failed to load is fetched again, and no row is lost', async ()
   expect(list.pages.map(({ first }) => first)).toEqual([1, 3])
 })
 
+test('after a search that failed, rows of the new one are not appended to those of the former', async () => {
+  const { requests, list, rows } = listWithAnswers()
+  void list.reload()
+  await requests[0]?.answer(['a', 'b'])
+  void list.reload()
+  await requests[1]?.answer(undefined)
+  void list.more()
+  await requests[2]?.answer(['new', 'new'])
+  expect([requests[2]?.index, rows()]).toEqual([0, ['new', 'new']])
+})
+
 test('appending rows does not re-render the earlier ones', async () => {
   const { requests, list } = listWithAnswers()
   const rendered: string[] = []

@@ -77,8 +77,9 @@ export function pagedList<T>({ read, size, taken }: ListSource<T>) {
       return load('refresh')
     },
     async more() {
-      // After a failed refresh the server's pages have shifted, so loading the next one would skip a row.
-      if (!list.busy && size !== undefined) await load(list.failed === 'refresh' ? 'refresh' : 'more')
+      if (list.busy || size === undefined) return
+      // After a failed reload or refresh the next page could belong to another search, or skip a row.
+      await load(!list.failed || list.failed === 'more' ? 'more' : 'refresh')
     },
   })
   return list

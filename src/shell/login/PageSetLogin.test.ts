@@ -178,7 +178,7 @@ test('a download that has neither a report login nor the password for one leads 
   await button('登录').click()
   await expectFrontPage(page.path)
   await download()
-  expect(shown.toast).toBe('下载成功')
+  expect(it.bodies('file/download')).toHaveLength(1)
 })
 
 test.each([
