@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const chain = {
   flow_archname: '浙江档案室',
@@ -186,6 +187,14 @@ test('a manager may type the name of Party B, which then is not the picked unit'
   await user.pick('zdmc', '仁和药店')
   await user.saveNew({ ...chain, client_name: '新开的药店', qy_rq: '2026-12-20', xs_zkl1: '5' })
   expect(agreementOf(it)).toMatchObject({ client_name: '新开的药店', client_id: 0 })
+})
+
+test('whether Party B may be typed is asked silently', async () => {
+  const it = await phone()
+  it.setResponse('function/procedure', 'lose')
+  await user.openNew(it, 'views/qelqydkhqy/Apply')
+  expect(it.bodies('function/procedure')).toHaveLength(1)
+  expect(shown.toast).toBe('')
 })
 
 const totals = () =>
