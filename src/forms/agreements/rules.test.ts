@@ -144,6 +144,23 @@ test('what a form does not show goes back as it was read, and the check gets the
   })
 })
 
+test('an emptied rate is saved as 0, and one that was never stored stays so', async () => {
+  const it = await saved('qelzglsqy2019', { xs_zkl1: '5' })
+  const rateSent = () =>
+    /"in_xs_zkl1","DBType":"integer","FieldValue":([^}]*)/.exec(
+      JSON.stringify(it.bodies('function/procedure').at(-1)),
+    )?.[1]
+  await user.fill({ xs_zkl1: '' })
+  await user.save()
+  expect(rateSent()).toBe('0')
+
+  Object.assign(agreementOf(it), { xs_zkl1: null })
+  await user.openAsHandler(it, 'views/qelzglsqy2019/Apply', 'qelzglsqy2019/Apply')
+  await user.fill({ other_memo: '半年对账一次' })
+  await user.save()
+  expect(rateSent()).toBe('null')
+})
+
 const verdicts = (executedModel: object[]) => () => Response.json({ isSucceed: true, executedModel })
 
 test('an agreement is submitted only if the server check passes', async () => {
