@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const chain = {
   flow_archname: '浙江档案室',
@@ -143,6 +144,23 @@ test('what a form does not show goes back as it was read, and the check gets the
   })
 })
 
+test('an emptied rate is saved as 0, and one that was never stored stays so', async () => {
+  const it = await saved('qelzglsqy2019', { xs_zkl1: '5' })
+  const rateSent = () =>
+    /"in_xs_zkl1","DBType":"integer","FieldValue":([^}]*)/.exec(
+      JSON.stringify(it.bodies('function/procedure').at(-1)),
+    )?.[1]
+  await user.fill({ xs_zkl1: '' })
+  await user.save()
+  expect(rateSent()).toBe('0')
+
+  Object.assign(agreementOf(it), { xs_zkl1: null })
+  await user.openAsHandler(it, 'views/qelzglsqy2019/Apply', 'qelzglsqy2019/Apply')
+  await user.fill({ other_memo: '半年对账一次' })
+  await user.save()
+  expect(rateSent()).toBe('null')
+})
+
 const verdicts = (executedModel: object[]) => () => Response.json({ isSucceed: true, executedModel })
 
 test('an agreement is submitted only if the server check passes', async () => {
@@ -186,6 +204,14 @@ test('a manager may type the name of Party B, which then is not the picked unit'
   await user.pick('zdmc', '仁和药店')
   await user.saveNew({ ...chain, client_name: '新开的药店', qy_rq: '2026-12-20', xs_zkl1: '5' })
   expect(agreementOf(it)).toMatchObject({ client_name: '新开的药店', client_id: 0 })
+})
+
+test('whether Party B may be typed is asked silently', async () => {
+  const it = await phone()
+  it.setResponse('function/procedure', 'lose')
+  await user.openNew(it, 'views/qelqydkhqy/Apply')
+  expect(it.bodies('function/procedure')).toHaveLength(1)
+  expect(shown.toast).toBe('')
 })
 
 const totals = () =>

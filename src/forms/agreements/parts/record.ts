@@ -1,5 +1,5 @@
 import type { TypeName } from '../../../core/api/procedures'
-import { hidden, type Fields } from '../../engine'
+import { hidden, type Fields, type Form } from '../../engine'
 import { chain, hiddenFields } from './fields'
 
 /** All agreements (签约, qy) share one table; the column qy_class holds the kind. */
@@ -49,6 +49,10 @@ export const contract = <F extends Fields>(kind: string, visibleFields: F) => ({
   // Spread twice: first to set the order, last to override the hidden fields.
   fields: { ...visibleFields, ...hiddenFields(kind), ...visibleFields },
   periods: [['start_date', 'end_date']] as const,
+  /** The discount rate is an integer and begins as 0, so an emptied one becomes 0 again. */
+  beforeSave({ record, formState }: Pick<Form, 'record' | 'formState'>) {
+    if (record.xs_zkl1 === '' && formState.isChanged('xs_zkl1')) record.xs_zkl1 = 0
+  },
 })
 
 /** A cooperation proposal (合作申请), whose record also lists products. */
