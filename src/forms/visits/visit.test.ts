@@ -19,6 +19,7 @@ import {
   type Values,
 } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
+import { today } from '../../core/utils/dates'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
@@ -205,6 +206,25 @@ describe('ending a visit', () => {
     await press('nextbtn')
     expect(shown.dialogs).toMatchObject([{ message: '办理成功！' }])
   })
+})
+
+test('a visit that is stored without its date shows that of its request, and can be saved again', async () => {
+  const it = await saved()
+  const stored = visits(it).at(-1)!
+  it.setResponse('record/single', () =>
+    Response.json({ isSucceed: true, executedModel: { ...stored, visit_time: null } }),
+  )
+  async function saveTwice(...ideas: string[]) {
+    for (const client_idea of ideas) {
+      await fill({ client_idea })
+      await save()
+      expect(stored).toMatchObject({ client_idea })
+      expect(valueShown('visit_time')).toBe(today())
+    }
+  }
+  await saveTwice('要求退换', '无')
+  await reopen(it)
+  await saveTwice('再议', '已解决')
 })
 
 test('a stock row is validated in order, and a price of 0 counts as empty', async () => {

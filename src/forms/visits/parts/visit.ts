@@ -1,5 +1,5 @@
 import type { Row } from '../../../core/api/answers'
-import { formatDate, today } from '../../../core/utils/dates'
+import { day, formatDate, today } from '../../../core/utils/dates'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import type { TypeName } from '../../../core/api/procedures'
 import {
@@ -130,6 +130,9 @@ function visitTimes() {
   return { visit_start_time: now, visit_end_time: now }
 }
 
+/** The server may store a visit without its date, which a save requires but doesn't send. */
+const completeDate = ({ record }: Form) => (record.visit_time ||= day(record.applyTime))
+
 /** A camera button with the photo count, always in reach on a long page since ending the visit needs a photo. */
 function takePhoto({ files, locked }: Form) {
   const count = files?.items.value.length
@@ -160,7 +163,9 @@ export function visit(
     photos: { stamp: gps.address, gallery: false },
     actions: (form: Form) => [takePhoto(form)],
     lock: 'ended',
+    derive: completeDate,
     async onLoad(form: Form) {
+      completeDate(form)
       const code = await fetchDepartmentCode(form, queryOptions)
       if (typeof code === 'number') form.record.out_is = code
     },
