@@ -100,6 +100,10 @@ export const hiddenKey = (initial: string | number = '', options?: FieldOptions<
 export const withOptions = <F extends Fields>(fields: F, options: Partial<Field>) =>
   Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, ...options }])) as F
 
+/** All fields but the named ones. */
+export const without = (fields: Fields, names: readonly string[] = []): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([name]) => !names.includes(name)))
+
 /** Puts fields on a card of their own, under a heading. */
 export const group = <F extends Fields>(heading: string, fields: F) => withOptions(fields, { group: heading })
 

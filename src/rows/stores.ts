@@ -1,5 +1,5 @@
 import { newKeyOf, outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/api/answers'
-import { callController } from '../core/legacy/server'
+import { callController, listAnswer } from '../core/legacy/server'
 import { GetPKID } from '../core/api/keys'
 import { accepted, answerOf, type ApiClient } from '../core/api/apiClient'
 import { functionCall, ofColumns, type TypeName } from '../core/api/procedures'
@@ -188,7 +188,7 @@ interface ControllerRows {
   add?: RowMember
   update?: RowMember
   remove?: RowMember
-  /** Decides whether a response is a success. By default its flag does. */
+  /** Decides whether a row was accepted. By default the response's flag does. */
   accepts?(answer: Answer): boolean
 }
 
@@ -197,8 +197,8 @@ export function controllerRows(
   controller: string,
   { parent, embedded, list, add, update, remove, accepts }: ControllerRows,
 ) {
-  const call = async (name: string, body: unknown) =>
-    answerOf(await callController(controller, name, body, { accepts }), refusal)
+  const call = async (name: string, body: unknown, options = { accepts }) =>
+    answerOf(await callController(controller, name, body, options), refusal)
 
   return (owner: RowOwner, { fields }: Pick<KeyedList, 'fields'>): RowStore => {
     for (const member of [add, update]) if (typeof member?.[1] === 'object') assertSaved(fields, member[1])
@@ -209,7 +209,7 @@ export function controllerRows(
         const rows = embedded ? await owner.embedded?.(embedded, !list) : undefined
         if (rows || !list) return rows
         const [name, toBody] = list
-        const answer = await call(name, toBody(owner.key(), owner))
+        const answer = await call(name, toBody(owner.key(), owner), { accepts: listAnswer })
         return answer && rowsOf(answer)
       },
       ...(add && {

@@ -2,6 +2,7 @@ import { serverFunction, type Functions } from '../../server/functions/function'
 import { modelService, type LegacyCall, type LegacyService } from '../../server/legacy/call'
 import { refuse } from '../../server/responses'
 import { id, object, text } from '../../server/schema'
+import { service } from '../../server/service'
 import { select, type Row } from '../../server/tables'
 import { ownRow } from './owned'
 
@@ -29,7 +30,7 @@ const detailsOf = (sent: Row) => select([sent], 'pay_flag bank_name bank_kh_name
 
 /** An account belongs to whoever sends it, whatever the page says. */
 export const accountServices: Record<string, LegacyService> = {
-  'mypay/GetMyPayInfo': modelService(object({}), (_, call) => accountsOf(call)),
+  'mypay/GetMyPayInfo': service(object({}), (_, call: LegacyCall) => accountsOf(call)),
   'mypay/addSubInfo': modelService(object({ ...account, userID: text }), (values, { tables, user }) => ({
     [key]: tables.insert(table, key, { ...detailsOf(values), user_id: user.employee_no, del_flag: 0 })[key],
   })),

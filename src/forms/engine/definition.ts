@@ -30,7 +30,7 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   /** Pairs of date fields whose end must not be before their start. */
   periods?: readonly Period<Name>[]
   /** Fields to leave out, typically on one of the `pages`. A request's header can do without its addressee. */
-  omit?: readonly (Name | 'flow_spman')[]
+  omit?: readonly (Name | 'flow_spman' | 'in_sp_man')[]
   /**
    * When the form, or a part of it, is read-only: e.g. `'ended'`, or `{ rows: 'submitted' }` for rows and
    * attachments.

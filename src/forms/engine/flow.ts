@@ -1,6 +1,7 @@
 import { useResource } from '../../core/async/resource'
 import { openStep } from '../../core/navigation/stepOpeners'
 import { lookup, display, text } from '../../fields'
+import { without } from '../../fields/field'
 import { countersign, type Countersign } from '../../workflow/countersign'
 import { applicantOf, deleted, hasEnded, type ButtonFlag, type Header } from '../../workflow/model'
 import { SPYJPickerShow } from '../../workflow/opinion'
@@ -169,7 +170,7 @@ export function useFlow(
   })
 
   return {
-    header: Object.fromEntries(Object.entries(header).filter(([name]) => !options.omit?.includes(name))),
+    header: without(header, options.omit),
     sendsHeader: () => !wfmodel.flow_instanceid,
     applicant: () => applicantOf(record),
     status: () => wfmodel.flow_status_name,

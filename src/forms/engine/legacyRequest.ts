@@ -9,6 +9,7 @@ import { accepted } from '../../core/api/apiClient'
 import { singleFlight } from '../../core/async/once'
 import { textOf } from '../../core/utils/values'
 import { textarea, choice, hidden, display, text, valuesOf } from '../../fields'
+import { without } from '../../fields/field'
 import { during, toast } from '../../platform/dialogs'
 import { myDrafts } from '../../workflow/legacyFlow'
 import { useController } from './controller'
@@ -89,7 +90,7 @@ export const legacyLabels = {
 }
 
 function createAdapter(
-  options: LegacyOptions & { title: string },
+  options: LegacyOptions & { title: string; omit?: readonly string[] },
   context: FormContext<LegacyHeader>,
 ): FormAdapter {
   const { title, controller, members, key = 'buzPKID', returnedFields = ['in_sp_id'], logAfter } = options
@@ -203,7 +204,7 @@ function createAdapter(
     },
     flow: {
       ...flow,
-      header,
+      header: without(header, options.omit),
       sendsHeader: () => true,
       applicant: () => ({
         name: record.in_makeman_name,

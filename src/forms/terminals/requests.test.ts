@@ -13,6 +13,7 @@ import {
   screenText,
   sendOn,
   submitRow,
+  valueShown,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { flowOf, toDoExtras } from '../../../tests/requests'
@@ -90,6 +91,7 @@ test.each(['views/qelhxzdadd/Apply', 'views_wf2/qelzdsygg/Apply'])(
 test('a changed terminal is checked like a new one, and is deleted by both its keys', async () => {
   const it = await phone()
   await openNew(it, 'views/sales/NADTerminal')
+  expect(valueShown('in_sp_man')).toBeUndefined()
   await saveNew(filing, 'zhongduanmingxibtn')
   const terminal = { unit_name: '滨江区人民医院', area_name: '杭州市', zd_lx: '连锁' }
   const typed = { unit_address: '江南大道1号', change_reason: '停业', examen_path: '走访' }

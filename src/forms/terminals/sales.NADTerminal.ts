@@ -87,7 +87,11 @@ export default legacyForm({
   checks: legacyHeaderChecks,
   lists: { zhongduanlist },
   pages: {
-    NADTerminal: { unsavedMessage: withoutRows, before: { next: requireRows('zhongduanlist', withoutRows) } },
+    NADTerminal: {
+      omit: ['in_sp_man'],
+      unsavedMessage: withoutRows,
+      before: { next: requireRows('zhongduanlist', withoutRows) },
+    },
     NADTerminalApprove: { approves: true, lock: 'always' },
   },
 })
