@@ -67,6 +67,12 @@ test.each([
   expect(await ask('record/list', request)).toEqual(names.map((name) => expect.objectContaining({ name })))
 })
 
+test('a new row has the columns of the others, which a picker may read', () => {
+  const { tables } = createBackend()
+  tables.insert('d', 'd_id', { name: 'a', memo: 'x' })
+  expect(tables.insert('d', 'd_id', { name: 'b' })).toMatchObject({ name: 'b', memo: null })
+})
+
 test('a new row gets its key, given back in the shape of the page set, and is changed and deleted by it', async () => {
   const backend = createBackend()
   const newRow = { BuzData: [{ TableName: 'd', PKFieldName: 'd_id', BuzJSON: '{"d_id":0,"memo":"x"}' }] }

@@ -72,9 +72,12 @@ export class Tables {
     return key
   }
 
+  /** Like a real table's, a row has every column of the others, and null where nothing was given. */
   insert(table: string, key: string, values: Row): Row {
-    const row = { ...values, [key]: this.nextKey(key) }
-    this.rows(table).push(row)
+    const rows = this.rows(table)
+    const empty = Object.fromEntries(Object.keys(rows[0] ?? {}).map((column) => [column, null]))
+    const row = { ...empty, ...values, [key]: this.nextKey(key) }
+    rows.push(row)
     return row
   }
 
