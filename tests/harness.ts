@@ -175,7 +175,7 @@ afterEach(async () => {
   resetSensors()
   globalThis.fetch = realFetch
   await expect
-    .poll(() => errors)
+    .poll(() => errors, { timeout: 1000 })
     .toEqual([])
     .finally(() => errors.splice(0))
 })

@@ -22,7 +22,8 @@ export default legacyForm({
       approves: true,
       steps: ['next', 'over'],
       // An approver may correct the texts, but not the applicant's times or position.
-      lock: { header: 'always', files: 'always', fields: ['out_date', 'back_date', 'back_gps_address'] },
+      readonly: ['out_date', 'back_date', 'back_gps_address'],
+      lock: { header: 'always', files: 'always' },
     },
   },
 })

@@ -1,6 +1,13 @@
 import type { Row } from '../../core/api/answers'
 import type { Check } from '../../fields/checks'
-import { assertSaved, type Consistent, type Field, type Fields, type Values } from '../../fields/field'
+import {
+  assertOperands,
+  assertSaved,
+  type Consistent,
+  type Field,
+  type Fields,
+  type Values,
+} from '../../fields/field'
 import type { Period } from '../../fields/formState'
 import { bothSets, type PageFamily } from '../../pages/family'
 import type { KeyedList, Rows } from '../../rows/rowList'
@@ -8,7 +15,7 @@ import type { Form } from './form'
 import FormPage from './FormPage.vue'
 import type { Action, FormKind, defaultLabels, StepKind } from './adapter'
 import type { Guard, GuardPoint } from './guards'
-import { locksOf, type Lock } from './lock'
+import type { Lock } from './lock'
 
 type ListNames<Of> = Of extends { lists: infer Lists } ? keyof Lists & string : never
 
@@ -35,7 +42,9 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
    * When the form, or a part of it, is read-only: e.g. `'ended'`, or `{ rows: 'submitted' }` for rows and
    * attachments.
    */
-  lock?: Lock<Name>
+  lock?: Lock
+  /** Fields that the user can't change, typically on a page for approvers. They needn't be filled in there. */
+  readonly?: readonly Name[]
   /** Show rows and attachments below the fields instead of on tabs. */
   onePage?: boolean
   /** An extra group of fields with its own tab and save button. */
@@ -142,17 +151,20 @@ export function applyPatches(...layers: (Loose | undefined)[]): PageDefinition {
   const merge = <T>(of: (layer: Loose) => T) =>
     Object.assign({}, ...layers.map((layer) => layer && of(layer))) as T & {}
   const definition = merge((layer) => layer)
-  const { omit = [] } = definition
-  const locked = locksOf(definition.lock).fields ?? []
+  const { omit = [], readonly = [] } = definition
   const fields = Object.entries(merge(({ fields }) => fields))
     .filter(([name]) => !omit.includes(name))
-    .map(([name, field]) => [name, locked.includes(name) ? { ...field, readonly: () => true } : field])
+    .map(([name, field]) => [
+      name,
+      readonly.includes(name) ? { ...field, required: '', readonly: () => true } : field,
+    ])
   const page = {
     ...definition,
     fields: Object.fromEntries(fields),
     lists: merge(({ lists }) => lists),
   } as PageDefinition
   if (page.columns) assertSaved(page.fields, page.columns)
+  for (const { fields } of [page, ...Object.values(page.lists)]) assertOperands(fields)
   return page
 }
 

@@ -44,7 +44,7 @@ export type LockRule = Condition | readonly Condition[]
  * A rule for each part of a form. Omitted parts use the adapter's default, e.g. `cameBack` for a request's
  * rows.
  */
-export interface Locks<Name = string> {
+export interface Locks {
   /** The main fields. */
   record?: LockRule
   /** Title, archive room and addressee. Defaults to the rule for `record`. */
@@ -55,14 +55,12 @@ export interface Locks<Name = string> {
   files?: LockRule
   /** Adding attachments only. Defaults to the rule for `files`. */
   upload?: LockRule
-  /** Individual fields that are always read-only. */
-  fields?: readonly Name[]
   /** Lifts the rules once the record is saved on this page, unless the request has ended. */
   untilSaved?: boolean
 }
 
 /** Rules per part, or a single rule for the whole form. */
-export type Lock<Name = string> = LockRule | Locks<Name>
+export type Lock = LockRule | Locks
 
 export type Locked = Record<'record' | 'header' | 'rows' | 'files' | 'upload', boolean>
 

@@ -3,7 +3,7 @@ import { auth, callController, listAnswer } from '../../core/legacy/server'
 import { ofColumns, type TypeName } from '../../core/api/procedures'
 import { callProcedure, tableQuery } from '../../core/api/queries'
 import type { Outcome } from '../../core/api/transport'
-import { assertSaved } from '../../fields/field'
+import { assertComplete, assertSaved } from '../../fields/field'
 import type { FormContext } from './adapter'
 
 export type Key = string | number
@@ -67,6 +67,7 @@ export const byProcedure =
   (table: string, { save, columns, identifyBy }: Procedure) =>
   (context: FormContext, keyName: string): RecordApi => {
     assertSaved(context.fields, Object.keys(columns))
+    assertComplete(context.values(), Object.keys(columns))
     return {
       ...inTable(table, { identifyBy })(context, keyName),
       write: (key) =>

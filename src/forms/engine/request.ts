@@ -7,7 +7,7 @@ import { FlowActions } from '../../core/async/flowActions'
 import { accepted, answerOf } from '../../core/api/apiClient'
 import { singleFlight } from '../../core/async/once'
 import { ofColumns, typed, type TypeName } from '../../core/api/procedures'
-import { assertSaved } from '../../fields/field'
+import { assertComplete, assertSaved } from '../../fields/field'
 import { alert, during, toast } from '../../platform/dialogs'
 import { newFlowModel, newHeader, type Header } from '../../workflow/model'
 import { startsOnce } from '../../workflow/start'
@@ -80,14 +80,18 @@ function createAdapter(
   const flow = useFlow(options, { api, page, model, flowActions: new FlowActions() }, context)
   const locator = () => ({ TableName: table, PKFieldName: key, BuzPKID: record.buzPKID })
   const isNew = () => !wfmodel.flow_instanceid
-  if (procedure) assertSaved(context.fields, Object.keys(procedure.columns))
-  const parameters = ({ columns, values }: Procedure) =>
-    ofColumns(columns, {
-      ...applicantColumns(record),
-      ...context.values(),
-      ...values?.(),
-      [key]: record.buzPKID,
-    })
+  const valuesFor = ({ values }: Procedure): Row => ({
+    ...applicantColumns(record),
+    ...context.values(),
+    ...values?.(),
+    [key]: record.buzPKID,
+  })
+  if (procedure) {
+    const columns = Object.keys(procedure.columns)
+    assertSaved(context.fields, columns)
+    assertComplete(valuesFor(procedure), columns)
+  }
+  const parameters = (procedure: Procedure) => ofColumns(procedure.columns, valuesFor(procedure))
 
   const { buzPKID = 0, flow_attach_savetype = 0, ...ids } = page.extras
   Object.assign(record, { buzPKID, flow_attach_savetype })

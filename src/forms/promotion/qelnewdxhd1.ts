@@ -13,11 +13,8 @@ export default requestForm({
   pages: {
     Apply: { buttons: applicantButtons, lock: { untilSaved: true } },
     Examine: {
-      lock: {
-        record: ['ended', 'cameBack'],
-        rows: ['ended', 'cameBack'],
-        fields: ['unit_lx', 'active_end'],
-      },
+      readonly: ['unit_lx', 'active_end'],
+      lock: ['ended', 'cameBack'],
     },
   },
 })

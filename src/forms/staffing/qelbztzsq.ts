@@ -118,15 +118,13 @@ export default requestForm({
     Examine: {
       checks: headerChecks,
       // The type follows the posts, which only the applicant picks.
-      lock: {
-        fields: [
-          'lx',
-          'add_stationname',
-          'change_stationname',
-          'changed_stationname',
-          'changed_stationname_next',
-        ],
-      },
+      readonly: [
+        'lx',
+        'add_stationname',
+        'change_stationname',
+        'changed_stationname',
+        'changed_stationname_next',
+      ],
       onLoad: correctOnStartPage,
     },
   },

@@ -131,11 +131,8 @@ export default requestForm({
         ['cx_jzg_sp', '诚信价值观上级评定不能为空，请填写!'],
         ['cx_jzg_sp_memo', '诚信价值观上级评定具体事例不能为空，请填写!', lacksExampleFor('cx_jzg_sp')],
       ],
-      lock: {
-        record: 'ended',
-        rows: 'ended',
-        fields: ['kh_jzg', 'kh_jzg_memo', 'fd_jzg', 'fd_memo', 'cx_jzg', 'cx_jzg_memo'],
-      },
+      readonly: ['kh_jzg', 'kh_jzg_memo', 'fd_jzg', 'fd_memo', 'cx_jzg', 'cx_jzg_memo'],
+      lock: 'ended',
       onLoad: correctOnStartPage,
     },
   },

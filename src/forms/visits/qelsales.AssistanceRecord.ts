@@ -83,11 +83,8 @@ export default requestForm({
     AssistanceRecord: { buttons: applicantButtons, onDelete: deleteAtOnce, lock: { untilSaved: true } },
     AssistanceRecordApprove: {
       columns: [...post, 'assist_dep_station_memo', ...rest],
-      lock: {
-        record: ['ended', 'cameBack'],
-        files: 'ended',
-        fields: ['assist_dep_station_memo', 'gps_address', ...scores],
-      },
+      readonly: ['assist_dep_station_memo', 'gps_address', ...scores],
+      lock: { record: ['ended', 'cameBack'], files: 'ended' },
       buttons: ['next', 'over', 'back', 'Dis', 'term'],
     },
   },

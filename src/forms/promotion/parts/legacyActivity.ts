@@ -22,6 +22,6 @@ export const legacyActivity = {
   checks: legacyHeaderChecksAlt,
   pages: {
     Apply: { unsavedMessage: '请保存基本信息！', onLoad: takeUsersPosts },
-    Examine: { approves: true, lock: { fields: ['active_end'] }, onLoad: takeUsersPosts },
+    Examine: { approves: true, readonly: ['active_end'], onLoad: takeUsersPosts },
   },
 } as const

@@ -4,6 +4,7 @@ import { day } from '../../../core/utils/dates'
 import { auth } from '../../../core/legacy/server'
 import { silently } from '../../../core/api/networkErrors'
 import { textOf } from '../../../core/utils/values'
+import { assertSaved } from '../../../fields/field'
 import { alert } from '../../../platform/dialogs'
 import { confirmDiscard } from '../../../rows/rowList'
 import { isOwnOpinion } from '../../../workflow/opinion'
@@ -77,8 +78,13 @@ const savemodel = (request: Row, in_flaw_id: Key) => ({
   in_unit_name: '',
 })
 
+/** The columns of the request that a save sends. */
+const sentColumns = new Set<string>()
+savemodel(new Proxy({}, { get: (_, column: string) => void sentColumns.add(column) }), 0)
+
 function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>): FormAdapter {
   const { page, record } = context
+  assertSaved(context.fields, [...sentColumns])
   const { appO_Id = 0, viewflag } = page.extras
   record.sp_id = appO_Id as Key
   const { flow, model, readFlow, readLog } = useLegacyFlow(
