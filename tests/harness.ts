@@ -175,7 +175,7 @@ afterEach(async () => {
   resetSensors()
   globalThis.fetch = realFetch
   await expect
-    .poll(() => errors, { timeout: 1000 })
+    .poll(() => errors.map(String), { timeout: 1000 })
     .toEqual([])
     .finally(() => errors.splice(0))
 })

@@ -32,15 +32,8 @@ export const screenText = () =>
     .join(' ')
     .replace(/\s+/g, ' ')
 
-function find<T>(what: string, look: () => T | undefined | false) {
-  const failure = () => `${stack.at(-1)?.path} has no ${what}. It says: ${screenText().slice(0, 400)}`
-  return until(() => {
-    const found = look()
-    if (!found && visibleElements('.van-empty').some((note) => textOf(note).startsWith('页面出错了')))
-      throw new Error(failure())
-    return found
-  }, failure)
-}
+const find = <T>(what: string, look: () => T | undefined | false) =>
+  until(look, () => `${stack.at(-1)?.path} has no ${what}. It says: ${screenText().slice(0, 400)}`)
 
 /** The control with this name or id; a row editor's field wins over the record's. */
 function named(name: string, among: (css: string) => HTMLElement[] = reachable): HTMLElement | undefined {

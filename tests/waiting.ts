@@ -70,7 +70,10 @@ export async function settled() {
 /** Lets leftover requests finish before the next test. */
 export const drain = () => waitForIdle(within(1000))
 
-/** Polls until `find` returns a value; `describeFailure` gives the timeout message. */
+const isBroken = () =>
+  document.querySelector('.layer:last-child .van-empty')?.textContent.includes('页面出错了')
+
+/** Polls until `find` returns a value; `describeFailure` says what is missing after a while, or on a broken page. */
 export async function until<T>(
   find: () => T | undefined | null | false,
   describeFailure: () => string,
@@ -78,6 +81,7 @@ export async function until<T>(
   for (const hasTime = within(timeout); hasTime(); await pause()) {
     const found = find()
     if (found) return found
+    if (isBroken()) break
   }
   throw new Error(describeFailure())
 }

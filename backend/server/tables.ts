@@ -72,11 +72,14 @@ export class Tables {
     return key
   }
 
-  /** Like a real table's, a row has every column of the others, and null where nothing was given. */
+  /** As in a real table, all rows have the same columns, and null where nothing was given. */
   insert(table: string, key: string, values: Row): Row {
     const rows = this.rows(table)
-    const empty = Object.fromEntries(Object.keys(rows[0] ?? {}).map((column) => [column, null]))
-    const row = { ...empty, ...values, [key]: this.nextKey(key) }
+    const row: Row = { ...values, [key]: this.nextKey(key) }
+    const [first = {}] = rows
+    for (const column of Object.keys(first)) row[column] ??= null
+    for (const column of Object.keys(row))
+      if (!(column in first)) for (const other of rows) other[column] ??= null
     rows.push(row)
     return row
   }

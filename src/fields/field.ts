@@ -117,29 +117,6 @@ export const initialValues = <F extends Fields>(fields: F) =>
 
 export const savedNames = (fields: Fields) => Object.keys(fields).filter((name) => fields[name]?.saved)
 
-/** What the user enters must not be lost because a save leaves its column out. */
-export function assertSaved(fields: Fields, columns: readonly string[]) {
-  const missing = savedNames(fields).find((name) => !columns.includes(name))
-  if (missing)
-    throw new Error(
-      `No save sends ${missing}. Add it to the columns; if nobody enters it here, say saved: false`,
-    )
-}
-
-/** A procedure takes all its columns, so one without a value would erase what is stored. */
-export function assertComplete(values: Row, columns: readonly string[]) {
-  const missing = columns.find((name) => !(name in values))
-  if (missing) throw new Error(`The column ${missing} has no field. Define one, hidden if need be`)
-}
-
-/** A value can't be computed from a field that was misspelled or left out. */
-export function assertOperands(fields: Fields) {
-  for (const [name, { computed }] of Object.entries(fields)) {
-    const missing = computed?.from.find((operand) => !(operand in fields))
-    if (missing) throw new Error(`${name} is computed from ${missing}, which is no field here`)
-  }
-}
-
 export const isLoaded = ({ saved, loaded = saved }: Pick<Field, 'saved' | 'loaded'>) => !!loaded
 
 /** Picks the named values from a record, in the order of `names`. */

@@ -3,6 +3,7 @@ import type { Row } from '../core/api/answers'
 import { openPicker, type Opener, type OpenerArguments } from '../core/navigation/pickerOpeners'
 import { hasValues, textOf } from '../core/utils/values'
 import { alert } from '../platform/dialogs'
+import { assertComplete } from './assertions'
 import Box from './Box.vue'
 import type { ChoiceOptions } from './choice'
 import { field, valuesOf, labelOf, type Control, type Field, type FieldOptions } from './field'
@@ -23,7 +24,7 @@ export interface PickerConfig<O extends Opener = Opener, Sets extends string = s
 }
 
 export interface PickerFieldOptions extends FieldOptions<string | number>, Pick<ChoiceOptions, 'resets'> {
-  /** Makes the field clearable: the values of its key fields while nothing is chosen. */
+  /** Makes the field clearable: the values of the other fields that a choice sets, while nothing is chosen. */
   emptyValues?: Row
   /** The `id` of the clear button. */
   clearControl?: string
@@ -34,7 +35,7 @@ export interface PickerFieldOptions extends FieldOptions<string | number>, Pick<
 }
 
 /** A chosen row. In development, a misspelled column is an error instead of an empty key that nobody notices. */
-const chosenRow = (row: Row) =>
+export const chosenRow = (row: Row) =>
   import.meta.env.DEV
     ? new Proxy(row, {
         get(_, column) {
@@ -70,6 +71,8 @@ export async function pickFor(
     const values = toValues([first, ...others], record, JSON.parse(text))
     // The name may be missing in a stored record, or have changed.
     const keys = Object.keys(emptyValues ?? values).filter((key) => key !== name)
+    if (import.meta.env.DEV && emptyValues)
+      assertComplete({ [name]: '', ...emptyValues, ...resets?.(record) }, Object.keys(values))
     const isSame = hasValues(record, valuesOf(values, keys))
     formState.setValue(name, record[name], { ...(!isSame && resets?.(record)), ...values })
   }

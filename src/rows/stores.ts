@@ -6,7 +6,8 @@ import { functionCall, ofColumns, type TypeName } from '../core/api/procedures'
 import { tableQuery, type Condition } from '../core/api/queries'
 import { reportLost } from '../core/api/transport'
 import { isEmpty } from '../core/utils/values'
-import { assertSaved, savedNames, valuesOf } from '../fields/field'
+import { assertComplete, assertSaved } from '../fields/assertions'
+import { savedNames, valuesOf } from '../fields/field'
 import { alert } from '../platform/dialogs'
 import type { StoreOptions, KeyedList, RowOwner, RowStore } from './rowList'
 
@@ -45,6 +46,8 @@ const conditionsOf = (owner: RowOwner, link: ParentLink): Condition[] =>
 /** Fetches a record's rows from a server table. Returns none while a value in the conditions is still empty. */
 export async function listRows(owner: RowOwner, { table, key }: KeyedList, link: ParentLink) {
   const conditions = conditionsOf(owner, link)
+  if (!conditions.length)
+    throw new Error(`All rows of ${table} would be listed: say whose with parent or where`)
   if (conditions.some(([, , value]) => isEmpty(value))) return []
   const outcome = await owner.api.newauth('listquery_url', {
     ...tableQuery(table, conditions),
@@ -147,6 +150,8 @@ export const procedureRows =
     }
     async function write(row: Row) {
       const values = { ...row, ...parentOf(owner, link) }
+      // What the list doesn't bring can't be sent back.
+      if (import.meta.env.DEV && Number(row[key])) assertComplete(values, Object.keys(columns))
       const answer = await call({
         ...functionCall(save, ofColumns(columns, values)),
         ...(anonymous && { NotSaveUserInfo: true }),

@@ -30,10 +30,6 @@ export const setByDesign: Record<string, readonly string[]> = {
   // These travel under another name: in_year and in_up_date.
   qelmyarch: ["info_year isn't sent"],
   qelmyjxc: ["kssj isn't sent", 'chanplist.oa_xs_jxc_id'],
-  // The key of a chain goes only with another chain, and a product's name only if it is a text.
-  kaw_oa_xs_dxhdxb: ["unit_id isn't sent", "lines.cp_id_mc isn't sent"],
-  kaw_oa_cw_mddxjdx: ["unit_id isn't sent", "lines.cp_id_mc isn't sent"],
-  kaw_oa_xs_lsfxhd: ["lines.cp_id_mc isn't sent"],
   // Written only when a line is added.
   qeljksq: ["chanplist.fee_item isn't sent"],
   // A rate in percent travels as a fraction.

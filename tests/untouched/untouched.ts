@@ -46,7 +46,7 @@ const meaningOf = (value: unknown) =>
     : textOf(value)
         .replace(/^true$/i, '1')
         .replace(/^(\d+)\.0+$/, '$1')
-        .replace(/^(\d{4}-\d\d-\d\d)[T ]00:00:00.*/, '$1')
+        .replace(/^(\d{4}-\d\d-\d\d)[T ]00:00(:00.*)?$/, '$1')
 
 type Definition = PageDefinition & Partial<RecordOptions> & { table?: string }
 /** A page that a form's definition makes. */
@@ -197,8 +197,12 @@ export async function changesIn(it: Phone, { fields, formState, stored, save }: 
   const written = writtenIn(it.sent.slice(from), names)
   if (names.length && !written.length) return ['nothing was saved']
   const sent = new Map(written)
+  // A sheet leaves out the hidden half of a choice if it isn't known: the key (x) or the text (x_mc).
+  const isOptional = (name: string) =>
+    !fields[name]?.render &&
+    [`${name}_mc`, name.replace(/_mc$/, '')].some((other) => other !== name && other in fields)
   return names.flatMap((name) => {
-    if (!sent.has(name)) return isOpen(fields[name]!) ? `${name} isn't sent` : []
+    if (!sent.has(name)) return isOpen(fields[name]!) && !isOptional(name) ? `${name} isn't sent` : []
     const [before, after] = [expected[name], sent.get(name)]
     return meaningOf(before) === meaningOf(after)
       ? []

@@ -3,12 +3,17 @@ import { press } from '../../../tests/forms'
 import { phone, takeErrors } from '../../../tests/harness'
 import { settled } from '../../../tests/waiting'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
+import { sumOf } from '../../core/utils/money'
 import { loadedViews } from '../../pages/pages'
 import type { PageFamily } from '../../pages/family'
+import type { RowList } from '../../rows/rowList'
 import {
   byProcedure,
   choice,
   controllerRows,
+  inTable,
+  listForm,
+  number,
   person,
   picker,
   procedureRows,
@@ -20,6 +25,7 @@ import {
   text,
 } from '.'
 import type { PageDefinition } from './definition'
+import type { RecordOptions } from './record'
 
 const form = { title: '申请', table: 'oa_test', pages: { Apply: {} } }
 const list = { title: '明细', table: 'oa_test_dtl', store: recordRows({ parent: 'oa_test_id' }) }
@@ -44,12 +50,6 @@ export const mistakes = () => [
   requestForm({ ...form, fields: { memo: text('备注') }, checks: [['meno', '请填写备注']] }),
 ]
 
-test('a saved field that is missing from the column order is an error', () => {
-  const fields = { memo: text('备注'), note: text('说明', { saved: false }) }
-  expect(() => requestForm({ ...form, fields, columns: [] })).toThrow('memo')
-  expect(() => requestForm({ ...form, fields, columns: ['memo'] })).not.toThrow()
-})
-
 async function opened(form: PageFamily) {
   const it = await phone()
   loadedViews.set('views/probe/Apply', form['views/*/Apply']!)
@@ -58,28 +58,48 @@ async function opened(form: PageFamily) {
   return page
 }
 
+async function errorsOf(define: () => PageFamily) {
+  try {
+    await opened(define())
+    return takeErrors()
+  } catch (error) {
+    return [error]
+  }
+}
+
 const fields = { memo: text('备注') }
 const columns = { oa_test_id: 'int' } as const
-const withRows = (store: Parameters<typeof rowList>[0]['store']) =>
+const save = 'pro_test'
+const request = (options: object) => () => requestForm({ ...form, fields, ...options })
+const record = (recordApi: RecordOptions['recordApi']) => () =>
+  recordForm({ ...form, fields, key: 'oa_test_id', loadInitial: async () => ({}), recordApi })
+const rows = (store: RowList['store']) => () =>
   requestForm({ ...form, fields: {}, lists: { lines: rowList({ ...list, fields, store }) } })
 
 test.each([
-  ['a request', requestForm({ ...form, fields, procedure: { name: 'pro_test', columns } })],
+  ['No save sends memo', request({ columns: [] })],
+  ['No save sends memo', request({ procedure: { name: save, columns } })],
+  ['No save sends memo', record(byProcedure('oa_test', { save, columns }))],
+  ['No save sends memo', rows(procedureRows({ save, columns }))],
+  ['No save sends memo', rows(controllerRows('test', { update: ['edit', ['oa_test_id']] }))],
+  ['There is no sum', request({ procedure: { name: save, columns: { memo: 'text', sum: 'int' } } })],
+  ['There is no meno', record(inTable('oa_test', { identifyBy: { meno: 'text' } }))],
   [
-    'a record',
-    recordForm({
-      ...form,
-      fields,
-      key: 'oa_test_id',
-      loadInitial: async () => ({}),
-      recordApi: byProcedure('oa_test', { save: 'pro_test', columns }),
-    }),
+    'computed from meno',
+    request({ fields: { sum: number('合计', { computed: { from: ['meno'], value: sumOf } }) } }),
   ],
-  ['a row', withRows(procedureRows({ save: 'pro_test', columns }))],
-  ['a row on the legacy server', withRows(controllerRows('test', { update: ['edit', ['oa_test_id']] }))],
-])('%s whose save leaves out a field is an error', async (_, form) => {
-  await opened(form)
-  expect(String(takeErrors())).toContain('No save sends the field memo')
+  ['memo can be typed', request({ fields: { memo: text('备注', { saved: false }) } })],
+  [
+    'All rows of oa_test_dtl',
+    () =>
+      listForm({
+        ...form,
+        fields: {},
+        lists: { lines: rowList({ ...list, store: recordRows({}), fields }) },
+      }),
+  ],
+])('a definition that would lose input is refused: %s', async (message, define) => {
+  expect(String(await errorsOf(define))).toContain(message)
 })
 
 test('a chosen row without the column that a field takes is an error', async () => {

@@ -1,13 +1,7 @@
 import type { Row } from '../../core/api/answers'
+import { assertConsistent, assertSaved } from '../../fields/assertions'
 import type { Check } from '../../fields/checks'
-import {
-  assertOperands,
-  assertSaved,
-  type Consistent,
-  type Field,
-  type Fields,
-  type Values,
-} from '../../fields/field'
+import { type Consistent, type Field, type Fields, type Values } from '../../fields/field'
 import type { Period } from '../../fields/formState'
 import { bothSets, type PageFamily } from '../../pages/family'
 import type { KeyedList, Rows } from '../../rows/rowList'
@@ -164,7 +158,7 @@ export function applyPatches(...layers: (Loose | undefined)[]): PageDefinition {
     lists: merge(({ lists }) => lists),
   } as PageDefinition
   if (page.columns) assertSaved(page.fields, page.columns)
-  for (const { fields } of [page, ...Object.values(page.lists)]) assertOperands(fields)
+  for (const { fields } of [page, ...Object.values(page.lists)]) assertConsistent(fields)
   return page
 }
 

@@ -47,4 +47,9 @@ test('a total follows its rows, and is saved before the next step', async () => 
   await user.addRow('明细', { je: '0.2' })
   await user.sendOn()
   expect(total()).toBe(0.3)
+
+  // So it does while a row can't be read.
+  it.backend.tables.rows('probe')[0]!.je = '约2元'
+  await user.openAsHandler(it, 'views/qelwcsq/Apply', 'probe/Apply')
+  expect(user.valueShown('sum_je')).toBe('0.3')
 })

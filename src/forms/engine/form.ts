@@ -110,8 +110,14 @@ export function useForm(
   const { fields, section, periods = [] } = definition
   const everyField = { ...section?.fields, ...fields }
   const record: Row = reactive({ ...kind.blank(), ...initialValues(everyField), ...chosen.values })
-  const derive = (name: string): unknown => name in fields && definition.derive?.(form, name)
-  const stored = useStored(record, everyField, periods, derive)
+  const columnNames = savedNames(fields)
+  /** Updates what follows from a field or a list. A result that can't be calculated replaces nothing. */
+  function derive(name: string) {
+    const before = valuesOf(record, columnNames)
+    definition.derive?.(form, name)
+    for (const column of columnNames) if (Number.isNaN(record[column])) record[column] = before[column]
+  }
+  const stored = useStored(record, everyField, periods, (name) => name in fields && derive(name))
   const formState = createFormState({ page, api }, record, {
     periods,
     loaded: () => loading,
@@ -121,8 +127,10 @@ export function useForm(
       stored.touch(name, others)
       // Only the first save stores the header, so what a hook proposes for it later, such as a title, is dropped.
       const header = flow?.sendsHeader() ? {} : valuesOf(record, Object.keys(flow?.header ?? {}))
-      derive(name)
-      if (name in fields) definition.onChange?.(form, name)
+      if (name in fields) {
+        derive(name)
+        definition.onChange?.(form, name)
+      }
       Object.assign(record, header)
     },
   })
@@ -178,7 +186,6 @@ export function useForm(
   )
 
   const allFields = { ...flow?.header, ...everyField }
-  const columnNames = savedNames(fields)
   /** The fields that a save sends now. Only these can be unsaved. */
   function sentNames() {
     // Display-only header fields never count as edits: the request's number may arrive during the first save.
@@ -407,7 +414,7 @@ export function useForm(
     lists[name] = useRowList(form, list, () => {
       if (locked.value.rows) return
       const before = valuesOf(record, columnNames)
-      definition.derive?.(form, name)
+      derive(name)
       // A new total counts as an edit, so that the next step saves it.
       stored.isTouched.value ||= columnNames.some((column) => !isSameValue(record[column], before[column]))
     })

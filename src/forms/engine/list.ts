@@ -1,5 +1,6 @@
 import type { Row } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
+import { assertComplete } from '../../fields/assertions'
 import { newHeader, type Header } from '../../workflow/model'
 import { createFormFactory } from './definition'
 import type { FormContext, FormAdapter } from './adapter'
@@ -20,6 +21,7 @@ function createAdapter(
   { key = '', loadInitial = loadUser, save }: ListOptions,
   context: FormContext,
 ): FormAdapter {
+  if (key) assertComplete(context.record, [key])
   return {
     // Lock the filters while a row is being edited, or it would be saved under the newly chosen day or period.
     lock: { record: context.hasOpenRow },

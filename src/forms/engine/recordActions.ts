@@ -1,6 +1,7 @@
 import type { Row } from '../../core/api/answers'
 import { openPicker, type Opener } from '../../core/navigation/pickerOpeners'
 import { valuesOf } from '../../fields/field'
+import { chosenRow } from '../../fields/picker'
 import { alert, confirm } from '../../platform/dialogs'
 import type { Form } from './form'
 import type { Action } from './adapter'
@@ -29,7 +30,7 @@ export const recordActions =
       run: () =>
         openPicker(page, opener, [control, 0], (text) => {
           const [row] = (JSON.parse(text) as { data: Record<string, Key>[] }).data
-          if (row) void form.showRecord(next(row[key]))
+          if (row) void form.showRecord(next(chosenRow(row)[key] as Key))
         }),
     })
     const addNew = () =>

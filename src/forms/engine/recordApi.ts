@@ -3,7 +3,7 @@ import { auth, callController, listAnswer } from '../../core/legacy/server'
 import { ofColumns, type TypeName } from '../../core/api/procedures'
 import { callProcedure, tableQuery } from '../../core/api/queries'
 import type { Outcome } from '../../core/api/transport'
-import { assertComplete, assertSaved } from '../../fields/field'
+import { assertComplete, assertSaved } from '../../fields/assertions'
 import type { FormContext } from './adapter'
 
 export type Key = string | number
@@ -31,7 +31,8 @@ interface Table {
 /** A record in a table of the generic record service. */
 export const inTable =
   (TableName: string, { identifyBy = {}, keyless }: Table = {}) =>
-  ({ api, columns }: FormContext, PKFieldName: string): RecordApi => {
+  ({ api, columns, values }: FormContext, PKFieldName: string): RecordApi => {
+    assertComplete(values(), Object.keys(identifyBy))
     const locator = (BuzPKID: Key) => ({ TableName, PKFieldName, BuzPKID })
     return {
       fetchRecord: (key) => api.newauth('singlequery_url', locator(key)),

@@ -1,5 +1,5 @@
 import { getMyInfo } from '../../core/legacy/server'
-import { controllerRows, listForm } from '../engine'
+import { controllerRows, hiddenKey, listForm } from '../engine'
 import { paymentAccounts } from './parts/accounts'
 
 const columns = ['pub_pay_id', 'user_id', 'pay_flag', 'bank_name', 'bank_kh_name', 'bank_kh_no']
@@ -19,4 +19,5 @@ export default listForm({
       remove: ['delSubInfo', ['pub_pay_id']],
     }),
   ),
+  fields: { userID: hiddenKey() },
 })

@@ -82,7 +82,7 @@ export default approvalForm({
   title: '商业发货审批',
   fields: {
     salesman_name: display('销售代表：'),
-    unit_name: display('购货单位：'),
+    unit_name: display('购货单位：', { saved: false, loaded: true }),
     businesstype_name: display('销售模式：'),
     ...creditFigures((label) => display(`${label}：`)),
     ...group('发货条件', {
@@ -90,6 +90,7 @@ export default approvalForm({
         control: 'bchlzjPicker',
         items: paybackAgreements,
         storesText: true,
+        saved: false,
         toValues: ({ value }) => ({ hk_addi_daynum: Number(value) }),
       }),
       hk_addi_daynum: hiddenKey(0),

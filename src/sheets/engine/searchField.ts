@@ -1,6 +1,7 @@
 import { h } from 'vue'
 import type { Row } from '../../core/api/answers'
 import { OpenPage } from '../../core/sheets/apiClient'
+import { assertComplete } from '../../fields/assertions'
 import Box from '../../fields/Box.vue'
 import { field, type Control, type FieldOptions } from '../../fields/field'
 
@@ -20,8 +21,11 @@ export function searchField(
 ) {
   function search({ name, formState }: Control) {
     const { page, record } = formState
-    page.answers.initSearchFuncCallback = (text) =>
-      formState.setValue(name, record[name], toValues(JSON.parse(text), record))
+    page.answers.initSearchFuncCallback = (text) => {
+      const values = toValues(JSON.parse(text), record)
+      assertComplete(record, Object.keys(values))
+      formState.setValue(name, record[name], values)
+    }
     const extras = { title, initSearchFunc: 'initSearchFuncCallback', muliCheck: false }
     OpenPage(page, `../jqselector/${picker}`, page.path.split('/').at(-1), extras)
   }

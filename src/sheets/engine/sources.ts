@@ -7,6 +7,7 @@ import { xPost, type SheetUrl } from '../../core/sheets/access'
 import { acceptedRows } from '../../core/api/transport'
 import { textOf } from '../../core/utils/values'
 import type { FormState } from '../../fields'
+import { assertComplete } from '../../fields/assertions'
 import type { Page } from '../../pages/pages'
 
 /** Loads a drop-down's entries. On failure it returns none, and is called again on the next tap. */
@@ -27,8 +28,12 @@ export type Conditions = readonly BuzQueryField[] | ((formState: FormState) => r
 export const conditionsOf = (conditions: Conditions | undefined, formState: FormState) =>
   typeof conditions === 'function' ? conditions(formState) : conditions
 
-const bound = (row: Row, binding: Binding) =>
-  textOf(typeof binding === 'string' ? row[binding] : binding(row))
+function bound(row: Row, binding: Binding) {
+  if (typeof binding === 'function') return textOf(binding(row))
+  // A misspelled column would store an empty value beside its text.
+  if (import.meta.env.DEV) assertComplete(row, [binding])
+  return textOf(row[binding])
+}
 
 export const entriesOf = (rows: readonly Row[], text: Binding, value: Binding): PickerItem[] =>
   rows.map((row) => ({ text: bound(row, text), value: bound(row, value) }))
