@@ -4,6 +4,7 @@ import { formatDate, today } from '../../core/utils/dates'
 import { getMyInfo } from '../../core/legacy/server'
 import { commonOpeners, newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { date, hiddenKey, picker, display, text, type Fields } from '../../fields'
+import { assertComplete } from '../../fields/assertions'
 import { criteria, type Criteria } from '../engine/criteria'
 import { renamed, type ReportContext } from '../engine/sources'
 
@@ -38,7 +39,13 @@ async function currentUser({ api }: ReportContext, legacy: boolean) {
 /** Builds a result from the opener's `selectnum` and the named fields; `in_day1:in_day` renames one. */
 export const resultOf =
   (names: readonly string[]): Criteria['toResult'] =>
-  (record, { selectnum }) => ({ selectnum, ...renamed(record, names) })
+  (record, { selectnum }) => {
+    assertComplete(
+      record,
+      names.map((name) => name.replace(/.*:/, '')),
+    )
+    return { selectnum, ...renamed(record, names) }
+  }
 
 const inBothGenerations = (create: (legacy: boolean) => Criteria) =>
   criteria({ qelselect: create(false), select: create(true) })

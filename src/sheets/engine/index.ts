@@ -1,7 +1,6 @@
 /** The public API for sheet definitions. */
 export { textarea, date, isEmpty, number, text, type Check } from '../../fields'
-export { blocked } from '../../forms/engine/guards'
-export { requireFiles } from '../../forms/engine/guards'
+export { blocked, requireFiles } from '../../forms/engine/guards'
 export { read_only_after_save, required } from './binding'
 export { qel_dicselect_on_select } from './cascade'
 export * from './dates'
