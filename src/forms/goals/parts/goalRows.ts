@@ -1,6 +1,16 @@
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import { runProcedure } from '../../../core/api/queries'
-import { textarea, hidden, number, rowPicker, procedureRows, rowList, display, text } from '../../engine'
+import {
+  textarea,
+  hidden,
+  hiddenKey,
+  number,
+  rowPicker,
+  procedureRows,
+  rowList,
+  display,
+  text,
+} from '../../engine'
 import { listGoals } from './sheet'
 
 const procedure = procedureRows({
@@ -56,6 +66,10 @@ export const goalRows = rowList({
     item_dw: display('单位'),
     item_goal: text('目标值'),
     pg_bz: textarea('评估标准'),
+    tj_cp_id: hiddenKey(),
+    tj_cp_name: hidden(''),
+    tj_lx: hidden(''),
+    item_order: hidden(''),
     pre_fact_jg1: text('往期实绩1'),
     pre_fact_jg2: text('往期实绩2'),
     pre_fact_jg3: text('往期实绩3'),

@@ -7,6 +7,7 @@ import { silently } from '../../../core/api/networkErrors'
 import { textOf } from '../../../core/utils/values'
 import type { RowList } from '../../../rows/rowList'
 import {
+  hidden,
   isEmptyOrZero,
   number,
   procedureRows,
@@ -80,6 +81,9 @@ const goal = {
     },
     { saved: false },
   ),
+  pre_fact_jg1: hidden(''),
+  pre_fact_jg2: hidden(''),
+  pre_fact_jg3: hidden(''),
   cur_fact_jg: text('本期实绩'),
 }
 const results = { title: '目标评估', table: 'oa_hr_mbzl_dtl', labels: { none: '没有绩效目标' } }
