@@ -68,14 +68,16 @@ export const byProcedure =
   (table: string, { save, columns, identifyBy }: Procedure) =>
   (context: FormContext, keyName: string): RecordApi => {
     assertSaved(context.fields, Object.keys(columns))
-    assertComplete(context.values(), Object.keys(columns))
     return {
       ...inTable(table, { identifyBy })(context, keyName),
-      write: (key) =>
-        callProcedure(context.api, save, [
+      write(key) {
+        const values = { ...context.values(), ...context.columns() }
+        assertComplete(values, Object.keys(columns))
+        return callProcedure(context.api, save, [
           [`in_${keyName}`, 'integer', key],
-          ...ofColumns(columns, context.values()),
-        ]),
+          ...ofColumns(columns, values),
+        ])
+      },
       newKey: (answer) => outParameters(answer).out_id,
     }
   }

@@ -18,10 +18,11 @@ import type { FormContext, FormAdapter } from './adapter'
 
 interface Procedure {
   name: string
-  /** The columns passed to it and their types, in parameter order: fields, the key, and columns of the applicant. */
+  /**
+   * The columns passed to it and their types, in parameter order: the key, fields, `extraColumns`, and columns of the
+   * applicant that are no fields, such as `dep_id`.
+   */
   columns: Readonly<Record<string, TypeName>>
-  /** Values that replace those of the record and its applicant. */
-  values?(): Row
 }
 
 /** The options of `requestForm`: a row of a server table with a second-generation workflow. */
@@ -80,18 +81,13 @@ function createAdapter(
   const flow = useFlow(options, { api, page, model, flowActions: new FlowActions() }, context)
   const locator = () => ({ TableName: table, PKFieldName: key, BuzPKID: record.buzPKID })
   const isNew = () => !wfmodel.flow_instanceid
-  const valuesFor = ({ values }: Procedure): Row => ({
-    ...applicantColumns(record),
-    ...context.values(),
-    ...values?.(),
-    [key]: record.buzPKID,
-  })
-  if (procedure) {
-    const columns = Object.keys(procedure.columns)
-    assertSaved(context.fields, columns)
-    assertComplete(valuesFor(procedure), columns)
+  if (procedure) assertSaved(context.fields, Object.keys(procedure.columns))
+  function parameters({ columns }: Procedure) {
+    const known = { ...applicantColumns(record), ...context.values(), ...context.columns() }
+    const values = { ...known, [key]: record.buzPKID }
+    assertComplete(values, Object.keys(columns))
+    return ofColumns(columns, values)
   }
-  const parameters = (procedure: Procedure) => ofColumns(procedure.columns, valuesFor(procedure))
 
   const { buzPKID = 0, flow_attach_savetype = 0, ...ids } = page.extras
   Object.assign(record, { buzPKID, flow_attach_savetype })

@@ -56,8 +56,8 @@ export default requestForm({
       wipe_memo: 'varchar',
       deduct_je: 'integer',
     },
-    values: () => applicant,
   },
+  extraColumns: () => applicant,
   fields: {
     oa_fee_apply_id: hiddenKey(),
     /** Stored with the claim, not by a save. */
