@@ -37,7 +37,7 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
    * attachments.
    */
   lock?: Lock
-  /** Fields that the user can't change, typically on a page for approvers. They needn't be filled in there. */
+  /** Fields that the user can't change, typically on a page for approvers. Their checks still apply. */
   readonly?: readonly Name[]
   /** Show rows and attachments below the fields instead of on tabs. */
   onePage?: boolean
@@ -148,10 +148,7 @@ export function applyPatches(...layers: (Loose | undefined)[]): PageDefinition {
   const { omit = [], readonly = [] } = definition
   const fields = Object.entries(merge(({ fields }) => fields))
     .filter(([name]) => !omit.includes(name))
-    .map(([name, field]) => [
-      name,
-      readonly.includes(name) ? { ...field, required: '', readonly: () => true } : field,
-    ])
+    .map(([name, field]) => [name, readonly.includes(name) ? { ...field, readonly: () => true } : field])
   const page = {
     ...definition,
     fields: Object.fromEntries(fields),
