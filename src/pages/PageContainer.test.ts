@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
+import { h } from 'vue'
 import { screenText } from '../../tests/userActions'
 import { phone, takeErrors } from '../../tests/harness'
 import { settled } from '../../tests/waiting'
 import { NetworkError } from '../platform/network'
-import { setPageSource } from './pages'
+import ChildPage from './ChildPage.vue'
+import { loadedViews, setPageSource } from './pages'
 
 const failing = (message: string) => () => {
   throw new Error(message)
@@ -15,6 +17,20 @@ test('a page that fails while it is set up says so, with the error that caused i
   setPageSource(async () => ({ component }))
   it.open('views/broken')
   await expect.poll(screenText).toContain('页面出错了')
+  expect(takeErrors()).toEqual([new Error('cause')])
+})
+
+test.each([
+  ['a page inside it fails', { render: () => ['框架', h(ChildPage, { id: 'tab', path: 'tab' })] }],
+  ['only its scrolling fails', { render: () => '框架', mounted: failing('cause') }],
+])('a page stays usable when %s', async (_, component) => {
+  const it = await phone()
+  loadedViews.set('views/tab', { component: { setup: failing('cause'), render: () => '' } })
+  setPageSource(async () => ({ component }))
+  it.open('views/frame')
+  await expect.poll(screenText).toContain('框架')
+  await settled()
+  expect(screenText()).toContain('框架')
   expect(takeErrors()).toEqual([new Error('cause')])
 })
 

@@ -1,7 +1,7 @@
 import type { Row } from '../../core/api/answers'
 import { assertConsistent, assertSaved } from '../../fields/assertions'
 import type { Check } from '../../fields/checks'
-import { type Consistent, type Field, type Fields, type Values } from '../../fields/field'
+import { without, type Consistent, type Field, type Fields, type Values } from '../../fields/field'
 import type { Period } from '../../fields/formState'
 import { bothSets, type PageFamily } from '../../pages/family'
 import type { KeyedList, Rows } from '../../rows/rowList'
@@ -37,7 +37,7 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
    * attachments.
    */
   lock?: Lock
-  /** Fields that the user can't change, typically on a page for approvers. They needn't be filled in there. */
+  /** Fields that the user can't change, typically on a page for approvers. Their checks still apply. */
   readonly?: readonly Name[]
   /** Show rows and attachments below the fields instead of on tabs. */
   onePage?: boolean
@@ -146,15 +146,12 @@ export function applyPatches(...layers: (Loose | undefined)[]): PageDefinition {
     Object.assign({}, ...layers.map((layer) => layer && of(layer))) as T & {}
   const definition = merge((layer) => layer)
   const { omit = [], readonly = [] } = definition
-  const fields = Object.entries(merge(({ fields }) => fields))
-    .filter(([name]) => !omit.includes(name))
-    .map(([name, field]) => [
-      name,
-      readonly.includes(name) ? { ...field, required: '', readonly: () => true } : field,
-    ])
+  const allFields = merge(({ fields }) => fields)
+  const fields = without(allFields, omit)
+  for (const name of readonly) if (fields[name]) fields[name] = { ...fields[name], readonly: () => true }
   const page = {
     ...definition,
-    fields: Object.fromEntries(fields),
+    fields,
     lists: merge(({ lists }) => lists),
   } as PageDefinition
   if (page.columns) assertSaved(page.fields, page.columns)

@@ -294,3 +294,15 @@ test('a picked request is linked, listed only for its own form, opened and remov
   ])
   expect(visibleElements('article')).toEqual([])
 })
+
+test('an approver cannot save without the store type, though only the applicant chooses it', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelnewdxhd1/Apply')
+  await saveNew({ ...filing, ...store, unit_lx: '单体药店', cp_jc: '银黄颗粒', goal_num: '5' })
+  await sendOn()
+  newestOf(it, 'oa_xs_dxhd').unit_lx = ''
+  await openAsHandler(it, 'views/qelnewdxhd1/Apply')
+  await fill({ goal_num: '6' })
+  await press('saveinfobtn')
+  await reply('请填写门店类型!')
+})
