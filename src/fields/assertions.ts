@@ -1,5 +1,5 @@
 import type { Row } from '../core/api/answers'
-import { savedNames, type Fields } from './field'
+import { isLoaded, savedNames, type Fields } from './field'
 
 /** Checks of a definition. Each refuses a mistake that would silently cost the user their input. */
 
@@ -10,6 +10,8 @@ export function assertSaved(fields: Fields, columns: readonly string[]) {
     throw new Error(
       `No save sends ${missing}. Add it to the columns or, if it is only shown, say saved: false`,
     )
+  const unread = columns.find((name) => fields[name]?.render && !isLoaded(fields[name]))
+  if (unread) throw new Error(`${unread} is sent but not loaded, so that the next save would erase it`)
 }
 
 /** A server takes all the columns asked for, so one without a value would erase what is stored. */

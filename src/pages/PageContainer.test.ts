@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { h } from 'vue'
+import { h, type VNodeChild } from 'vue'
 import { screenText } from '../../tests/userActions'
 import { phone, takeErrors } from '../../tests/harness'
 import { settled } from '../../tests/waiting'
@@ -21,8 +21,11 @@ test('a page that fails while it is set up says so, with the error that caused i
 })
 
 test.each([
-  ['a page inside it fails', { render: () => ['框架', h(ChildPage, { id: 'tab', path: 'tab' })] }],
-  ['only its scrolling fails', { render: () => '框架', mounted: failing('cause') }],
+  [
+    'a page inside it fails',
+    { render: (): VNodeChild => ['框架', h(ChildPage, { id: 'tab', path: 'tab' })] },
+  ],
+  ['only its scrolling fails', { render: (): VNodeChild => '框架', mounted: failing('cause') }],
 ])('a page stays usable when %s', async (_, component) => {
   const it = await phone()
   loadedViews.set('views/tab', { component: { setup: failing('cause'), render: () => '' } })

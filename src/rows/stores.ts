@@ -151,7 +151,7 @@ export const procedureRows =
     async function write(row: Row) {
       const values = { ...row, ...parentOf(owner, link) }
       // What the list doesn't bring can't be sent back.
-      if (import.meta.env.DEV && Number(row[key])) assertComplete(values, Object.keys(columns))
+      if (import.meta.env.DEV) assertComplete(values, Object.keys(columns))
       const answer = await call({
         ...functionCall(save, ofColumns(columns, values)),
         ...(anonymous && { NotSaveUserInfo: true }),

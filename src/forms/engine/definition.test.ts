@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { press } from '../../../tests/forms'
+import { inReach, press } from '../../../tests/forms'
 import { phone, takeErrors } from '../../../tests/harness'
 import { settled } from '../../../tests/waiting'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
@@ -61,6 +61,7 @@ async function opened(form: PageFamily) {
 async function errorsOf(define: () => PageFamily) {
   try {
     await opened(define())
+    if (inReach('saveinfobtn')) await press('saveinfobtn')
     return takeErrors()
   } catch (error) {
     return [error]

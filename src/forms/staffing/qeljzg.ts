@@ -53,7 +53,7 @@ const values = {
 /** The employee sees the superior's ratings read-only, once they are filled in. */
 const readonlyRatings = Object.fromEntries(
   Object.entries(values)
-    .filter(([name]) => name.includes('_sp'))
+    .filter(([name]) => /_sp(_memo)?$/.test(name))
     .map(([name, field]): [string, Field] => [name, { ...field, is: 'display' }]),
 )
 

@@ -39,7 +39,7 @@ export default requestForm({
         assist_dep_statioin_memo: 'dep_station_memo',
         assist_dep_station_id: 'dep_station_id',
       },
-      { control: 'bxfr', selectnum: 'bxfrbtn', noKey: '0', saved: false },
+      { control: 'bxfr', selectnum: 'bxfrbtn', noKey: '0', saved: false, loaded: true },
     ),
     // The same text under the table's misspelled column name. The label names it in a notice of concurrent edits.
     assist_dep_statioin_memo: { ...hidden(''), label: '协访对象' },

@@ -24,6 +24,8 @@ export function searchField(
     page.answers.initSearchFuncCallback = (text) => {
       const values = toValues(JSON.parse(text), record)
       assertComplete(record, Object.keys(values))
+      if (import.meta.env.DEV && Object.values(values).includes(undefined))
+        throw new Error(`The chosen row lacks a column: ${text}`)
       formState.setValue(name, record[name], values)
     }
     const extras = { title, initSearchFunc: 'initSearchFuncCallback', muliCheck: false }
