@@ -6,6 +6,7 @@ import { hasValues, textOf } from '../core/utils/values'
 import { stack, type Page } from '../pages/pages'
 import { choose, confirm, during } from '../platform/dialogs'
 import { onScreen } from '../platform/screen'
+import { assertComplete } from './assertions'
 import Box from './Box.vue'
 import { field, labelOf, type Control, type FieldOptions } from './field'
 import type { FormState } from './formState'
@@ -31,6 +32,15 @@ export interface ChoiceOptions<Sets extends string = never> extends FieldOptions
 
 /** The "please choose" placeholder, which occurs both as a list item and as a stored value. */
 const placeholder = '请选择'
+
+/** `resets` with a check, since a misspelled name would leave the former value beside the new choice. */
+export const checkedResets =
+  (resets: ChoiceOptions['resets']) =>
+  (record: Row): Row => {
+    const values = resets?.(record) ?? {}
+    assertComplete(record, Object.keys(values))
+    return values
+  }
 
 /** A select field for a short list. It displays the text of the item that matches the stored value. */
 export function choice<Sets extends string = never>(
@@ -88,7 +98,7 @@ export function choice<Sets extends string = never>(
     const value = storedValue(chosen)
     const others: Row | undefined = toValues?.(chosen, record)
     const isSame = hasValues(record, others ?? { [name]: value })
-    formState.setValue(name, value, { ...(!isSame && resets?.(record)), ...others })
+    formState.setValue(name, value, { ...(!isSame && checkedResets(resets)(record)), ...others })
   }
 
   function render(control: Control) {

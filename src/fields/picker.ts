@@ -5,7 +5,7 @@ import { hasValues, textOf } from '../core/utils/values'
 import { alert } from '../platform/dialogs'
 import { assertComplete } from './assertions'
 import Box from './Box.vue'
-import type { ChoiceOptions } from './choice'
+import { checkedResets, type ChoiceOptions } from './choice'
 import { field, valuesOf, labelOf, type Control, type Field, type FieldOptions } from './field'
 import type { FormState } from './formState'
 
@@ -72,9 +72,9 @@ export async function pickFor(
     // The name may be missing in a stored record, or have changed.
     const keys = Object.keys(emptyValues ?? values).filter((key) => key !== name)
     if (import.meta.env.DEV && emptyValues)
-      assertComplete({ [name]: '', ...emptyValues, ...resets?.(record) }, Object.keys(values))
+      assertComplete({ [name]: '', ...emptyValues, ...checkedResets(resets)(record) }, Object.keys(values))
     const isSame = hasValues(record, valuesOf(values, keys))
-    formState.setValue(name, record[name], { ...(!isSame && resets?.(record)), ...values })
+    formState.setValue(name, record[name], { ...(!isSame && checkedResets(resets)(record)), ...values })
   }
   openPicker(page, opener, args?.(record, formState) ?? [], onPick, { multiple })
 }
@@ -87,7 +87,7 @@ function typingHandler({ args }: PickerConfig, { emptyValues = {}, resets }: Pic
     // Don't restore a row that was picked with other arguments, e.g. from another terminal's clients.
     const query = JSON.stringify(args?.({ ...record, ...emptyValues }, formState) ?? [])
     const hasKeys = !hasValues(record, emptyValues)
-    const reset = (hasKeys && resets?.(record)) || {}
+    const reset = (hasKeys && checkedResets(resets)(record)) || {}
     if (hasKeys) picks.set(record, { text: textOf(record[name]), query, before: { ...record }, reset })
     const pick = picks.get(record)
     if (!pick || pick.text !== text || pick.query !== query)
@@ -130,7 +130,8 @@ export function picker<const O extends Opener, Sets extends string>(
       id: clearControl,
       class: 'beside',
       'aria-label': `清除${labelOf(field)}`,
-      onClick: () => formState.setValue(name, '', { ...emptyValues, ...resets?.(formState.record) }),
+      onClick: () =>
+        formState.setValue(name, '', { ...emptyValues, ...checkedResets(resets)(formState.record) }),
     }
     return [
       h(Box, { control, mode: 'tapped', onClick }),

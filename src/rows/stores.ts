@@ -39,6 +39,14 @@ const refusal = { prefer: 'errorMsgTxt' } as const
 const parentOf = (owner: RowOwner, { parent, parentKey }: ParentLink): Row =>
   parent ? { [parent]: parentKey ? parentKey(owner) : owner.key() } : {}
 
+/** The same for a row to be written, which must not get lost without its record. */
+function knownParentOf(owner: RowOwner, link: ParentLink): Row {
+  const parent = parentOf(owner, link)
+  const missing = Object.keys(parent).find((column) => isEmpty(parent[column]))
+  if (missing) throw new Error(`The row would be stored without its ${missing}`)
+  return parent
+}
+
 const conditionsOf = (owner: RowOwner, link: ParentLink): Condition[] =>
   link.where?.(owner) ??
   Object.entries(parentOf(owner, link)).map(([column, key]) => [column, '=', key, link.parentType ?? 'int'])
@@ -66,7 +74,7 @@ export const recordRows =
     const json = (row: Row, withoutKey: unknown) =>
       JSON.stringify({
         ...(!withoutKey && { [PKFieldName]: row[PKFieldName] }),
-        ...parentOf(owner, link),
+        ...knownParentOf(owner, link),
         ...valuesOf(row, savedNames(fields)),
       })
     return {
@@ -149,7 +157,7 @@ export const procedureRows =
       return answerOf(outcome, refusal)
     }
     async function write(row: Row) {
-      const values = { ...row, ...parentOf(owner, link) }
+      const values = { ...row, ...knownParentOf(owner, link) }
       // What the list doesn't bring can't be sent back.
       if (import.meta.env.DEV) assertComplete(values, Object.keys(columns))
       const answer = await call({

@@ -4,6 +4,7 @@ import { phone, takeErrors } from '../../../tests/harness'
 import { settled } from '../../../tests/waiting'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { sumOf } from '../../core/utils/money'
+import { checkedResets } from '../../fields/choice'
 import { loadedViews } from '../../pages/pages'
 import type { PageFamily } from '../../pages/family'
 import type { RowList } from '../../rows/rowList'
@@ -83,6 +84,7 @@ test.each([
   ['No save sends memo', record(byProcedure('oa_test', { save, columns }))],
   ['No save sends memo', rows(procedureRows({ save, columns }))],
   ['No save sends memo', rows(controllerRows('test', { update: ['edit', ['oa_test_id']] }))],
+  ['There is no page set view', request({ pages: { 'view/Apply': {} } })],
   ['There is no sum', request({ procedure: { name: save, columns: { memo: 'text', sum: 'int' } } })],
   ['There is no meno', record(inTable('oa_test', { identifyBy: { meno: 'text' } }))],
   [
@@ -101,6 +103,15 @@ test.each([
   ],
 ])('a definition that would lose input is refused: %s', async (message, define) => {
   expect(String(await errorsOf(define))).toContain(message)
+})
+
+test('a row is not written without its record', async () => {
+  const store = recordRows({ parent: 'oa_test_id' })({ key: () => '' } as never, lines)
+  await expect(store.add({ memo: '盘点' })).rejects.toThrow('oa_test_id')
+})
+
+test('a choice cannot reset a field that is not there', () => {
+  expect(() => checkedResets(() => ({ plase: '' }))({ place: '仓库' })).toThrow('plase')
 })
 
 test('a chosen row without the column that a field takes is an error', async () => {

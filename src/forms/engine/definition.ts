@@ -181,7 +181,8 @@ export const createFormFactory =
     )
     return Object.fromEntries(
       paths.map((path) => {
-        const [set, page = ''] = path.split('/')
+        const [set = '', page = ''] = path.split('/')
+        if (!(bothSets as readonly string[]).includes(set)) throw new Error(`There is no page set ${set}`)
         const definition = applyPatches(form, pages[page], set === 'views_wf2' ? views_wf2 : {}, pages[path])
         return [`${set}/*/${page}`, { component: FormPage, props: { definition, kind } }]
       }),
