@@ -39,12 +39,10 @@ const refusal = { prefer: 'errorMsgTxt' } as const
 const parentOf = (owner: RowOwner, { parent, parentKey }: ParentLink): Row =>
   parent ? { [parent]: parentKey ? parentKey(owner) : owner.key() } : {}
 
-/** The same for a row to be written, which must not get lost without its record. */
-function knownParentOf(owner: RowOwner, link: ParentLink): Row {
-  const parent = parentOf(owner, link)
-  const missing = Object.keys(parent).find((column) => isEmpty(parent[column]))
-  if (missing) throw new Error(`The row would be stored without its ${missing}`)
-  return parent
+/** A new row would get lost without the key of its record. */
+function assertParent(owner: RowOwner, link: ParentLink) {
+  const missing = Object.entries(parentOf(owner, link)).find(([, key]) => isEmpty(key))
+  if (missing) throw new Error(`The row would be stored without its ${missing[0]}`)
 }
 
 const conditionsOf = (owner: RowOwner, link: ParentLink): Condition[] =>
@@ -74,13 +72,14 @@ export const recordRows =
     const json = (row: Row, withoutKey: unknown) =>
       JSON.stringify({
         ...(!withoutKey && { [PKFieldName]: row[PKFieldName] }),
-        ...knownParentOf(owner, link),
+        ...parentOf(owner, link),
         ...valuesOf(row, savedNames(fields)),
       })
     return {
       list: () => listRows(owner, list, link),
       scope: () => JSON.stringify(conditionsOf(owner, link)),
       async add(row) {
+        assertParent(owner, link)
         const outcome = await api.newauth('buzadd_url', {
           BuzData: [{ TableName, PKFieldName, BuzJSON: json(row, keyless) }],
           ...author,
@@ -157,7 +156,7 @@ export const procedureRows =
       return answerOf(outcome, refusal)
     }
     async function write(row: Row) {
-      const values = { ...row, ...knownParentOf(owner, link) }
+      const values = { ...row, ...parentOf(owner, link) }
       // What the list doesn't bring can't be sent back.
       if (import.meta.env.DEV) assertComplete(values, Object.keys(columns))
       const answer = await call({
@@ -177,7 +176,10 @@ export const procedureRows =
       ...inTable,
       ...(!generatesKey && { newKey: () => allocateKey(api, key) }),
       reloadAfterChange,
-      add: write,
+      async add(row) {
+        assertParent(owner, link)
+        return write(row)
+      },
       update: write,
       ...(removal && {
         async remove(row) {

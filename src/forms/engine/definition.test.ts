@@ -106,7 +106,7 @@ test.each([
 })
 
 test('a row is not written without its record', async () => {
-  const store = recordRows({ parent: 'oa_test_id' })({ key: () => '' } as never, lines)
+  const store = recordRows({ parent: 'oa_test_id' })({ key: () => '', api: {} } as never, lines)
   await expect(store.add({ memo: '盘点' })).rejects.toThrow('oa_test_id')
 })
 
