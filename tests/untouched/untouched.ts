@@ -9,6 +9,7 @@ import type { RecordOptions } from '../../src/forms/engine/record'
 import { loadedViews, stack, type PageView } from '../../src/pages/pages'
 import { allPaths, viewOf } from '../../src/registry'
 import type { KeyedList, RowOwner } from '../../src/rows/rowList'
+import { companionOf, isSelect } from '../../src/sheets/engine/binding'
 import type { Phone, Sent } from '../harness'
 import { flowOf } from '../requests'
 import { openingsOf } from '../sweep/openings'
@@ -200,7 +201,7 @@ export async function changesIn(it: Phone, { fields, formState, stored, save }: 
   // A sheet leaves out the hidden half of a choice if it isn't known: the key (x) or the text (x_mc).
   const isOptional = (name: string) =>
     !fields[name]?.render &&
-    [`${name}_mc`, name.replace(/_mc$/, '')].some((other) => other !== name && other in fields)
+    (isSelect(fields, name) || Object.keys(fields).some((key) => companionOf(key) === name))
   return names.flatMap((name) => {
     if (!sent.has(name)) return isOpen(fields[name]!) && !isOptional(name) ? `${name} isn't sent` : []
     const [before, after] = [expected[name], sent.get(name)]
