@@ -1,6 +1,7 @@
 import type shipped from '../../public/settings.json'
 import { NetworkError } from '../platform/network'
 import { isRow, type Row } from './api/answers'
+import { strict } from './utils/values'
 
 /** The installation's settings: one section for each configuration, under the firm's own names. */
 export type Settings = Omit<typeof shipped, 'override'> & {
@@ -11,17 +12,9 @@ export type PageSetName = 'views' | 'views_wf2'
 
 export class MissingSetting extends Error {}
 
-/** Keys that Vue, promises and JSON probe on any object. */
-const probe = /^(__|then$|toJSON$)/
-
-/** Makes a section throw on a missing key; otherwise a request would go to "undefined". */
-const strict = (name: string, section: Row) =>
-  new Proxy(section, {
-    get(_, key) {
-      if (typeof key === 'symbol' || key in section || probe.test(key)) return Reflect.get(section, key)
-      throw new MissingSetting(`settings.json 缺少 ${name}.${key}，请联系系统管理员`)
-    },
-  })
+/** Otherwise a request would go to "undefined". */
+const missingIn = (section: string) => (key: string) =>
+  new MissingSetting(`settings.json 缺少 ${section}.${key}，请联系系统管理员`)
 
 /** Builds the settings from parsed JSON. Throws if it has none of the sections. */
 export function parseSettings(json: Partial<Record<keyof Settings, Row>>): Settings {
@@ -36,7 +29,7 @@ export function parseSettings(json: Partial<Record<keyof Settings, Row>>): Setti
     override: { ...views, ...override },
   }
   return Object.fromEntries(
-    Object.entries(sections).map(([name, section]) => [name, strict(name, { ...section })]),
+    Object.entries(sections).map(([name, section]) => [name, strict({ ...section }, missingIn(name))]),
   ) as Settings
 }
 

@@ -33,14 +33,12 @@ export interface ChoiceOptions<Sets extends string = never> extends FieldOptions
 /** The "please choose" placeholder, which occurs both as a list item and as a stored value. */
 const placeholder = '请选择'
 
-/** `resets` with a check, since a misspelled name would leave the former value beside the new choice. */
-export const checkedResets =
-  (resets: ChoiceOptions['resets']) =>
-  (record: Row): Row => {
-    const values = resets?.(record) ?? {}
-    assertComplete(record, Object.keys(values))
-    return values
-  }
+/** What a new choice resets. A misspelled name would leave the former value beside it. */
+export function resetValues(record: Row, resets: ChoiceOptions['resets']): Row {
+  const values = resets?.(record) ?? {}
+  assertComplete(record, Object.keys(values))
+  return values
+}
 
 /** A select field for a short list. It displays the text of the item that matches the stored value. */
 export function choice<Sets extends string = never>(
@@ -98,7 +96,7 @@ export function choice<Sets extends string = never>(
     const value = storedValue(chosen)
     const others: Row | undefined = toValues?.(chosen, record)
     const isSame = hasValues(record, others ?? { [name]: value })
-    formState.setValue(name, value, { ...(!isSame && checkedResets(resets)(record)), ...others })
+    formState.setValue(name, value, { ...(!isSame && resetValues(record, resets)), ...others })
   }
 
   function render(control: Control) {

@@ -1,11 +1,11 @@
 import { h } from 'vue'
 import type { Row } from '../core/api/answers'
 import { openPicker, type Opener, type OpenerArguments } from '../core/navigation/pickerOpeners'
-import { hasValues, textOf } from '../core/utils/values'
+import { hasValues, strict, textOf } from '../core/utils/values'
 import { alert } from '../platform/dialogs'
 import { assertComplete } from './assertions'
 import Box from './Box.vue'
-import { checkedResets, type ChoiceOptions } from './choice'
+import { resetValues, type ChoiceOptions } from './choice'
 import { field, valuesOf, labelOf, type Control, type Field, type FieldOptions } from './field'
 import type { FormState } from './formState'
 
@@ -37,12 +37,7 @@ export interface PickerFieldOptions extends FieldOptions<string | number>, Pick<
 /** A chosen row. In development, a misspelled column is an error instead of an empty key that nobody notices. */
 export const chosenRow = (row: Row) =>
   import.meta.env.DEV
-    ? new Proxy(row, {
-        get(_, column) {
-          if (typeof column === 'symbol' || column in row) return Reflect.get(row, column)
-          throw new Error(`The chosen row has no column ${column}, only ${Object.keys(row).join()}`)
-        },
-      })
+    ? strict(row, (column) => new Error(`The chosen row has no ${column}, only ${Object.keys(row).join()}`))
     : row
 
 function rowsIn(answer: string): Row[] {
@@ -71,10 +66,11 @@ export async function pickFor(
     const values = toValues([first, ...others], record, JSON.parse(text))
     // The name may be missing in a stored record, or have changed.
     const keys = Object.keys(emptyValues ?? values).filter((key) => key !== name)
+    const reset = resetValues(record, resets)
     if (import.meta.env.DEV && emptyValues)
-      assertComplete({ [name]: '', ...emptyValues, ...checkedResets(resets)(record) }, Object.keys(values))
+      assertComplete({ [name]: '', ...emptyValues, ...reset }, Object.keys(values))
     const isSame = hasValues(record, valuesOf(values, keys))
-    formState.setValue(name, record[name], { ...(!isSame && checkedResets(resets)(record)), ...values })
+    formState.setValue(name, record[name], { ...(!isSame && reset), ...values })
   }
   openPicker(page, opener, args?.(record, formState) ?? [], onPick, { multiple })
 }
@@ -87,7 +83,7 @@ function typingHandler({ args }: PickerConfig, { emptyValues = {}, resets }: Pic
     // Don't restore a row that was picked with other arguments, e.g. from another terminal's clients.
     const query = JSON.stringify(args?.({ ...record, ...emptyValues }, formState) ?? [])
     const hasKeys = !hasValues(record, emptyValues)
-    const reset = (hasKeys && checkedResets(resets)(record)) || {}
+    const reset = hasKeys ? resetValues(record, resets) : {}
     if (hasKeys) picks.set(record, { text: textOf(record[name]), query, before: { ...record }, reset })
     const pick = picks.get(record)
     if (!pick || pick.text !== text || pick.query !== query)
@@ -131,7 +127,7 @@ export function picker<const O extends Opener, Sets extends string>(
       class: 'beside',
       'aria-label': `清除${labelOf(field)}`,
       onClick: () =>
-        formState.setValue(name, '', { ...emptyValues, ...checkedResets(resets)(formState.record) }),
+        formState.setValue(name, '', { ...emptyValues, ...resetValues(formState.record, resets) }),
     }
     return [
       h(Box, { control, mode: 'tapped', onClick }),

@@ -6,6 +6,18 @@ export const isEmptyOrZero = (value: unknown) => isEmpty(value) || Number(value)
 /** For values of which the number 0 is the placeholder, while a typed "0" counts. */
 export const isUnset = (value: unknown) => isEmpty(value) || value === 0
 
+/** Keys that Vue, promises and JSON probe on any object. */
+const probe = /^(__|then$|toJSON$)/
+
+/** The same values, but reading a missing one throws the error of `missing`. */
+export const strict = (values: Record<string, unknown>, missing: (key: string) => Error) =>
+  new Proxy(values, {
+    get(_, key) {
+      if (typeof key === 'symbol' || key in values || probe.test(key)) return Reflect.get(values, key)
+      throw missing(key)
+    },
+  })
+
 export const isMobileNumber = (value: unknown) => /^1[3-9]\d{9}$/.test(textOf(value))
 
 export const textOf = (value: unknown) => String(value ?? '')

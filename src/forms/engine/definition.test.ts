@@ -4,7 +4,7 @@ import { phone, takeErrors } from '../../../tests/harness'
 import { settled } from '../../../tests/waiting'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { sumOf } from '../../core/utils/money'
-import { checkedResets } from '../../fields/choice'
+import { resetValues } from '../../fields/choice'
 import { loadedViews } from '../../pages/pages'
 import type { PageFamily } from '../../pages/family'
 import type { RowList } from '../../rows/rowList'
@@ -111,7 +111,7 @@ test('a row is not written without its record', async () => {
 })
 
 test('a choice cannot reset a field that is not there', () => {
-  expect(() => checkedResets(() => ({ plase: '' }))({ place: '仓库' })).toThrow('plase')
+  expect(() => resetValues({ place: '仓库' }, () => ({ plase: '' }))).toThrow('plase')
 })
 
 test('a chosen row without the column that a field takes is an error', async () => {
