@@ -132,7 +132,7 @@ export interface FormContext<Header = Row> {
   chosen?: string | number
   /** Copies loaded values into the record without making it dirty. `names` defaults to the saved fields. */
   assign(row: Row, names?: readonly string[]): void
-  /** The whole record for sending. A null that the user has not touched is sent back as null. */
+  /** The whole record for sending, with `extraColumns`. A null that the user has not touched is sent back as null. */
   values(): Row
   /** Only the columns to save, including `extraColumns`. */
   columns(): Row

@@ -111,11 +111,16 @@ export function useForm(
   const everyField = { ...section?.fields, ...fields }
   const record: Row = reactive({ ...kind.blank(), ...initialValues(everyField), ...chosen.values })
   const columnNames = savedNames(fields)
-  /** Updates what follows from a field or a list. A result that can't be calculated replaces nothing. */
-  function derive(name: string) {
+  /**
+   * Updates what follows from a field or a list, and returns whether that has changed. A result that can't be calculated
+   * replaces nothing.
+   */
+  function derive(name: string): boolean {
+    if (!definition.derive) return false
     const before = valuesOf(record, columnNames)
-    definition.derive?.(form, name)
+    definition.derive(form, name)
     for (const column of columnNames) if (Number.isNaN(record[column])) record[column] = before[column]
+    return columnNames.some((column) => !isSameValue(record[column], before[column]))
   }
   const stored = useStored(record, everyField, periods, (name) => name in fields && derive(name))
   const formState = createFormState({ page, api }, record, {
@@ -143,7 +148,7 @@ export function useForm(
     formState,
     chosen: chosen.key,
     assign: (row, names) => stored.assign(row, names),
-    values: stored.values,
+    values: () => ({ ...stored.values(), ...definition.extraColumns?.(form) }),
     columns: () => ({
       ...valuesOf(stored.values(), definition.columns ?? savedNames(fields)),
       ...definition.extraColumns?.(form),
@@ -412,11 +417,8 @@ export function useForm(
   }
   for (const [name, list] of Object.entries(definition.lists)) {
     lists[name] = useRowList(form, list, () => {
-      if (locked.value.rows) return
-      const before = valuesOf(record, columnNames)
-      derive(name)
       // A new total counts as an edit, so that the next step saves it.
-      stored.isTouched.value ||= columnNames.some((column) => !isSameValue(record[column], before[column]))
+      if (!locked.value.rows && derive(name)) stored.isTouched.value = true
     })
   }
   provide(formKey, form)

@@ -157,8 +157,7 @@ function createAdapter(
     return drafts && false
   }
 
-  const send = (member: string) =>
-    callController(controller, member, { ...context.values(), ...context.columns(), isNew: isNew() })
+  const send = (member: string) => callController(controller, member, { ...context.values(), isNew: isNew() })
   const refusal = { prefer: 'errorMsgTxt' } as const
   const update = members.update ? async () => accepted(await send(members.update!), refusal) : undefined
 

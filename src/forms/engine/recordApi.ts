@@ -31,8 +31,8 @@ interface Table {
 /** A record in a table of the generic record service. */
 export const inTable =
   (TableName: string, { identifyBy = {}, keyless }: Table = {}) =>
-  ({ api, columns, values }: FormContext, PKFieldName: string): RecordApi => {
-    assertComplete(values(), Object.keys(identifyBy))
+  ({ api, columns, record }: FormContext, PKFieldName: string): RecordApi => {
+    assertComplete(record, Object.keys(identifyBy))
     const locator = (BuzPKID: Key) => ({ TableName, PKFieldName, BuzPKID })
     return {
       fetchRecord: (key) => api.newauth('singlequery_url', locator(key)),
@@ -71,7 +71,7 @@ export const byProcedure =
     return {
       ...inTable(table, { identifyBy })(context, keyName),
       write(key) {
-        const values = { ...context.values(), ...context.columns() }
+        const values = context.values()
         assertComplete(values, Object.keys(columns))
         return callProcedure(context.api, save, [
           [`in_${keyName}`, 'integer', key],

@@ -83,8 +83,7 @@ function createAdapter(
   const isNew = () => !wfmodel.flow_instanceid
   if (procedure) assertSaved(context.fields, Object.keys(procedure.columns))
   function parameters({ columns }: Procedure) {
-    const known = { ...applicantColumns(record), ...context.values(), ...context.columns() }
-    const values = { ...known, [key]: record.buzPKID }
+    const values = { ...applicantColumns(record), ...context.values(), [key]: record.buzPKID }
     assertComplete(values, Object.keys(columns))
     return ofColumns(columns, values)
   }
