@@ -4,7 +4,7 @@ import { isEmpty, textOf } from '../core/utils/values'
 import { alert } from '../platform/dialogs'
 import { unreadableOperands } from './computed'
 import { labelOf, type Fields } from './field'
-import type { FormState } from './formState'
+import { reversedPeriod, type FormState } from './formState'
 
 /**
  * A validation rule: either `[field, message, fails?]`, where `fails` defaults to `isEmpty`, or a function
@@ -59,7 +59,10 @@ export const requiredFields = (fields: Fields, checks: readonly Check<Row, never
 function formatErrorsOf(fields: Fields, formState: FormState): ValidationError[] {
   const { record, isChanged } = formState
   const unreadable = unreadableOperands(fields, record, isChanged)
+  // Together, the changes of two editors can reverse a period.
+  const reversed = formState.reversedEnds()
   return Object.entries(fields).flatMap(([name, field]) => {
+    if (reversed.includes(name)) return { field: name, message: reversedPeriod }
     const value = record[name]
     const problem = typeof value === 'string' && value && field.validate?.(value)
     if (unreadable.includes(name))

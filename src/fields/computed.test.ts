@@ -2,6 +2,10 @@ import { expect, test } from 'vitest'
 import * as user from '../../tests/forms'
 import { openAsHandler, openNew } from '../../tests/forms'
 import { phone } from '../../tests/harness'
+import type { Row } from '../core/api/answers'
+import { multiply, sumOf } from '../core/utils/money'
+import { recalculate, type Formula } from './computed'
+import { hidden } from './field'
 
 /** A computed value follows the user's changes, and nothing else changes it. */
 
@@ -44,38 +48,64 @@ test('the days of a trip follow its dates, but not those of another editor, who 
   expect(row.trip_day_num).toBe('')
 })
 
-test('a missing result is calculated once the user touches an operand, and not before', async () => {
+test('two editors can neither reverse a period nor miscount it, and a refused date leaves the count', async () => {
   const it = await phone()
   await openNew(it, 'views/qelccsq/Apply')
-  await user.saveNew({ trip_date: '2027-01-04', trip_end_date: '2027-01-06' })
+  await user.saveNew({ trip_date: '2027-01-04', trip_end_date: '2027-01-08' })
   const row = it.backend.tables.rows('oa_hr_trip').at(-1)!
-  row.trip_day_num = null
-  await openAsHandler(it, 'views/qelccsq/Apply', 'qelccsq/Apply')
-  await user.saveNew({ trip_memo: '订货会' })
-  expect(row.trip_day_num).toBe(null)
-  await user.fill({ trip_end_date: '2027-01-07' })
-  await user.saveNew({ trip_end_date: '2027-01-06' })
-  expect(row.trip_day_num).toBe(3)
-})
+  const mergeEnd = async (trip_end_date: string, trip_date: string) => {
+    Object.assign(row, { trip_end_date })
+    await user.fill({ trip_date })
+    await user.press('saveinfobtn')
+    await user.reply('结束日期：已换成对方的内容', '继续保存')
+  }
+  await mergeEnd('2027-01-05', '2027-01-07')
+  await user.reply('结束日期不能小于开始日期！')
+  await user.press('saveinfobtn')
+  await user.reply('结束日期不能小于开始日期！')
+  expect(row).toMatchObject({ trip_date: '2027-01-04', trip_end_date: '2027-01-05' })
+  await mergeEnd('2027-01-09', '2027-01-05')
+  expect(row).toMatchObject({ trip_date: '2027-01-05', trip_end_date: '2027-01-09', trip_day_num: 5 })
 
-test('a request that goes back keeps a date that was refused, and takes the start of an open period', async () => {
-  const it = await phone()
-  const path = 'views/qelccsq/Apply'
-  await openNew(it, path)
-  await user.saveNew({ trip_date: '2027-01-04', trip_end_date: '2027-01-06' })
-  const row = it.backend.tables.rows('oa_hr_trip').at(-1)!
-  await user.sendOn()
-  await openAsHandler(it, path)
   await user.fill({ trip_end_date: '2027-01-02' })
   await user.reply('结束日期不能小于开始日期！')
-  await user.takeStep('backbtn', { person: '' })
-  expect(row.trip_end_date).toBe('2027-01-06')
+  await user.saveNew({ trip_memo: '订货会' })
+  expect(row).toMatchObject({ trip_end_date: '', trip_day_num: 5 })
+})
 
-  row.trip_end_date = ''
-  await openAsHandler(it, path, 'qelccsq/Apply')
-  await user.sendOn()
-  await openAsHandler(it, path)
-  await user.fill({ trip_date: '2027-01-05' })
-  await user.takeStep('backbtn', { person: '' })
-  expect(row.trip_date).toBe('2027-01-05')
+const computedFrom = (from: string[], value: Formula['value']) =>
+  hidden<unknown>('', { computed: { from, value } })
+const fields = {
+  total: computedFrom(['count', 'price'], multiply),
+  charge: computedFrom(['total', 'tax'], sumOf),
+  day: computedFrom(['date'], String),
+}
+/** The total was corrected by hand, and so was the name of the day. */
+const line = {
+  count: 2,
+  price: '3.00',
+  total: 7,
+  tax: 1,
+  charge: 8,
+  date: '2026-05-08T00:00:00',
+  day: '节日',
+}
+
+test.each<[string, Row, Row, Row]>([
+  ['follows an operand, and what hangs on it too', {}, { count: 3 }, { total: 9, charge: 10 }],
+  ['is as stored while its operands are', {}, { price: '3', date: '2026-05-08' }, { total: 7, day: '节日' }],
+  ['that was never stored is calculated, whatever is changed', { charge: '' }, {}, { total: 7, charge: 8 }],
+  ['serves as an operand although it was never stored', { total: null }, { tax: 2 }, { total: 6, charge: 8 }],
+  ['changes no other by being calculated for the first time', { total: null }, {}, { total: 6, charge: 8 }],
+  [
+    'stays as it is stored if an operand is unreadable',
+    { count: '约2盒' },
+    { price: 4 },
+    { total: 7, charge: 8 },
+  ],
+])('a result %s', (_, differences, edits, expected) => {
+  const stored = { ...line, ...differences }
+  const record = { ...stored, ...edits }
+  recalculate(fields, record, stored, Object.keys(edits))
+  expect(record).toMatchObject(expected)
 })

@@ -1,5 +1,5 @@
 import type { Row } from '../core/api/answers'
-import { isEmpty, textOf } from '../core/utils/values'
+import { isEmpty, isSameValue, textOf } from '../core/utils/values'
 import type { Fields } from './field'
 
 /** How a field's value follows from others: `{ from: ['sl', 'dj'], value: multiply }`. */
@@ -15,25 +15,27 @@ export interface Formula {
 
 /**
  * Updates the values that follow from the `changed` fields, and returns their names. While all operands are as
- * `stored`, so is the result, whatever the formula says, unless none is stored. So is a result that can't be
- * calculated.
+ * `stored`, so is the result, whatever the formula says. One that was never stored is calculated in any case, and one
+ * that can't be calculated stays as it is.
  */
 export function recalculate(
   fields: Fields,
   record: Row,
-  stored?: Row,
-  changed: readonly string[] = Object.keys(fields),
+  stored: Row = {},
+  changed: readonly string[] = [],
 ): string[] {
   const affected = new Set(changed)
   return Object.entries(fields).flatMap(([name, { computed }]) => {
-    if (!computed?.from.some((operand) => affected.has(operand))) return []
+    if (!computed) return []
     const { from, value } = computed
-    const isStored =
-      !isEmpty(stored?.[name]) &&
-      from.every((operand) => textOf(record[operand]) === textOf(stored?.[operand]))
-    const result = isStored ? stored?.[name] : value(...from.map((operand) => record[operand]))
-    if (result !== undefined) record[name] = Number.isNaN(result) ? (stored ?? record)[name] : result
-    affected.add(name)
+    const isStored = !isEmpty(stored[name])
+    const isAffected = from.some((operand) => affected.has(operand))
+    if (isStored && !isAffected) return []
+    if (isAffected) affected.add(name)
+    const isUnchanged = isStored && from.every((operand) => isSameValue(record[operand], stored[operand]))
+    const result = isUnchanged ? stored[name] : value(...from.map((operand) => record[operand]))
+    if (Number.isNaN(result)) record[name] = (name in stored ? stored : record)[name]
+    else if (result !== undefined && textOf(result) !== textOf(record[name])) record[name] = result
     return name
   })
 }

@@ -18,12 +18,16 @@ export interface FormState {
   ready(): Promise<boolean>
   /** Whether a field has changed since it was loaded. Only then can its format be wrong. */
   isChanged(name: string): boolean
+  /** The end dates that lie before the start of their period since the user has changed one of the two. */
+  reversedEnds(): string[]
   /** Applies a user's edit, with any `others` that it sets: clears their errors and calls `onChange`. */
   setValue(name: string, value: unknown, others?: Row): void
 }
 
 /** A date range: the names of two date fields, of which the second must not be before the first. */
 export type Period<Name = string> = readonly [from: Name, to: Name]
+
+export const reversedPeriod = '结束日期不能小于开始日期！'
 
 interface StateOptions {
   owner?: Row
@@ -59,13 +63,15 @@ export function createFormState(
     validation,
     ready: async () => !loaded || ((await during('', loaded)) && stack.at(-1) === page),
     isChanged,
+    reversedEnds: () =>
+      periods.flatMap((period) => (period.some(isChanged) && isReversed(period) ? period[1] : [])),
     setValue(name, value, others = {}) {
       Object.assign(record, { [name]: value }, others)
       const changed = [name, ...Object.keys(others)]
       const isRejected = periods.some((period) => period.includes(name) && isReversed(period))
       if (isRejected) {
         record[name] = ''
-        void alert('结束日期不能小于开始日期！')
+        void alert(reversedPeriod)
       }
       // What was calculated with the former date stays until another one is chosen.
       const results = isRejected ? [] : recalculate(changed)

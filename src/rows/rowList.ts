@@ -26,6 +26,8 @@ export interface RowOwner {
    * them.
    */
   embedded?(list: string, refetch: boolean): Promise<Row[] | undefined>
+  /** Whether the list is still open after a request was handled elsewhere. Tells the user if it isn't. */
+  isStillOpen?(list: KeyedList): Promise<boolean>
   /** The form type under which the server files a request's related data; undefined if it could not be loaded. */
   formType?(): Promise<string | undefined>
 }
@@ -233,9 +235,9 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     const error = definition.onOpen?.(before, owner, !row)
     if (error) return void alert(error)
     const record = reactive({ ...before })
-    function update(changed: readonly string[] = []) {
+    function update(changed?: readonly string[]) {
       calculate?.(record, owner)
-      return row ? recalculate(fields, record, before, changed) : recalculate(fields, record)
+      return recalculate(fields, record, row && before, changed)
     }
     const isChanged = (name: string) => textOf(record[name]) !== textOf(before[name])
     const options = { owner: owner.record, periods, isChanged, recalculate: update }
@@ -248,6 +250,8 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
       before,
     }
   }
+
+  const isStillOpen = async () => (await owner.isStillOpen?.(definition)) ?? true
 
   async function validate() {
     const open = editing.value
@@ -262,9 +266,10 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     const { formState, isNew } = open
     if (!(await validate())) return false
     open.wasSent = true
-    const saved = await during('保存中...', async () =>
-      isNew ? deferErrors(() => add(open)) : store.update?.({ ...formState.record }),
-    )
+    const saved = await during('保存中...', async () => {
+      if (!(await isStillOpen())) return
+      return isNew ? deferErrors(() => add(open)) : store.update?.({ ...formState.record })
+    })
     if (!saved) return false
     if (isNew) carried = valuesOf(formState.record, carryOver === 'all' ? Object.keys(fields) : carryOver)
     if (isNew) added = { keys: open.attempt?.keys, ...added, count: (added?.count ?? 0) + 1 }
@@ -333,8 +338,8 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     remove: once(async (row: Row) => {
       if (confirmRemove && !(await confirm(confirmRemove))) return
       // An earlier attempt may already have deleted it.
-      const rows = await during('删除中...', list.ensureLoaded)
-      if (!rows?.some((other) => keyOf(other) === keyOf(row))) return
+      const rows = await during('删除中...', async () => (await isStillOpen()) && list.ensureLoaded())
+      if (!rows || !rows.some((other) => keyOf(other) === keyOf(row))) return
       const isOther = (other: Row) => keyOf(other) !== keyOf(row)
       await deferErrors(async () => {
         const isGone = await during('删除中...', async () => store.remove?.(row))

@@ -10,7 +10,7 @@ import { call, findPage, type Page } from '../pages/pages'
 import { alert, toast } from '../platform/dialogs'
 import { GetMyWFList, buttonCodes } from './legacyQueries'
 import type { FlowIdea } from './model'
-import { isReadyForStep, matchesStep } from './steps'
+import { isReadyForStep, showsStep } from './steps'
 
 /** The workflow part of a legacy request's page model. */
 export const newLegacyFlow = (appTID: string) => ({
@@ -157,7 +157,7 @@ export function legacySteps(
   }
   const lookUp = (key: unknown) => silently(() => isDraft(key))
 
-  async function isDone(step: Row): Promise<boolean | undefined> {
+  async function isDone(request: Row, people?: readonly unknown[]): Promise<boolean | undefined> {
     // A draft has no flow to query.
     if (!Number(flow.appID)) {
       const isStillDraft = await isDraft(flow.appOId)
@@ -167,13 +167,10 @@ export function legacySteps(
     // If the server refuses the check, allow a retry and let the server validate it.
     if (outcome.is !== 'accepted') return isUnconfirmed(outcome) ? undefined : false
     // A colleague on the same step may have been quicker, and the next step may be the user's own again.
-    const name = (await getMyInfo())?.userChnName
-    const countIn = (history: readonly FlowIdea[]) =>
-      history.filter(
-        (idea) =>
-          idea.isprocesstxt !== '未办' && idea.approver_employee_name === name && matchesStep(step, idea),
-      ).length
-    if (name) return countIn(detailOf(outcome.answer as FlowInfo).ideas) > countIn(ideas.value)
+    const by = (await getMyInfo())?.userChnName
+    if (!by) return
+    const history = detailOf(outcome.answer as FlowInfo).ideas
+    return showsStep(history, ideas.value, { by, request, people }, (idea) => idea.isprocesstxt !== '未办')
   }
 
   return {
@@ -185,13 +182,15 @@ export function legacySteps(
     async dealWith(kind: StepKind, requestId: string | number, choice: Partial<StepChoice & EndChoice>) {
       if (!(await isReadyForStep(page))) return
       const step = { gonext: kind !== 'back', flow_commit: flow.appIdea }
+      // A return leads to all who handled the earlier step, not only to the one who was chosen.
+      const people = kind === 'next' ? choice.accpuser?.map(({ appFieldValue }) => appFieldValue) : undefined
       await flowActions.run({
         async send() {
           // After the step it is too late to see the draft listed.
           await waitBriefly(lookup?.then((isListed) => isListed ?? lookUp(flow.appOId)))
           return WorkFlowDeal(kind, flow, requestId, choice)
         },
-        isDone: () => isDone(step),
+        isDone: () => isDone(step, people),
         async done() {
           await alert('办理成功！')
           call(findPage('toberead'), 'getdaibanlist', '0')

@@ -15,6 +15,8 @@ export interface FlowForm {
   page: Page
   model: FlowModel
   flowActions: FlowActions
+  /** The name of the step to which the user sends the request. */
+  actname?: string
 }
 
 /** The body of a step request, which a step page hands to the form and the form posts to the engine. */
@@ -39,40 +41,67 @@ export async function finished({ page }: FlowForm, message: string) {
   page.close()
 }
 
-const fetchHeader = ({ api, model }: FlowForm) =>
+const fetchHeader = ({ api, model }: Pick<FlowForm, 'api' | 'model'>) =>
   api.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
 
-/** Whether a history entry matches this step, and not another one that the user took on another device. */
-export const matchesStep = (request: Row, { isrollback, flow_commit }: FlowIdea) =>
-  (request.gonext === undefined || request.gonext === !Number(isrollback)) &&
-  textOf(flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
+/** A step as its entry in the history shows it. */
+interface TakenStep {
+  by: string
+  /** Its direction and opinion, under the names of a step request. */
+  request: Row
+  /** Where it leads: the next step, and some who may handle it. Empty where that isn't known. */
+  actname?: string
+  people?: readonly unknown[]
+}
+
+/** Whether `history` shows this step and `before` doesn't. Another one that the user took elsewhere leads elsewhere. */
+export function showsStep(
+  history: readonly FlowIdea[],
+  before: readonly FlowIdea[],
+  { by, request, actname, people = [] }: TakenStep,
+  isFinished: (idea: FlowIdea) => unknown = ({ finishedtime }) => finishedtime,
+): boolean {
+  const isMatch = (idea: FlowIdea) =>
+    isFinished(idea) &&
+    idea.approver_employee_name === by &&
+    (request.gonext === undefined || request.gonext === !Number(idea.isrollback)) &&
+    textOf(idea.flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
+  const entries = history.flatMap((idea, position) => (isMatch(idea) ? position : []))
+  return entries.slice(before.filter(isMatch).length).some((position) => {
+    const next = history[position + 1]
+    return (
+      !next ||
+      ((!actname || !next.actname || next.actname === actname) &&
+        (!people.length || people.includes(next.approver_employee_name)))
+    )
+  })
+}
 
 /**
- * Whether the step has been taken since the page loaded the request; undefined if that is unknown. If the
+ * Returns a check for whether the step has been taken since now. It returns undefined if that is unknown. If the
  * server refuses the check, a retry is allowed and the server validates it.
  */
-export async function isHandled(form: FlowForm, request: Row, ends: boolean) {
-  const outcome = await fetchHeader(form)
-  if (isUnconfirmed(outcome)) return
-  const header = outcome.is === 'accepted' && rowOf(outcome.answer)
-  if (!header) return false
-  const user = await signedInUser(form.api)
-  if (!user) return
-  const hasNewEntry = (ideas: readonly FlowIdea[], matches: (idea: FlowIdea) => boolean) => {
-    const counts = (idea: FlowIdea) => idea.finishedtime && matches(idea)
-    return ideas.filter(counts).length > form.model.wfdeallist.filter(counts).length
+export function stepCheck(
+  { api, model, actname }: Omit<FlowForm, 'page' | 'flowActions'>,
+  request: Row,
+  ends = false,
+) {
+  const { wfdeallist: before, wfmodel } = model
+  const hadEnded = hasEnded(wfmodel.flow_status_name)
+  return async () => {
+    const outcome = await fetchHeader({ api, model })
+    if (isUnconfirmed(outcome)) return
+    const header = outcome.is === 'accepted' && rowOf(outcome.answer)
+    if (!header) return false
+    const user = await signedInUser(api)
+    if (!user) return
+    const history = rowsOf<FlowIdea>(header.flowIdeas)
+    const people = rowsOf(request.NextApprovers).flatMap((person) => person.approver_employee_name ?? [])
+    if (showsStep(history, before, { by: user.employeeName, request, actname, people })) return true
+    // Ending a flow may leave no history entry. If there is a new one here, it is from another action.
+    const count = (ideas: readonly FlowIdea[]) => ideas.filter(({ finishedtime }) => finishedtime).length
+    return ends && !hadEnded && hasEnded(header.flow_status_name) && count(history) <= count(before)
   }
-  const ideas = rowsOf<FlowIdea>(header.flowIdeas)
-  if (
-    hasNewEntry(
-      ideas,
-      (idea) => idea.approver_employee_name === user.employeeName && matchesStep(request, idea),
-    )
-  )
-    return true
-  // Ending a flow may leave no history entry. If there is a new one here, it is from another action.
-  const hadEnded = hasEnded(form.model.wfmodel.flow_status_name)
-  return ends && !hadEnded && hasEnded(header.flow_status_name) && !hasNewEntry(ideas, () => true)
 }
 
 /**
@@ -101,7 +130,7 @@ export async function post(
   if (!(await isReadyForStep(form.page))) return
   await form.flowActions.run({
     send: () => form.api.newauth(url, request),
-    isDone: () => (url === 'wf_flowdelete_url' ? isDeleted(form) : isHandled(form, request, ends)),
+    isDone: url === 'wf_flowdelete_url' ? () => isDeleted(form) : stepCheck(form, request, ends),
     done,
     failed: accepted,
   })

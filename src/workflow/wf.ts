@@ -100,11 +100,24 @@ const headerFields = {
   current_actname: 'current_actname',
 }
 
-/** Reads the header and the opinions of a request into the page model. */
+const headerOf = (outcome: Outcome) => (outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined)
+
+/** Reads a request's status and its history into the page model. */
+export async function readStatus(api: ApiClient, model: FlowModel): Promise<Outcome> {
+  const { wfmodel } = model
+  const outcome = await api.newauth('flowinfo_url', { instanceid: wfmodel.flow_instanceid })
+  const header = headerOf(outcome)
+  if (!header) return outcome
+  wfmodel.flow_status_name = String(header.flow_status_name ?? '')
+  model.wfdeallist = rowsOf<FlowIdea>(header.flowIdeas)
+  return outcome
+}
+
+/** Reads the whole header of a request, too. */
 export async function GetWFDetail(api: ApiClient, model: FlowModel): Promise<Outcome> {
   const { dataModel, wfmodel } = model
-  const outcome = await api.newauth('flowinfo_url', { instanceid: wfmodel.flow_instanceid })
-  const header = outcome.is === 'accepted' && rowOf(outcome.answer)
+  const outcome = await readStatus(api, model)
+  const header = headerOf(outcome)
   if (!header) return outcome
   for (const [field, source] of Object.entries(headerFields)) {
     Object.assign(dataModel, { [field]: header[source] ?? '' })
@@ -114,8 +127,6 @@ export async function GetWFDetail(api: ApiClient, model: FlowModel): Promise<Out
   // A request that is opened without a to-do item needs it to be withdrawn.
   wfmodel.flow_bookmark ||= String(header.clearbookmark ?? '')
   wfmodel.attach_form_type = String(header.attach_form_type ?? '')
-  wfmodel.flow_status_name = String(header.flow_status_name ?? '')
-  model.wfdeallist = rowsOf<FlowIdea>(header.flowIdeas)
   return outcome
 }
 

@@ -177,7 +177,9 @@ interface Edit {
 /** Changes one field, saves, and returns what else comes back to the server with another meaning. */
 export async function changesIn(it: Phone, { fields, formState, stored, save }: Edit): Promise<string[]> {
   const { record } = formState
-  const names = savedNames(fields).filter((name) => name in stored)
+  // A result that was never stored is calculated by any save.
+  const isMissing = (name: string) => fields[name]?.computed && stored[name] === null
+  const names = savedNames(fields).filter((name) => name in stored && !isMissing(name))
   const isOpen = ({ visible, readonly }: Field) =>
     visible?.(record, formState) !== false && !readonly?.(record, formState)
   const operands = new Set(Object.values(fields).flatMap(({ computed }) => computed?.from ?? []))

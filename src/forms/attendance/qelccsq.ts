@@ -22,7 +22,6 @@ export default requestForm({
     fact_day_num: text('实际天数', { keyboard: 'decimal' }),
   },
   periods: [['trip_date', 'trip_end_date']],
-  withoutOpinion: ['back'],
   pages: {
     Apply: {},
     Examine: { lock: ['ended', 'cameBack'] },

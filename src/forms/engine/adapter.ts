@@ -87,6 +87,8 @@ export interface Flow {
   sendsHeader(): boolean
   applicant(): { name: string; place: string; date: string }
   status(): string
+  /** Reads the status and the history again, which change when the request is handled elsewhere. */
+  readStatus?(): Promise<Outcome>
   /** The comment and agreement that the user is entering. */
   opinion: Opinion
   /** Opens the agree/disagree choice. */

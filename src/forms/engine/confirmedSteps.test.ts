@@ -29,13 +29,13 @@ const form = requestForm({
 const complete = { kind: '加班', hours: '3', reason: '盘点', memo: '' }
 
 /** The form of a request that waits for its first approver, and its stored record. */
-async function handling(stored = {}) {
+async function handling() {
   const it = await phone()
   setPageSource(async (path) => (path === 'views/probe/Apply' ? form['views/*/Apply'] : viewOf(path)))
   it.open('views/probe/Apply', { flow_versionid: 101 })
   await user.saveNew(complete)
   await user.sendOn()
-  const record = Object.assign(it.backend.tables.rows('oa_hr_out').at(-1)!, stored)
+  const record = it.backend.tables.rows('oa_hr_out').at(-1)!
   const request = it.backend.flows.views.instances.at(-1)!
   await it.signIn(waiting(request)[0]!.person.employee_no)
   it.open('views/probe/Apply', toDoExtras(it.backend, request))
@@ -44,19 +44,39 @@ async function handling(stored = {}) {
 }
 
 test.each([
-  ['a wrong field', {}, { reason: '', memo: '请补充' }, { memo: '请补充' }],
-  ['what a check refuses beside a wrong field', {}, { reason: '', hours: '20' }, {}],
-  ['a choice that lacks what it makes necessary', {}, { kind: '外出' }, {}],
-  ['nothing for an error that was there before', { hours: '20' }, { memo: '太久' }, { memo: '太久' }],
-])('a return leaves out %s', async (_, stored, entered, changed) => {
-  const { it, record } = await handling(stored)
-  await user.fill(entered)
-  it.setResponse('flow/process', 'refuse')
-  await user.takeStep('backbtn', { person: '', says: '服务器拒绝' })
-  for (const [name, value] of Object.entries(entered)) expect(user.valueShown(name)).toBe(value)
-  it.setResponse('flow/process', 'answer')
-  await user.takeStep('backbtn', { person: '' })
-  expect(record).toMatchObject({ ...complete, ...stored, ...changed })
+  ['请填写原因', { reason: '', memo: '请补充' }],
+  ['不能超过12小时！', { hours: '20' }],
+  ['请填写地点', { kind: '外出' }],
+])(
+  'a return saves nothing that is refused with "%s", unless the user gives it up',
+  async (error, entered) => {
+    const { it, record } = await handling()
+    const showsInput = () => Object.entries(entered).every(([name, value]) => user.valueShown(name) === value)
+    await user.fill(entered)
+    await user.takeStep('backbtn', { person: '', says: error })
+    await user.reply('修改没有保存', '返回修改')
+    expect([it.bodies('flow/process').length, showsInput()]).toEqual([1, true])
+
+    it.setResponse('flow/process', 'refuse')
+    await user.takeStep('backbtn', { person: '', says: error })
+    await user.reply('修改没有保存', '放弃修改')
+    await user.reply('服务器拒绝')
+    expect(showsInput()).toBe(true)
+    it.setResponse('flow/process', 'answer')
+    await user.takeStep('backbtn', { person: '', says: error })
+    await user.reply('修改没有保存', '放弃修改')
+    await user.reply('办理成功！')
+    expect(record).toMatchObject(complete)
+  },
+)
+
+test('a return saves all changes once it is confirmed', async () => {
+  const { it, record } = await handling()
+  await user.fill({ hours: '5', memo: '请补充' })
+  await user.press('backbtn')
+  expect(record).toMatchObject(complete)
+  await user.finishStep({ person: '' })
+  expect([record, it.bodies('record/update').length]).toMatchObject([{ hours: '5', memo: '请补充' }, 1])
 })
 
 test('a step that is not confirmed saves no open row, and leaves the user on their tab', async () => {

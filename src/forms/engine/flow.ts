@@ -17,7 +17,7 @@ import {
   type FlowForm,
   type StepRequest,
 } from '../../workflow/steps'
-import { getflowbtns, GetFlowSvg } from '../../workflow/wf'
+import { getflowbtns, GetFlowSvg, readStatus } from '../../workflow/wf'
 import type { FormContext, Flow, Step, StepKind } from './adapter'
 
 /** The buttons of an applicant's page: all but 结束 and 退回, which are for approvers. */
@@ -34,8 +34,6 @@ export interface FlowOptions {
   countersign?: Countersign
   /** Deletes the request. The default, `GoDelete`, asks for confirmation first. */
   onDelete?: typeof GoDelete
-  /** Steps that don't submit the user's opinion. */
-  withoutOpinion?: readonly ('next' | 'back')[]
   /** Makes 分发 open the distribute-only page instead of the next-step page, and offers it from submission on. */
   distributes?: 'only'
   /** The flow has no fixed route: each handler chooses the next one. */
@@ -68,7 +66,6 @@ export function useFlow(
     free,
     buttons = next ? [] : ['next', 'over', 'back', 'Dis', 'term', 'Del'],
     countersign: signing,
-    withoutOpinion = [],
     distributes = free && 'only',
   } = options
   const { api, page, model, flowActions } = form
@@ -78,8 +75,7 @@ export function useFlow(
     const { flow_instanceid, flow_bookmark, flow_todolistid } = wfmodel
     return { flow_instanceid, flow_bookmark, flow_todolistid }
   }
-  const opinion = (kind?: 'next' | 'back') =>
-    kind && withoutOpinion.includes(kind) ? {} : { mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue }
+  const opinion = () => ({ mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue })
   const isOver = () => hasEnded(wfmodel.flow_status_name)
 
   const open = (opener: Parameters<typeof openStep>[1], extra = {}) =>
@@ -91,8 +87,8 @@ export function useFlow(
     })
   const openNext = (button: '下一步' | '结束' | '分发', extra = {}) =>
     open('opennextstep', { ...extra, button, ended: isOver() })
-  const goNext = () => (free ? open('openfreenextstep', opinion()) : openNext('下一步', opinion('next')))
-  const goBack = () => open(free ? 'openfreebackstep' : 'openbackstep', opinion('back'))
+  const goNext = () => (free ? open('openfreenextstep', opinion()) : openNext('下一步', opinion()))
+  const goBack = () => open(free ? 'openfreebackstep' : 'openbackstep', opinion())
   const end = () => (free ? open('openfreeendstep') : openNext('结束'))
 
   let isLastSigner = false
@@ -102,8 +98,8 @@ export function useFlow(
       isLastSigner = true
       return agrees || signing !== 'back' ? goNext() : goBack()
     })
-  const sendOn = (request: StepRequest) =>
-    isLastSigner && signing === 'approvers' ? NewhqGoNext(form, request) : NewGoNext(form, request, afterSend)
+  const sendOn = (to: FlowForm, request: StepRequest) =>
+    isLastSigner && signing === 'approvers' ? NewhqGoNext(to, request) : NewGoNext(to, request, afterSend)
 
   const all: [StepKind, string, string, ButtonFlag, () => unknown][] = [
     ['HqYes', 'HqYesbtn', '同意会签', 'btn_showHqYes', sign(true)],
@@ -130,16 +126,19 @@ export function useFlow(
 
   function carries(kind: StepKind): Step['carries'] {
     if (kind === 'HqYes' || kind === 'HqNo' || kind === 'this') return 'opinion'
-    if (kind !== 'Del' && kind !== 'Dis' && !withoutOpinion.includes(kind as 'next')) return 'agreement'
+    if (kind !== 'Del' && kind !== 'Dis') return 'agreement'
   }
 
   const distributesAnyway = () => options.distributes && ['审批中', '结束'].includes(wfmodel.flow_status_name)
+
+  /** On the next-step page, 分发 sends an open request on. */
+  const effectOf = (kind: StepKind) => (kind === 'Dis' && !distributes && !isOver() ? 'next' : kind)
 
   function allowedSteps(): Step[] {
     return all.flatMap(([kind, id, label, flag, run]) =>
       offered.has(kind) &&
       (model[flag] || (kind === 'next' && endsByNext()) || (kind === 'Dis' && distributesAnyway()))
-        ? { kind, id, label, run, carries: carries(kind) }
+        ? { kind: effectOf(kind), id, label, run, carries: carries(kind) }
         : [],
     )
   }
@@ -162,8 +161,9 @@ export function useFlow(
   }
 
   Object.assign(page.answers, {
-    nextStepCallBack: async (text: string) => (await beforeSend()) && sendOn(JSON.parse(text)),
-    backStepCallBack: (text: string) => NewGoBack(form, JSON.parse(text)),
+    nextStepCallBack: async (text: string, actname?: string) =>
+      (await beforeSend()) && sendOn({ ...form, actname }, JSON.parse(text)),
+    backStepCallBack: (text: string, actname?: string) => NewGoBack({ ...form, actname }, JSON.parse(text)),
     overStepCallBack: (text: string) => NewOverStep(form, JSON.parse(text)),
     freenextstepcallback: (text: string) => FreeGoNext(form, JSON.parse(text)),
     freeoverStepCallBack: (text: string) => FreeOverStep(form, JSON.parse(text)),
@@ -178,6 +178,7 @@ export function useFlow(
     picksAgreement: () => SPYJPickerShow(wfmodel, { appliesOnOpen: true }),
     steps: () => [...(next ? directStep(next) : []), ...allowedSteps()],
     buttons: offered.size ? useResource(() => getflowbtns(api, model, free)) : undefined,
+    readStatus: () => readStatus(api, model),
     flowActions,
     decides: () => model.btn_showBack || model.btn_showHqYes,
     ideas: () => model.wfdeallist,

@@ -12,15 +12,16 @@ import {
 import { sendPhotos, useAttachments, type Attachments } from '../../attachments/attachments'
 import { rowOf, type Row } from '../../core/api/answers'
 import { useApi, type ApiClient } from '../../core/api/apiClient'
+import type { Outcome } from '../../core/api/transport'
 import { once } from '../../core/async/once'
 import { isSameValue } from '../../core/utils/values'
-import { allChecks, validationErrors, reportValidity } from '../../fields/checks'
+import { allChecks, validationErrors, reportValidity, type ValidationError } from '../../fields/checks'
 import { initialValues, savedNames, valuesOf } from '../../fields/field'
 import { createFormState, type FormState } from '../../fields/formState'
-import { usePage, type Page } from '../../pages/pages'
+import { stack, usePage, type Page } from '../../pages/pages'
 import { alert, confirm, during } from '../../platform/dialogs'
 import { onScreen } from '../../platform/screen'
-import { confirmDiscard, useRowList, type RowOwner, type Rows } from '../../rows/rowList'
+import { confirmDiscard, useRowList, type KeyedList, type RowOwner, type Rows } from '../../rows/rowList'
 import { isOwnOpinion } from '../../workflow/opinion'
 import { describeEdits } from './concurrentEdits'
 import type { PageDefinition } from './definition'
@@ -39,7 +40,7 @@ import { useStored } from './stored'
 /** A form at run time: what its components, hooks and guards receive. */
 export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   RowOwner,
-  'key' | 'embedded' | 'formType'
+  'key' | 'embedded' | 'formType' | 'isStillOpen'
 > {
   definition: PageDefinition
   labels: typeof defaultLabels
@@ -62,6 +63,8 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   isNew: Ref<boolean>
   /** Which parts are read-only. Rows and attachments are locked until the record is saved. */
   locked: Ref<Locked>
+  /** Whether the rows of a list can be changed. */
+  isEditable(list: KeyedList): boolean
   /** Whether the `afterSave` request is still outstanding. */
   unfinished: Ref<boolean>
   /** Whether a save or a step is in progress. */
@@ -88,7 +91,7 @@ export interface RecordSelection {
   values?: Row
 }
 
-/** Before these steps the record must pass its checks. */
+/** Before these steps the record must pass its checks. Before any other the user may give up what doesn't. */
 const stepsOfCompleteRecords = new Set<StepKind>(['next', 'over', 'HqYes', 'HqNo'])
 /** These list the next steps, which can depend on what is stored. Any other asks for confirmation before it saves. */
 const stepsByRecord = new Set<StepKind>(['next', 'over'])
@@ -122,12 +125,12 @@ export function useForm(
     for (const column of columnNames) if (Number.isNaN(record[column])) record[column] = before[column]
     return columnNames.some((column) => !isSameValue(record[column], before[column]))
   }
-  const stored = useStored(record, everyField, periods, (name) => name in fields && derive(name))
+  const stored = useStored(record, everyField, (name) => name in fields && derive(name))
   const formState = createFormState({ page, api }, record, {
     periods,
     loaded: () => loading,
     isChanged: stored.isChanged,
-    recalculate: (changed) => stored.recalculate(changed, isNew.value),
+    recalculate: (changed) => stored.recalculate(isNew.value, changed),
     onChange(name, others) {
       stored.touch(name, others)
       // Only the first save stores the header, so what a hook proposes for it later, such as a title, is dropped.
@@ -171,15 +174,16 @@ export function useForm(
   const phase: Form['phase'] = ref('loading')
   const isNew = computed(store.isNew)
   const wasSaved = ref(false)
-  const wasCreated = ref(false)
+  const createdAs = ref<string>()
   const locks = { ...adapter.lock, ...locksOf(definition.lock) }
+  const hasLock = !!(definition.lock ?? adapter.lock?.record)
   const ruleLocks = computed(() => {
     const flowState = {
       status: flow?.status() ?? '',
       ideas: flow?.ideas() ?? [],
       applicant: flow?.applicant().name ?? '',
     }
-    const history = { wasSaved: wasSaved.value, wasCreated: wasCreated.value }
+    const history = { wasSaved: wasSaved.value, createdAs: createdAs.value }
     return lockOf({ ...flowState, ...history, record, extras: page.extras }, locks)
   })
   const unfinished = computed(
@@ -217,52 +221,75 @@ export function useForm(
   })
 
   /** Runs the guards for a point, up to the first that objects. */
-  async function objectionAt(point: GuardPoint) {
+  async function passesGuards(point: GuardPoint): Promise<boolean> {
     for (const guard of [definition.before?.[point] ?? []].flat()) {
       const error = await guard(form)
-      if (error) return error
+      if (error && error !== blocked) await alert(error)
+      if (error) return false
     }
+    return true
   }
 
-  async function passesGuards(point: GuardPoint): Promise<boolean> {
-    const error = await objectionAt(point)
-    if (error && error !== blocked) await alert(error)
-    return !error
-  }
-
-  const errorsIn = () => validationErrors(allFields, allChecks(fields, definition.checks), formState, form)
+  /** Below a step page, errors beside the fields can't be seen. */
+  const report = (errors: readonly ValidationError[]) =>
+    reportValidity(formState, errors, kind.inlineErrorsOnly && stack.at(-1) === page)
 
   async function isValid(): Promise<boolean> {
-    const errors = errorsIn()
+    stored.recalculate(isNew.value)
+    const errors = validationErrors(allFields, allChecks(fields, definition.checks), formState, form)
     if (errors.length) tab.value = 'main'
-    return (await reportValidity(formState, errors, kind.inlineErrorsOnly)) && passesGuards('save')
+    return (await report(errors)) && passesGuards('save')
   }
 
   /** Format errors in the user's input block even a save that skips the checks. */
-  const isWellFormed = () =>
-    reportValidity(formState, validationErrors(everyField, [], formState, form), kind.inlineErrorsOnly)
+  function isWellFormed() {
+    stored.recalculate(isNew.value)
+    return report(validationErrors(everyField, [], formState, form))
+  }
+
+  const isEditable = ({ editable }: KeyedList) =>
+    editable ? !locked.value.record && editable(form) : !locked.value.rows
+
+  /** Reads the status again: the request may have been sent on or ended elsewhere, which can lock it. */
+  const readStatus = async () => (hasLock ? flow?.readStatus?.() : undefined)
+
+  /** Whether the status that was just read leaves the user's changes possible. Otherwise they are told. */
+  async function isStillOpen(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {
+    if (status?.is === 'lost') return false
+    if (!status || isOpen()) return true
+    await alert(`单据状态已变为“${flow?.status()}”，不能再修改`)
+    return false
+  }
 
   /** A save sends every column, so concurrent edits are merged first. Returns whether to go on saving. */
-  async function isCurrent(sent: readonly string[], recheck?: typeof isValid): Promise<boolean> {
-    const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
-    const outcome = isNew.value ? undefined : await during('保存中...', async () => store.fetchRecord?.())
+  async function isCurrent(
+    part: 'record' | 'rows',
+    sent: readonly string[],
+    recheck?: typeof isValid,
+  ): Promise<boolean> {
+    if (isNew.value) return true
+    const [outcome, status] = await during('保存中...', () =>
+      Promise.all([store.fetchRecord?.(), readStatus()]),
+    )
+    if (!(await isStillOpen(status, () => !locked.value[part]))) return false
     const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
     if (!row) return outcome?.is !== 'lost'
+    const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
     const edits = describeEdits(stored.merge(row, compared), compared, sent, formState)
     if (!edits.length) return true
     const goesOn = await confirm(['单据已被他人修改', ...edits].join('\n'), '继续保存', '先看看')
     return goesOn && (recheck?.() ?? true)
   }
 
-  /** `checks` is false for a record that need not be complete; `quiet` omits the success message. */
+  /** `checks` is false for a save that skips them; `quiet` omits the success message. */
   async function write({ quiet = false, checks = true } = {}): Promise<boolean> {
     const [wasNew, wasComplete] = [isNew.value, isComplete.value]
     const sent = sentNames()
-    const goesOn = await isCurrent(sent, checks ? isValid : undefined)
+    const goesOn = await isCurrent('record', sent, checks ? isValid : undefined)
     if (goesOn) await definition.beforeSave?.(form)
     const isSaved = goesOn && (await stored.saving(sent, async () => !!(await store.save?.({ quiet }))))
     wasSaved.value ||= isSaved
-    wasCreated.value ||= wasNew && !isNew.value
+    if (wasNew && !isNew.value) createdAs.value = flow?.status() ?? ''
     // The hooks below may change the record, which must not count as unsaved input. What the user types does.
     if (isSaved) stored.isTouched.value = stored.isDirty([...sentNames(), ...sectionNames])
     // A failed save may still have created the record, though without the latest changes.
@@ -275,7 +302,7 @@ export function useForm(
 
   const writeSection = async () =>
     (await isWellFormed()) &&
-    (await isCurrent(sectionNames)) &&
+    (await isCurrent('rows', sectionNames)) &&
     stored.saving(
       sectionNames,
       async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))),
@@ -294,8 +321,8 @@ export function useForm(
   }
 
   /** Whether everything unsaved can be saved. Otherwise the errors are shown. */
-  const canSaveAll = async (checks: boolean) =>
-    (!checks || !isRecordDirty() || (await isValid())) &&
+  const canSaveAll = async () =>
+    (!isRecordDirty() || (await isValid())) &&
     (await forOpenRows((list) => list.validate())) &&
     (!stored.isDirty(sectionNames) || (await isWellFormed()))
 
@@ -324,17 +351,14 @@ export function useForm(
   const saveRecord = async () =>
     (!isNew.value && !isRecordDirty()) || ((await isValid()) && write({ quiet: true }))
 
-  /** For steps that need no complete record. They leave out what the checks or the guards of a save object to. */
-  const saveValidPart = () =>
-    stored.withoutErrors(
-      sentNames(),
-      errorsIn,
-      async () => !isRecordDirty() || !!(await objectionAt('save')) || write({ quiet: true, checks: false }),
-    )
-
   /** Saves the record and its parts. Saved or reloaded rows can change the record again, such as a total. */
   const saveAll = async (kind: StepKind, save: () => Promise<boolean>) =>
     (await save()) && (await saveParts()) && (kind !== 'next' || (await reviewAddedRows())) && save()
+
+  /** For steps that need no complete record: the user may give up what can't be saved. */
+  const saveOrDiscard = async (kind: StepKind) =>
+    ((await canSaveAll()) && (await saveAll(kind, saveRecord))) ||
+    confirm('修改没有保存，要放弃修改、继续办理吗？', '放弃修改', '返回修改')
 
   /** Saves what is unsaved when the step is sent, which may be long after its button was tapped. */
   let saveForStep: (() => Promise<boolean>) | undefined
@@ -344,11 +368,11 @@ export function useForm(
     // An earlier step may have succeeded without confirmation.
     if (flow && (await flow.flowActions.wasDone()) !== false) return
     if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
-    const checks = stepsOfCompleteRecords.has(kind)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
-    const save = async () => savesLast || (checks ? saveRecord() : saveValidPart())
-    saveForStep = kind === 'Del' ? undefined : () => saveAll(kind, save)
-    if (saveForStep && !(await (stepsByRecord.has(kind) ? saveForStep() : canSaveAll(checks)))) return
+    const save = () => saveAll(kind, async () => savesLast || saveRecord())
+    const isComplete = stepsOfCompleteRecords.has(kind)
+    saveForStep = kind === 'Del' ? undefined : isComplete ? save : () => saveOrDiscard(kind)
+    if (isComplete && !(await (stepsByRecord.has(kind) ? save() : canSaveAll()))) return
     if (!(await passesGuards(kind))) return
     if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
     if (kind === 'next' && unfinished.value) return
@@ -399,6 +423,8 @@ export function useForm(
     phase,
     isNew,
     locked,
+    isEditable,
+    isStillOpen: async (list) => isStillOpen(await readStatus(), () => isEditable(list)),
     unfinished,
     busy: runAction.busy,
     isDirty,

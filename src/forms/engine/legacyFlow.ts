@@ -40,6 +40,7 @@ interface Subject {
   key(): string | number
   /** The request id that is sent with each step. */
   requestId(): string | number
+  /** Empty while it has unsaved changes. */
   title(): string
   /**
    * Saves the record once a step is chosen; returns whether to go ahead. The step's `tzlr` then defaults to
@@ -82,7 +83,7 @@ export function useLegacyFlow(
   const callbackFor = (kind: LegacyStepKind) => async (text: string) => {
     if (kind === 'next' && !(await beforeSend())) return
     if (subject.save && !(await during('流程处理中...', subject.save))) return
-    // Ending the flow leaves its title and record id unchanged. A return leaves out an emptied title, as the save does.
+    // Ending the flow leaves its title and record id unchanged. Before a return the user may give up a new title.
     const appTitle = subject.title() || (kind === 'back' ? model.appTitle : '')
     if (kind !== 'over') Object.assign(model, { appTitle, appOId: subject.key() })
     const choice = JSON.parse(text)

@@ -120,14 +120,20 @@ test('a flow type without a version or title can be started', async () => {
   expect(stack.at(-1)?.path).toBe('views/workflow/nextstep')
 })
 
-test('a request that is returned with its title emptied keeps the title', async () => {
+test.each([
+  ['', '请填写请示标题!'],
+  ['请重写', '服务器拒绝'],
+])('a request that is returned without its new title "%s" keeps the old one', async (title, refusal) => {
   const it = await phone()
   await user.openNew(it, 'views/suggest/Apply')
   await user.saveNew(suggestion)
   await user.sendOn()
   await user.openAsHandler(it, 'views/suggest/Apply')
-  await user.fill({ in_sp_caption: '' })
-  await user.takeStep('backbtn', { step: '申请人' })
+  it.setResponse('WebAPI/api/suggest/updateMainInfo', 'refuse')
+  await user.fill({ in_sp_caption: title })
+  await user.takeStep('backbtn', { step: '申请人', says: refusal })
+  await user.reply('修改没有保存', '放弃修改')
+  await user.reply('办理成功！')
   expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal').at(-1)).toMatchObject({
     button: { buttonId: 5, appTitle: suggestion.in_sp_caption },
   })

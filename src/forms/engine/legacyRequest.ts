@@ -94,7 +94,7 @@ function createAdapter(
   context: FormContext<LegacyHeader>,
 ): FormAdapter {
   const { title, controller, members, key = 'buzPKID', returnedFields = ['in_sp_id'], logAfter } = options
-  const { page, record } = context
+  const { page, record, formState } = context
 
   const { appO_Id = 0 } = page.extras
   // If the controller returns no request id, the record's key serves as one.
@@ -107,7 +107,7 @@ function createAdapter(
   const { flow, model, readFlow, readLog } = useLegacyFlow(options, context, {
     key: recordKey,
     requestId: () => record.in_sp_id,
-    title: () => record.in_sp_caption,
+    title: () => (formState.isChanged('in_sp_caption') ? '' : record.in_sp_caption),
   })
 
   /** Fetches the request's number; returns whether the server responded. */

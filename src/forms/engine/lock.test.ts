@@ -9,7 +9,8 @@ const states = {
   'only sent': { status: '审批中', ideas: opinions('陈晓雯') },
   'back with its applicant': { status: '审批中', ideas: back },
   'back and saved': { status: '审批中', ideas: back, wasSaved: true },
-  'created here and in approval': { status: '审批中', ideas: back, wasSaved: true, wasCreated: true },
+  'created here and in approval': { status: '审批中', ideas: back, wasSaved: true, createdAs: '审批中' },
+  'created here and sent on elsewhere': { status: '审批中', ideas: back, createdAs: '拟稿' },
   withdrawn: { status: '退回', ideas: back },
   finished: { status: '结束' },
   'finished and saved': { status: '结束', wasSaved: true },
@@ -17,7 +18,7 @@ const states = {
   deleted: { status: '已删除' },
 } satisfies Record<string, Partial<LockState>>
 
-const unsaved = { wasSaved: false, wasCreated: false }
+const unsaved = { wasSaved: false }
 const all = 'record header rows files upload'
 
 test.each<[Lock, keyof typeof states, string]>([
@@ -28,6 +29,7 @@ test.each<[Lock, keyof typeof states, string]>([
   [{ rows: 'submitted' }, 'in approval', 'rows files upload'],
   [{ rows: 'submitted' }, 'created here and in approval', ''],
   [{ rows: 'cameBack' }, 'created here and in approval', ''],
+  [{ rows: 'submitted' }, 'created here and sent on elsewhere', 'rows files upload'],
   [{ rows: 'submitted' }, 'ended by force', 'rows files upload'],
   [{ rows: 'submitted' }, 'withdrawn', ''],
   [['ended', 'cameBack'], 'in approval', ''],

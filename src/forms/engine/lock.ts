@@ -9,14 +9,14 @@ export interface LockState {
   applicant: string
   /** Whether the record has been saved on this page. */
   wasSaved: boolean
-  /** Whether it has been created on this page. Its author then goes on filling it in, whatever its status. */
-  wasCreated: boolean
+  /** The status that it got if it was created on this page. Its author goes on filling it in while that lasts. */
+  createdAs?: string
   record: Row
   extras: Page['extras']
 }
 
-export const submitted = ({ status, wasCreated }: Pick<LockState, 'status' | 'wasCreated'>) =>
-  (status === '审批中' && !wasCreated) || hasEnded(status)
+export const submitted = ({ status, createdAs }: Pick<LockState, 'status' | 'createdAs'>) =>
+  (status === '审批中' && status !== createdAs) || hasEnded(status)
 
 /** Whether a request has come back to its applicant, who is then both its first and its last handler. */
 export const isWithApplicant = ({ ideas, applicant }: Pick<LockState, 'ideas' | 'applicant'>) =>

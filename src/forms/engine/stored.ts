@@ -1,10 +1,8 @@
 import { ref, shallowRef } from 'vue'
 import type { Row } from '../../core/api/answers'
-import { isEmpty, isSameValue, textOf } from '../../core/utils/values'
+import { isSameValue, textOf } from '../../core/utils/values'
 import { recalculate } from '../../fields/computed'
-import type { ValidationError } from '../../fields/checks'
 import { isLoaded, valuesOf, type Fields } from '../../fields/field'
-import type { Period } from '../../fields/formState'
 
 /** The fields that another editor has changed. A save would overwrite the `conflicts`. */
 export interface ConcurrentEdits {
@@ -14,12 +12,7 @@ export interface ConcurrentEdits {
 }
 
 /** Tracks the last known server copy of a record, to detect the user's changes and concurrent edits. */
-export function useStored(
-  record: Row,
-  ownFields: Fields,
-  periods: readonly Period[],
-  derive: (name: string) => unknown,
-) {
+export function useStored(record: Row, ownFields: Fields, derive: (name: string) => unknown) {
   const stored = shallowRef<Row>({ ...record })
   /** Values from failed saves, which the server may have stored anyway. */
   const unconfirmed = shallowRef<Row[]>([])
@@ -66,26 +59,6 @@ export function useStored(
       ]),
     )
 
-  /** Fields that only make sense together: the two ends of a period, a result and its operands, a choice. */
-  const groups = () => [
-    ...periods,
-    ...Object.entries(ownFields).flatMap(([name, { computed }]) =>
-      computed ? [[name, ...computed.from]] : [],
-    ),
-    ...choices.values(),
-  ]
-
-  /** Puts fields, and those that belong to them, back to their stored values. Returns the values that they had. */
-  function revert(names: readonly string[]): Row {
-    const reverted = new Set(names)
-    // The set grows while it is walked, since a field can belong to several groups.
-    for (const name of reverted)
-      for (const group of groups()) if (group.includes(name)) for (const other of group) reverted.add(other)
-    const entered = valuesOf(record, [...reverted])
-    for (const name of reverted) record[name] = stored.value[name] ?? ''
-    return entered
-  }
-
   return {
     isTouched,
     isChanged,
@@ -98,35 +71,9 @@ export function useStored(
     },
     assign,
     values,
-    recalculate: (changed: readonly string[], isNew: boolean) =>
+    recalculate: (isNew: boolean, changed?: readonly string[]) =>
       recalculate(ownFields, record, isNew ? undefined : stored.value, changed),
     isDirty: (names: readonly string[]) => isTouched.value && names.some(isChanged),
-
-    /**
-     * Runs `save` without those of the named changes that cause new errors, so that nothing stored gets worse. The
-     * user's input stays on the page.
-     */
-    async withoutErrors(
-      names: readonly string[],
-      errorsIn: () => ValidationError[],
-      save: () => Promise<boolean>,
-    ) {
-      if (!isTouched.value) return save()
-      const errors = () => errorsIn().map(({ field, message }) => ({ field, text: `${field}: ${message}` }))
-      const entered = revert(names)
-      const known = new Set(errors().map(({ text }) => text))
-      Object.assign(record, entered)
-      const newErrors = () => errors().filter(({ text }) => !known.has(text))
-      // A date before the start of its period was emptied when it was chosen.
-      const refused = periods.flat().filter((name) => isEmpty(record[name]) && isChanged(name))
-      const wrong = revert([...refused, ...newErrors().flatMap(({ field }) => field ?? [])])
-      // What remains concerns the whole record, or a field that another one has made necessary.
-      const others = newErrors().length ? revert(names) : {}
-      const isSaved = await save()
-      Object.assign(record, others, wrong)
-      isTouched.value ||= Object.keys({ ...others, ...wrong }).some(isChanged)
-      return isSaved
-    },
 
     /** Runs `save` and marks the named values as stored. Edits made in the meantime stay dirty. */
     async saving(names: readonly string[], save: () => Promise<boolean>) {
@@ -155,8 +102,8 @@ export function useStored(
       )
       const [conflicts, merged] = [theirs.filter(isEdited), theirs.filter((name) => !isEdited(name))]
       assign(row, merged)
-      // What follows from their changes alone they have calculated themselves.
-      recalculate(ownFields, record, stored.value, Object.keys(ownFields).filter(isChanged))
+      // What follows from their changes alone they have calculated themselves, so that is what is stored.
+      recalculate(ownFields, record, stored.value, merged)
       for (const name of theirs) if (fields[name]?.is !== 'display') derive(name)
       return { row, merged, conflicts }
     },

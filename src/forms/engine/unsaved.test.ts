@@ -72,7 +72,7 @@ test('what no save would send is never unsaved', async () => {
   expect(it.bodies('record/update')).toEqual([])
 })
 
-test('a request can be returned half filled in: what is valid is saved once the return is confirmed', async () => {
+test('a request can be returned half filled in, without the unsaved changes', async () => {
   const it = await saved()
   await user.sendOn()
   await openAsHandler(it, 'views/qelwcsq/Apply')
@@ -86,8 +86,10 @@ test('a request can be returned half filled in: what is valid is saved once the 
   expect(newest(it)).toMatchObject(out)
   await user.press('nextbtn')
   await user.reply('请填写外出地点！')
-  await user.takeStep('backbtn', { person: '' })
-  expect(newest(it)).toMatchObject({ ...out, out_memo: '请写明城市' })
+  await user.takeStep('backbtn', { person: '', says: '请填写外出地点！' })
+  await user.reply('修改没有保存', '放弃修改')
+  await user.reply('办理成功！')
+  expect(newest(it)).toMatchObject(out)
 })
 
 test('what was changed in an ended request is saved before it is distributed', async () => {

@@ -27,5 +27,5 @@ export default requestForm({
       store: recordRows({ parent: 'oa_day_visit_jh_id', author: { UseOAuthInfoToSave: false } }),
     }),
   },
-  pages: { Apply: { withoutOpinion: ['next', 'back'] }, Examine: { lock: 'ended' } },
+  pages: { Apply: {}, Examine: { lock: 'ended' } },
 })

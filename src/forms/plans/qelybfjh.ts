@@ -37,5 +37,5 @@ export default requestForm({
       store: recordRows({ parent: 'oa_xs_ybfjh_id', author: { UseOAuthInfoToSave: false } }),
     }),
   },
-  pages: { Apply: { withoutOpinion: ['next', 'back'] }, Examine: { lock: 'ended' } },
+  pages: { Apply: {}, Examine: { lock: 'ended' } },
 })

@@ -47,6 +47,5 @@ export default requestForm({
   ],
   checks: headerChecks,
   periods: [['authorization_start_date', 'authorization_end_date']],
-  withoutOpinion: ['back'],
   pages: { Apply: {}, Examine: { lock: { files: 'ended' } } },
 })

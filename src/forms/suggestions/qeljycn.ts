@@ -39,7 +39,7 @@ export default requestForm({
   countersign: 'approvers',
   pages: {
     Apply: { buttons: applicantButtons },
-    Examine: { title: '建议是否采纳审批表', withoutOpinion: ['back'], lock: 'ended' },
+    Examine: { title: '建议是否采纳审批表', lock: 'ended' },
     'views_wf2/Examine': { countersign: 'next' },
   },
 })

@@ -13,6 +13,5 @@ export default requestForm({
     bz: textarea('备注'),
   },
   before: { next: requireFiles('请上传文件') },
-  withoutOpinion: ['back'],
   pages: { Apply: {}, Examine: {} },
 })

@@ -8,11 +8,11 @@ import type { Outcome } from '../../core/api/transport'
 import { textOf } from '../../core/utils/values'
 import type { Fields } from '../../fields'
 import { showErrors } from '../../fields/checks'
-import type { FormContext, FormAdapter } from '../../forms/engine/adapter'
+import type { Flow, FormContext, FormAdapter } from '../../forms/engine/adapter'
 import { alert, during, toast } from '../../platform/dialogs'
 import { hasEnded, newFlowModel, newHeader } from '../../workflow/model'
 import { startsOnce } from '../../workflow/start'
-import { GetWFDetail, startFlow } from '../../workflow/wf'
+import { GetWFDetail, readStatus, startFlow } from '../../workflow/wf'
 import { get_mainsheet_value } from './binding'
 import { sheetFiles } from './files'
 import { useSheetFlow } from './flow'
@@ -77,7 +77,15 @@ export function createAdapter(
   }
   for (const [name, id] of Object.entries(ids)) Object.assign(wfmodel, { [name]: id ?? '' })
 
-  const flow = useSheetFlow({ api, page, model }, headerFields(hasAddressee))
+  const flow: Flow = {
+    ...useSheetFlow({ api, page, model }, headerFields(hasAddressee)),
+    async readStatus() {
+      const outcome = await readStatus(api, model)
+      const header = outcome.is === 'accepted' && rowOf(outcome.answer)
+      if (header) takeRights(header)
+      return outcome
+    },
+  }
   const isNew = () => !wfmodel.flow_instanceid
   const target = () => ({ TableName: table, PKFieldName: `${table}_id`, buzpkid: record.buzPKID })
   const fetchRecord = () => xPost('singlequery_url', target())
@@ -94,12 +102,16 @@ export function createAdapter(
     return hasApplicant
   }
 
+  function takeRights({ flow_status, can_edit_sheet }: Row) {
+    record.flow_status = textOf(flow_status)
+    record.can_edit_sheet = isTrue(can_edit_sheet)
+  }
+
   async function getSheetInfo() {
     void flow.buttons?.load()
     const header = await rowIn(await GetWFDetail(api, model))
     if (!header) return false
-    record.flow_status = textOf(header.flow_status)
-    record.can_edit_sheet = isTrue(header.can_edit_sheet)
+    takeRights(header)
     if (record.flow_status === String(getSettings().jqviews.flowstatus_apprv)) options.onApprove?.(record)
     if (hasEnded(header.flow_status_name)) options.onOver?.(record)
     if (isTempSaved(record)) options.onTmpSave?.(record)

@@ -46,11 +46,13 @@ const absentees = {
 const label = '结束'
 
 /** A record created on this page can be ended whatever status the server reports. */
-const endBlockedReason = ({ isNew, page, flow }: Form) =>
-  isNew.value
-    ? '请保存后再结束！'
-    : submitted({ status: flow?.status() ?? '', wasCreated: !page.extras.flow_instanceid }) &&
-      '流程已经结束！'
+function endBlockedReason({ isNew, page, flow }: Form) {
+  const status = flow?.status() ?? ''
+  if (isNew.value) return '请保存后再结束！'
+  return (
+    submitted({ status, createdAs: page.extras.flow_instanceid ? undefined : status }) && '流程已经结束！'
+  )
+}
 
 /** Only a running request has a next step; otherwise this button takes its place and explains why. */
 function blockedEndButton(form: Form) {
