@@ -1,4 +1,5 @@
 import { today } from '../core/utils/dates'
+import { proposeTitle } from '../forms/parts/title'
 import { toast } from '../platform/dialogs'
 import {
   blocked,
@@ -47,7 +48,7 @@ export default sheet({
   checks: [({ period_id }) => isEmpty(period_id) && noPeriod],
   onChange({ record }, name) {
     if (name === 'period_id')
-      record.flow_title = getFlowtitle(record.employeeName, `${record.period_id_mc}KPI考核责任书`)
+      proposeTitle(record, getFlowtitle(record.employeeName, `${record.period_id_mc}KPI考核责任书`))
   },
   before: {
     async next(form) {

@@ -250,6 +250,8 @@ test('a letter needs an open period, is named after it, and can be submitted onl
   await fill({ flow_title: '本季度责任书' })
   await fill({ period_id: '季度' })
   expect(valueShown('flow_title')).toBe('本季度责任书')
+  await fill({ flow_title: '', period_id: '季度' })
+  expect(valueShown('flow_title')).toMatch(/^陈晓雯的\d{4}年第\d季度KPI考核责任书申请\(/)
   await saveSheet()
   await press('btnNext')
   expect(shown.toast).toBe('请上传至少一个附件')

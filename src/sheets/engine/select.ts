@@ -72,10 +72,10 @@ export function select<Name extends string>(
       const chosen = multiple ? toggled(entry, formState) : entry
       const { record } = formState
       // The same choice again must not reset what depends on it.
-      if (chosen.value === textOf(record[name]) && chosen.text === record[companion]) return
+      const isSame = chosen.value === textOf(record[name]) && chosen.text === record[companion]
       formState.setValue(name, chosen.value, {
         [companion]: chosen.text,
-        ...extraValues?.(chosen, formState),
+        ...(!isSame && extraValues?.(chosen, formState)),
       })
     }
     return single.render?.({ ...control, formState: { ...formState, setValue } })
