@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 import { call, openOver } from '../../../tests/pickers'
+import { press } from '../../../tests/userActions'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { stack } from '../../pages/pages'
 
@@ -19,12 +20,14 @@ const processes = (size: number) => Array.from({ length: size }, (_, index) => p
 
 type PageRequest = { pageIndex: number; pageSize: number }
 
+const answerWith = (total: number, data: object[]) =>
+  Response.json({ isSucceed: true, executedModel: { total, data } })
+
 /** Mocks the server with this many processes. */
 const lists = (it: Phone, size: number) =>
   it.setResponse('flow/own', ({ body }) => {
     const { pageIndex, pageSize } = body as PageRequest
-    const data = processes(size).slice(pageIndex * pageSize, (pageIndex + 1) * pageSize)
-    return Response.json({ isSucceed: true, executedModel: { total: size, data } })
+    return answerWith(size, processes(size).slice(pageIndex * pageSize, (pageIndex + 1) * pageSize))
   })
 const row = (number: number) => screen.getByText(`申请${number}号`, { exact: true })
 
@@ -50,6 +53,29 @@ test('processes load page by page and are returned in selection order', async ()
   expect(heard).toEqual([{ data: [25, 1, 22].map(process) }])
   const pages = (it.bodies('flow/own') as PageRequest[]).map(({ pageIndex }) => pageIndex)
   expect(pages.slice(0, 3)).toEqual([0, 1, 1])
+})
+
+test('a row ticked while a new list loads does not select another row of that list', async () => {
+  const it = await phone()
+  lists(it, 25)
+  const heard = openOver(it, 'views', newcommonOpeners.openflow, [])
+  await press('加载更多')
+  it.setResponse('flow/own', 'lose')
+  await choose('flow_type_name', '人事相关')
+  await expect.element(button('没有刷新成功，点按重试')).toBeInTheDocument()
+  const secondPage = Promise.withResolvers<Response>()
+  const found = processes(51).slice(30)
+  it.setResponse('flow/own', ({ body }) =>
+    (body as PageRequest).pageIndex ? secondPage.promise : answerWith(21, found.slice(0, 20)),
+  )
+  await press('没有更多了')
+  await expect.poll(() => it.bodies('flow/own').at(-1)).toMatchObject({ pageIndex: 1 })
+  await row(3).click()
+  secondPage.resolve(answerWith(21, found.slice(20)))
+  await expect.element(row(33)).toBeInTheDocument()
+  await control('done').click()
+  expect(heard).toEqual([])
+  await answer('请选择流程！')
 })
 
 test('a process can be opened for viewing, unless it has no mobile page', async () => {

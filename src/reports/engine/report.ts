@@ -48,6 +48,8 @@ export function useReport(definition: ReportDefinition, source: Source) {
   let hiddenRows: readonly Row[] = []
   const phase = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
   const failure = shallowRef<ReturnType<typeof failureOf>>()
+  /** The page of a paged report. After a failed one the previous page is shown again. */
+  const locate = computed(() => Number((phase.value === 'failed' ? loadedState.value : state).locate ?? 0))
   const album = photos && (isLegacy ? legacyAlbum(photos) : serviceAlbum(api, photos))
   const nextRequest = newest()
 
@@ -145,7 +147,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
   )
   if (criteria) {
     page.answers.onCriteriaTexts = (text) => (chosenTexts.value = JSON.parse(text) as string[])
-    page.answers[criteria.callback] = (text) => load(JSON.parse(text) as Row)
+    page.answers[criteria.callback] = (text) => load({ locate: locate.value, ...(JSON.parse(text) as Row) })
   }
 
   void initialize()
@@ -159,6 +161,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     loadedState,
     rows,
     phase,
+    locate,
     failure,
     load,
     refresh,

@@ -256,6 +256,10 @@ test('a chart pages without bounds, also from an empty page, and keeps its page 
   it.setResponse('function/list2', 'lose')
   await user.press('nextbtn')
   expect(user.screenText()).toMatch(/以下是上次的结果 11\..* 第 2 页/)
+
+  it.setResponse('function/list2', 'answer')
+  await search()
+  expect(calls(it).at(-1)).toContain('in_pageindex:integer=1)')
 })
 
 test.each([
