@@ -190,14 +190,18 @@ test("another editor's period is saved with its own sums", async () => {
   expect(request).toMatchObject({ period_name: unreleased, sum_applied_fee: 99 })
 })
 
-test('a period without a quota is not saved with the sums of another', async () => {
-  const { request } = await withLine('views')
+test('a period without a quota is shown and saved without the figures of another', async () => {
+  const { it, request } = await withLine('views')
   await expectFigures('5000 120.1 80 4879.9')
   await user.fill({ period_name: unreleased })
   await user.reply(`${unreleased}无可用费用`)
   await expectFigures('- - - -')
   await user.save()
   expect(request).toMatchObject({ period_name: unreleased, sum_applied_fee: '', sum_approve_fee: '' })
+  await expectFigures('- - - -')
+  await user.openAsHandler(it, 'views/qelsctzfy/Apply', 'qelsctzfy/Apply')
+  await user.reply(`${unreleased}无可用费用`)
+  await expectFigures('- - - -')
 })
 
 test('a period that is chosen before the applicant has loaded gets the quota of their post', async () => {

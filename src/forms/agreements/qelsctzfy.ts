@@ -1,4 +1,15 @@
-import { textarea, isEmptyOrZero, hiddenKey, number, period, requestForm, rowList, display } from '../engine'
+import {
+  textarea,
+  isEmpty,
+  isEmptyOrZero,
+  hiddenKey,
+  number,
+  period,
+  requestForm,
+  rowList,
+  display,
+  withOptions,
+} from '../engine'
 import { hintAtLockedRows } from '../parts/lockedRows'
 import { awaitQuota, loadQuota, quotaRows } from './parts/quota'
 
@@ -32,12 +43,18 @@ export default requestForm({
   table: 'oa_fee_marketing',
   fields: {
     ...period('财务周期', 'GetCWZQ', { period_name: 'text', period_id: 'value' }, { control: 'zqpicker' }),
-    fee_je: display('费用额度', { saved: false, loaded: true }),
-    apply_jee: display('已申请', { saved: false }),
-    sp_je: display('已审批', { saved: false }),
-    rest_fee: display('剩余额度', { saved: false }),
-    sum_applied_fee: hiddenKey(),
-    sum_approve_fee: hiddenKey(),
+    // A save must not take over stored figures, which may be outdated or belong to another period.
+    ...withOptions(
+      {
+        fee_je: display('费用额度', { saved: false, loaded: true }),
+        apply_jee: display('已申请', { saved: false }),
+        sp_je: display('已审批', { saved: false }),
+        rest_fee: display('剩余额度', { saved: false }),
+        sum_applied_fee: hiddenKey(),
+        sum_approve_fee: hiddenKey(),
+      },
+      { equals: () => true },
+    ),
   },
   columns: ['period_name', 'period_id', 'sum_applied_fee', 'sum_approve_fee'],
   lists: { chanplist: lines('金额') },
@@ -45,6 +62,8 @@ export default requestForm({
     hintAtLockedRows(form)
     const { record } = form
     Object.assign(record, { apply_jee: record.sum_applied_fee, sp_je: record.sum_approve_fee })
+    // A period without a quota is saved without sums, but the server may keep the quota of an earlier one.
+    if (isEmpty(record.sum_applied_fee)) record.fee_je = ''
     if (!form.isNew.value || record.period_name) loadQuota(form)
   },
   // The quota depends on the applicant's post, so a period chosen before that has loaded waits for `onLoad`.

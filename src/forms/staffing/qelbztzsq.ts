@@ -7,11 +7,13 @@ import {
   date,
   headerChecks,
   group,
+  hidden,
   isEmpty,
   hiddenKey,
   rowPicker,
   requestForm,
   display,
+  valuesOf,
 } from '../engine'
 import type { Field } from '../engine'
 import { correctOnStartPage } from '../parts/returned'
@@ -71,6 +73,8 @@ export default requestForm({
       toValues: ({ value }) => ({ lx_id: value }),
     }),
     lx_id: hiddenKey(),
+    /** What the current save leaves out. */
+    leftOut: hidden<Row>({}, { saved: false }),
     ...increaseFields,
     ...adjustmentFields,
   },
@@ -101,11 +105,17 @@ export default requestForm({
     if (isbzadd(record) && isEmpty(record.lx_id))
       Object.assign(record, { lx: increase.text, lx_id: increase.value })
   },
-  // What was entered for the other type is hidden by now. Until the save, the user can still return to it.
+  // What was entered for the other type is hidden by now. Until a save succeeds, the user can still return to it.
   beforeSave({ record, formState: { isChanged } }) {
-    for (const name of Object.keys(isbzadd(record) ? adjustmentFields : increaseFields))
-      if (isChanged('lx_id') || isChanged(name)) Object.assign(record, { [name]: '' })
+    const otherNames = Object.keys(isbzadd(record) ? adjustmentFields : increaseFields)
+    record.leftOut = valuesOf(
+      record,
+      otherNames.filter((name) => isChanged('lx_id') || isChanged(name)),
+    )
+    for (const name of Object.keys(record.leftOut)) Object.assign(record, { [name]: '' })
   },
+  onSaved: ({ record }) => (record.leftOut = {}),
+  onSaveFailed: ({ record }) => Object.assign(record, record.leftOut, { leftOut: {} }),
   countersign: 'next',
   pages: {
     Apply: {

@@ -147,14 +147,13 @@ test('an open exam that was not opened from its to-do stores answers, but is not
 })
 
 test.each([
-  ['with answers', 'answer', ['20℃']],
-  ['whose answers fail to load at first', 'refuse', ['20℃']],
-  ['that was handed in empty', 'answer', []],
-] as const)('a later handler forwards a paper %s but changes nothing', async (_, mode, answers) => {
+  ['with answers', 'answer'],
+  ['whose answers fail to load at first', 'refuse'],
+] as const)('a later handler forwards a paper %s but changes nothing', async (_, mode) => {
   const { it, request, texts } = await exam()
   const [taking] = request.version.stages
   request.version = { ...request.version, stages: [taking!, taking!] }
-  await tick(...answers)
+  await tick('20℃')
   await jumpTo(4)
   await press('nextbtn')
   await tick('吴俊杰')
@@ -167,24 +166,34 @@ test.each([
   await tick('30℃')
   await press('next')
   await press('previous')
-  expect(ticked()).toEqual(answers)
+  expect(ticked()).toEqual(['20℃'])
   await jumpTo(4)
   await press('nextbtn')
   await finishStep()
-  expect([texts(), request.status]).toEqual([answers, '结束'])
+  expect([texts(), request.status]).toEqual([['20℃'], '结束'])
 })
 
-test('a paper that was approved before it was sent out is taken by the employee who receives it', async () => {
-  const { it, request, open, texts } = await exam()
-  const person = { ...request.creator, employee_name: '王建国' }
-  const sentOut = { ...request.tasks[0]!, person, flow_commit: '同意发卷' }
-  request.tasks.splice(1, 0, sentOut)
-  open()
-  await press('startpxks')
-  await tick('20℃')
-  await press('next')
-  expect([texts(), it.bodies('record/add').length]).toEqual([['20℃'], 1])
-})
+test.each(['', '答：'])(
+  'a paper that was sent on without answers is taken by its receiver, with "%s" in its answer box',
+  async (initial) => {
+    const { it, request, texts } = await exam()
+    it.backend.tables.rows('question_templet_item_mx').at(-1)!.item_mx_memo = initial
+    const [taking] = request.version.stages
+    request.version = { ...request.version, stages: [taking!, taking!] }
+    it.open('views/qelpxks/Examine1', toDoExtras(it.backend, request))
+    await press('startpxks')
+    await jumpTo(4)
+    await press('nextbtn')
+    await tick('吴俊杰')
+    await press('done')
+
+    await openAsHandler(it, 'views/qelpxks/Examine1')
+    await press(initial ? 'continuepxks' : 'startpxks')
+    await tick('20℃')
+    await press('next')
+    expect(texts()).toEqual([initial, '20℃'].filter(Boolean))
+  },
+)
 
 test.each([
   ['record/add', 'lose'],

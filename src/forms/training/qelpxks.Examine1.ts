@@ -2,7 +2,7 @@ import { signedInUser } from '../../core/api/baseInfo'
 import { silently } from '../../core/api/networkErrors'
 import { findPage, fire } from '../../pages/pages'
 import { hidden, hiddenKey, requestForm } from '../engine'
-import { belongsToAnother, isClosedFor, readAnswers, toDoIds } from './parts/exam'
+import { areByAnother, isClosedFor, readAnswers, toDoIds } from './parts/exam'
 
 /** 培训考试: the to-do of an exam, from which its paper is opened. */
 export default requestForm({
@@ -22,14 +22,13 @@ export default requestForm({
       page.close()
     }
     if (isNew.value) return
-    const progress = { status: flow?.status(), ideas: flow?.ideas(), applicant: flow?.applicant().name }
+    const progress = { status: flow?.status(), ideas: flow?.ideas() }
     record.isClosed = isClosedFor(progress)
     const [answers = [], user] = await silently(() =>
       Promise.all([readAnswers(api, record.buzPKID), signedInUser(api)]),
     )
     record.continuetest ||= !!answers.length
-    const known = { ...progress, user }
-    record.isClosed = isClosedFor(known) || belongsToAnother(answers, known)
+    record.isClosed = isClosedFor({ ...progress, user }) || areByAnother(answers, user)
   },
   actions({ page, record: { buzPKID, question_templet_id, continuetest, isClosed } }) {
     const label = continuetest ? '继续考试' : '开始考试'

@@ -62,8 +62,6 @@ export async function awaitQuota(request: Request) {
     if (await queries.get(record)?.isLost) silently(() => loadQuota(request))
     await queries.get(record)?.isLost
   })
-  // A save reloads the record, whose stored quota may differ from the current one.
-  Object.assign(record, queries.get(record)?.figures.get(textOf(record.period_id)))
 }
 
 /** Lines that count against the quota, which is reloaded after each change. */

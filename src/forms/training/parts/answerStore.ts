@@ -3,9 +3,10 @@ import { rowOf, rowsOf } from '../../../core/api/answers'
 import { useResource } from '../../../core/async/resource'
 import { deferErrors } from '../../../core/api/networkErrors'
 import { accepted, answerOf, type ApiClient } from '../../../core/api/apiClient'
+import type { UserInfo } from '../../../core/auth/logins'
 import { alert, during } from '../../../platform/dialogs'
-import { belongsToAnother, readAnswers, type Progress } from './exam'
-import { answersOf, clear, isStored, restore, rowsFor, type Question } from './questions'
+import { areByAnother, readAnswers } from './exam'
+import { answersOf, clear, isInitialText, isStored, restore, rowsFor, type Question } from './questions'
 
 const table = { TableName: 'oa_question_dtl', PKFieldName: 'oa_question_dtl_id' }
 const errorOptions = { prefer: 'errorMsgTxt' } as const
@@ -15,7 +16,7 @@ export function useAnswerStore(
   api: ApiClient,
   oa_question_id: unknown,
   questions: Ref<Question[]>,
-  progress: Ref<Progress>,
+  user: Ref<UserInfo | undefined>,
 ) {
   const written = new Set<Question>()
   let isRestored = false
@@ -25,7 +26,9 @@ export function useAnswerStore(
     const rows = await readAnswers(api, oa_question_id)
     if (!rows) return
     if (!isRestored) {
-      isByAnother.value = belongsToAnother(rows, progress.value)
+      // An earlier handler who only sends the paper on stores the initial texts of the questions that they saw.
+      const answers = rows.filter((row) => !questions.value.some((question) => isInitialText(question, row)))
+      isByAnother.value = areByAnother(answers, user.value)
       if (isByAnother.value) questions.value.forEach(clear)
     }
     for (const question of questions.value) {

@@ -15,12 +15,10 @@ export const toDoIds = ({ extras }: Page) =>
     ]),
   )
 
-/** What decides whether the user can still answer a paper. */
-export interface Progress {
+/** What decides whether a paper can still be answered. */
+interface Progress {
   status?: string
   ideas?: readonly FlowIdea[]
-  /** Whoever has sent out the paper. */
-  applicant?: string
   user?: UserInfo
 }
 
@@ -39,18 +37,8 @@ export async function readAnswers(api: ApiClient, oa_question_id: unknown) {
   return outcome.is === 'accepted' ? listOf(outcome.answer) : undefined
 }
 
-/**
- * Whether a paper is another employee's: the author of its answers or, if there are none, the first to hand it
- * in. A later handler of the flow may only read it. Handing in leaves no opinion, but approving a paper before it is
- * sent out does.
- */
-export function belongsToAnother(answers: readonly Row[], { ideas = [], applicant, user }: Progress) {
-  if (!user) return false
-  const author = answers.find(({ employee_id }) => Number(employee_id))?.employee_id
-  if (author) return !isSameValue(author, user.employeeID)
-  const handedIn = ideas.find(
-    ({ approver_employee_name, finishedtime, isrollback, flow_commit }) =>
-      finishedtime && !Number(isrollback) && !flow_commit && approver_employee_name !== applicant,
-  )
-  return !!handedIn && handedIn.approver_employee_name !== user.employeeName
+/** Whether another employee wrote these answers. A later handler of the flow may only read them. */
+export function areByAnother(rows: readonly Row[], user?: UserInfo) {
+  const author = rows.find(({ employee_id }) => Number(employee_id))?.employee_id
+  return !!author && !!user && !isSameValue(author, user.employeeID)
 }

@@ -8,7 +8,7 @@ import { alert, toast } from '../../../platform/dialogs'
 import { newFlowModel } from '../../../workflow/model'
 import { NewOverStep, post } from '../../../workflow/steps'
 import { GetWFDetail } from '../../../workflow/wf'
-import { isClosedFor, toDoIds, type Progress } from './exam'
+import { isClosedFor, toDoIds } from './exam'
 
 /** The to-do behind a paper: whether it is still open, and the step that hands the paper in. */
 export function useHandIn(page: Page, api: ApiClient) {
@@ -17,12 +17,13 @@ export function useHandIn(page: Page, api: ApiClient) {
   Object.assign(model.wfmodel, toDoIds(page))
 
   const user = shallowRef<UserInfo>()
-  const progress = computed<Progress>(() => ({
-    status: model.wfmodel.flow_status_name,
-    ideas: model.wfdeallist,
-    applicant: model.dataModel.employeeName,
-    user: user.value,
-  }))
+  const isClosed = computed(() =>
+    isClosedFor({
+      status: model.wfmodel.flow_status_name,
+      ideas: model.wfdeallist,
+      user: user.value,
+    }),
+  )
 
   async function load(): Promise<boolean> {
     const [header, found] = await Promise.all([GetWFDetail(api, model), signedInUser(api)])
@@ -54,8 +55,8 @@ export function useHandIn(page: Page, api: ApiClient) {
   page.answers.overStepCallBack = (text) => handIn(() => NewOverStep(form, JSON.parse(text)))
 
   return {
-    progress,
-    isClosed: computed(() => isClosedFor(progress.value)),
+    user,
+    isClosed,
     load,
     chooseStep: () =>
       page.open('../workflow/newnextstep', { buzPKID: page.extras.buzPKID, ...toDoIds(page) }),

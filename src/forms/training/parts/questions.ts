@@ -89,6 +89,10 @@ const rowAt = (rows: readonly Row[], slot: unknown) =>
 export const rowsFor = ({ w, textvalues }: Question, rows: readonly Row[]) =>
   rows.filter((row) => [...w, ...textvalues].some(({ id }) => rowAt([row], id)))
 
+/** Whether a stored row holds only the text that an open question began with. */
+export const isInitialText = ({ type, w }: Question, row: Row) =>
+  type === 'textarea' && rowAt([row], w[0]?.id)?.ask_jg === w[0]?.content
+
 /** Whether the server is known to hold the question's answers, each once, and no others. */
 export function isStored(question: Question): boolean {
   const { askedmx } = question
