@@ -44,50 +44,51 @@ export async function finished({ page }: FlowForm, message: string) {
 const fetchHeader = ({ api, model }: Pick<FlowForm, 'api' | 'model'>) =>
   api.newauth('flowinfo_url', { instanceid: model.wfmodel.flow_instanceid })
 
-/** A step as its entry in the history shows it. */
+const isFinished = ({ finishedtime }: FlowIdea) => !!finishedtime
+
+/** A step as the history shows it. */
 interface TakenStep {
   by: string
-  /** Its direction and opinion, under the names of a step request. */
+  /** Its direction and opinion, under their names in a step request. */
   request: Row
-  /** Where it leads: the next step, and some who may handle it. Empty where that isn't known. */
+  /** Where it leads: the next step, and the people of whom one is its first handler. Empty where that isn't known. */
   actname?: string
   people?: readonly unknown[]
 }
 
-/** Whether `history` shows this step and `before` doesn't. Another one that the user took elsewhere leads elsewhere. */
+/**
+ * Whether `history` has an entry of this step that `before` hasn't. The user may have taken another step on another
+ * device, which then leads to another step or other people.
+ */
 export function showsStep(
   history: readonly FlowIdea[],
   before: readonly FlowIdea[],
   { by, request, actname, people = [] }: TakenStep,
-  isFinished: (idea: FlowIdea) => unknown = ({ finishedtime }) => finishedtime,
+  isDone = isFinished,
 ): boolean {
   const isMatch = (idea: FlowIdea) =>
-    isFinished(idea) &&
+    isDone(idea) &&
     idea.approver_employee_name === by &&
     (request.gonext === undefined || request.gonext === !Number(idea.isrollback)) &&
     textOf(idea.flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
-  const entries = history.flatMap((idea, position) => (isMatch(idea) ? position : []))
-  return entries.slice(before.filter(isMatch).length).some((position) => {
-    const next = history[position + 1]
-    return (
-      !next ||
-      ((!actname || !next.actname || next.actname === actname) &&
-        (!people.length || people.includes(next.approver_employee_name)))
-    )
-  })
+  const leadsThere = (next?: FlowIdea) =>
+    (!actname || !next?.actname || next.actname === actname) &&
+    (!people.length || !next || people.includes(next.approver_employee_name))
+  const positions = history.flatMap((idea, position) => (isMatch(idea) ? position : []))
+  return positions.slice(before.filter(isMatch).length).some((position) => leadsThere(history[position + 1]))
 }
 
 /**
- * Returns a check for whether the step has been taken since now. It returns undefined if that is unknown. If the
+ * Returns a check for whether this step has been taken since now; it returns undefined if that is unknown. If the
  * server refuses the check, a retry is allowed and the server validates it.
  */
 export function stepCheck(
-  { api, model, actname }: Omit<FlowForm, 'page' | 'flowActions'>,
+  { api, model, actname }: Pick<FlowForm, 'api' | 'model' | 'actname'>,
   request: Row,
   ends = false,
 ) {
-  const { wfdeallist: before, wfmodel } = model
-  const hadEnded = hasEnded(wfmodel.flow_status_name)
+  const before = model.wfdeallist
+  const hadEnded = hasEnded(model.wfmodel.flow_status_name)
   return async () => {
     const outcome = await fetchHeader({ api, model })
     if (isUnconfirmed(outcome)) return
@@ -99,8 +100,8 @@ export function stepCheck(
     const people = rowsOf(request.NextApprovers).flatMap((person) => person.approver_employee_name ?? [])
     if (showsStep(history, before, { by: user.employeeName, request, actname, people })) return true
     // Ending a flow may leave no history entry. If there is a new one here, it is from another action.
-    const count = (ideas: readonly FlowIdea[]) => ideas.filter(({ finishedtime }) => finishedtime).length
-    return ends && !hadEnded && hasEnded(header.flow_status_name) && count(history) <= count(before)
+    const hasNewEntry = history.filter(isFinished).length > before.filter(isFinished).length
+    return ends && !hadEnded && hasEnded(header.flow_status_name) && !hasNewEntry
   }
 }
 
@@ -128,9 +129,11 @@ export async function post(
   ends = false,
 ) {
   if (!(await isReadyForStep(form.page))) return
+  const deletes = url === 'wf_flowdelete_url'
   await form.flowActions.run({
     send: () => form.api.newauth(url, request),
-    isDone: url === 'wf_flowdelete_url' ? () => isDeleted(form) : stepCheck(form, request, ends),
+    isDone: deletes ? () => isDeleted(form) : stepCheck(form, request, ends),
+    isRepeatable: deletes,
     done,
     failed: accepted,
   })

@@ -16,6 +16,8 @@ export interface FlowAction {
   send(): Promise<Outcome>
   /** Checks on the server whether the action took effect; undefined if the check fails. */
   isDone(): Promise<boolean | undefined>
+  /** Whether it does no harm to run the action again while that is unknown. */
+  isRepeatable?: boolean
   done(): Promise<unknown>
   /** Shows the refusal. */
   failed(outcome: Outcome): Promise<unknown>
@@ -46,6 +48,6 @@ export class FlowActions {
     const isDone = action ? await during(this.loadingText, action.isDone) : false
     if (isDone !== undefined) this.unconfirmed = undefined
     if (isDone) await action?.done()
-    return isDone
+    return isDone ?? (action?.isRepeatable ? false : undefined)
   }
 }

@@ -55,6 +55,11 @@ const header = {
   flow_fileno: display('编号'),
 }
 
+function carries(kind: StepKind): Step['carries'] {
+  if (kind === 'HqYes' || kind === 'HqNo' || kind === 'this') return 'opinion'
+  if (kind !== 'Del' && kind !== 'Dis') return 'agreement'
+}
+
 /** The workflow of a second-generation request: its steps and the callbacks of their pages. */
 export function useFlow(
   options: FlowOptions & { omit?: readonly string[] },
@@ -123,11 +128,6 @@ export function useFlow(
   if (signing) offered.add('HqYes').add('HqNo')
   /** Forms without an "end" button end through the next-step page, which offers that when no step is left. */
   const endsByNext = () => model.btn_showOver && !offered.has('over')
-
-  function carries(kind: StepKind): Step['carries'] {
-    if (kind === 'HqYes' || kind === 'HqNo' || kind === 'this') return 'opinion'
-    if (kind !== 'Del' && kind !== 'Dis') return 'agreement'
-  }
 
   const distributesAnyway = () => options.distributes && ['审批中', '结束'].includes(wfmodel.flow_status_name)
 

@@ -257,6 +257,7 @@ export function useForm(
   async function isStillOpen(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {
     if (status?.is === 'lost') return false
     if (!status || isOpen()) return true
+    void flow?.buttons?.load()
     await alert(`单据状态已变为“${flow?.status()}”，不能再修改`)
     return false
   }

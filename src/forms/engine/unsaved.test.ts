@@ -513,6 +513,22 @@ test('a refused deletion is not reported as done because newer requests fill the
   expect(stack).toHaveLength(1)
 })
 
+test('a deletion can be repeated while it remains unknown whether it succeeded', async () => {
+  const it = await saved()
+  const { views: flows } = it.backend.flows
+  const request = flows.instances.at(-1)!
+  request.flow_fileno = ''
+  await openAsHandler(it, 'views/qelwcsq/Apply', 'qelwcsq/Apply')
+  for (let id = 9001; id <= 9020; id++) flows.instances.push({ ...request, instanceid: id })
+  for (const mode of ['loseAnswer', 'answer'] as const) {
+    it.setResponse('flow/delete', mode)
+    await user.press('Delbtn')
+    await user.reply('您确定删除吗?', '是')
+  }
+  await user.reply('还不能确认是否办理成功')
+  expect(it.bodies('flow/delete')).toHaveLength(2)
+})
+
 test('the first step of a legacy request waits for the lookup of its draft', async () => {
   const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
   const serve = globalThis.fetch
@@ -537,7 +553,10 @@ test('without an answer to that lookup the step is sent all the same, soon', asy
   expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toHaveLength(1)
 })
 
-test('a step taken on another device is not mistaken for the one that is refused here', async () => {
+test.each([
+  ['backbtn', undefined],
+  ['nextbtn', '省区经理审批'],
+])('%s taken on another device is not mistaken for the step that is refused here', async (button, step) => {
   const it = await saved()
   await user.sendOn()
   await openAsHandler(it, 'views/qelwcsq/Apply')
@@ -545,8 +564,35 @@ test('a step taken on another device is not mistaken for the one that is refused
   await user.press('nextbtn')
   await user.choose('bzpicker', '人事审批')
   it.open(page!.path, page!.extras)
-  await user.takeStep('backbtn', { person: '' })
+  await user.takeStep(button, { step, person: '' })
   await user.finishStep({ person: '', says: '您不能办理' })
+})
+
+test('分发 that sends a request on saves it first, as 下一步 does', async () => {
+  const it = await phone()
+  it.setResponse('flow/buttons', () =>
+    Response.json({ isSucceed: true, executedModel: { flowBtn: ['dis'] } }),
+  )
+  await openNew(it, 'views/qelwcsq/Apply')
+  await user.saveNew(out)
+  await user.fill({ out_area: '' })
+  await user.press('Disbtn')
+  await user.reply('请填写外出地点！')
+  await user.fill({ out_area: '宁波' })
+  await user.press('Disbtn')
+  expect([stack.length, newest(it).out_area]).toEqual([2, '宁波'])
+})
+
+test('a request that was ended elsewhere takes no more changes, but still shows them', async () => {
+  const it = await saved('views/qelccsq/Apply', { trip_area: '宁波' })
+  await user.sendOn()
+  const request = await openAsHandler(it, 'views/qelccsq/Apply')
+  await user.fill({ trip_area: '温州' })
+  request.status = '结束'
+  await user.press('saveinfobtn')
+  await user.reply('单据状态已变为“结束”，不能再修改')
+  expect(newest(it, 'oa_hr_trip').trip_area).toBe('宁波')
+  expect([user.valueShown('trip_area'), user.inReach('saveinfobtn')]).toEqual(['温州', undefined])
 })
 
 test("a colleague's step on a legacy request is not mistaken for the user's", async () => {

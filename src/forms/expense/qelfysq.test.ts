@@ -54,6 +54,20 @@ test('a stored line with an empty response is not reported as over budget', asyn
   expect([shown.dialogs, shown.toast]).toEqual([[], ''])
 })
 
+test('a line of an application that was ended elsewhere is not changed, but stays on the screen', async () => {
+  const it = await phone()
+  await application(it)
+  const line = { km_name: '陈列费', apply_num: '3', apply_dj: '300', apply_je: '900' }
+  await user.addRow('费用明细', line)
+  await user.press('编辑')
+  await user.fill({ apply_je: '90' })
+  it.backend.flows.views.instances.at(-1)!.status = '结束'
+  await user.submitRow()
+  await user.reply('单据状态已变为“结束”，不能再修改')
+  expect(user.valueShown('apply_je')).toBe('90')
+  expect(calls(it, 'pro_oa_fee_apply_dtl_edit')).toHaveLength(1)
+})
+
 test('a line is sent under one key until it is accepted', async () => {
   const it = await phone()
   await application(it)

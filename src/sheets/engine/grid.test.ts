@@ -116,14 +116,18 @@ test('rows are numbered, and the selected ones are removed by one request', asyn
   expect(screenText()).toMatch(/刷新 1 数量 22/)
 })
 
-test('selected rows that were removed although the answer was lost cause no error', async () => {
+test.each([
+  ['grid/write', 'loseAnswer'],
+  ['grid/read', 'lose'],
+] as const)('removed rows disappear without an error if %s runs into "%s"', async (service, mode) => {
   const it = await probeGrid(fields)
   for (const sl of ['11', '22']) await addRow('明细', { sl })
   await selectRows(2)
-  it.setResponse('grid/write', 'loseAnswer')
+  it.setResponse(service, mode)
   visibleElements('.buttons button').at(-1)?.click()
   await reply('您确定删除这 1 行吗?', '是')
   expect(shown.dialogs).toEqual([])
+  expect(screenText()).toContain('11')
   expect(screenText()).not.toContain('22')
 })
 

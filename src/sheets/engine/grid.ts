@@ -52,7 +52,10 @@ const removeSelected = (parent: string): GridButton => ({
     const rows = selected()
     if (!(await confirm(`您确定删除这 ${rows.length} 行吗?`))) return
     const remove = async () => {
+      if ((await list.owner.isStillOpen?.(list.definition)) === false) return
       const isDone = await gridRows(list.owner, list.definition, parent).remove(...rows)
+      const gone = selected()
+      if (isDone) list.change((items) => items.filter((row) => !gone.includes(row)))
       // Also after a failure, since some or all of them may be gone.
       const isLoaded = await list.load()
       return isDone || (isLoaded && !selected().length)
