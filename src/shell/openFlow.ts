@@ -38,8 +38,11 @@ interface Occasion {
   names: readonly PageColumn[]
   /** Whether the request is opened to be handled, which may use a page of its own. */
   toDo: boolean
-  /** Look up a replacement page only if the row names a form, rather than a sheet or nothing. */
-  redirectsOnlyForms?: boolean
+  /**
+   * Whether a page set's own to-do list shows the request. Its forms are then those of the second back end, and
+   * a replacement page is looked up only if the row names a form, rather than a sheet or nothing.
+   */
+  inPageSetList?: boolean
   id(target: Target): string
   extras(row: FlowRow, target: Target, id: string): Extras
   /** What a row without a page shows: a short or long toast, or an alert to use a PC. */
@@ -69,7 +72,7 @@ const fromPageSetList = (name: PageColumn, bookmark: 'bookmark' | 'clearbookmark
   ({
     names: [name],
     toDo: bookmark === 'bookmark',
-    redirectsOnlyForms: true,
+    inPageSetList: true,
     id: ({ name }) => name,
     extras: (row, { isSheet }, id) =>
       isSheet ? { ...sheetExtras(row, row[bookmark]), openfrom: id } : formExtras(row, row[bookmark]),
@@ -147,11 +150,11 @@ export async function openFlow(
   row: FlowRow,
   occasion: keyof typeof occasions,
 ): Promise<Page | undefined> {
-  const { names, toDo, redirectsOnlyForms, id, extras, whenMissing }: Occasion = occasions[occasion]
+  const { names, toDo, inPageSetList, id, extras, whenMissing }: Occasion = occasions[occasion]
   const own = names.map((name) => row[name]?.trim()).find(Boolean) ?? ''
   // The second workflow back end has neither sheets nor replacement pages.
   const isSecondBackend = opener.set === 'views_wf2'
-  const skipsRedirect = isSecondBackend || (redirectsOnlyForms && (!own || own.includes('kaw_')))
+  const skipsRedirect = isSecondBackend || (inPageSetList && (!own || own.includes('kaw_')))
   const redirect = skipsRedirect ? undefined : await during('', () => checkOpenView(row.flow_versionid, toDo))
   const name = redirect?.isnew ? redirect.nurl : own
   if (!name) {
@@ -160,7 +163,8 @@ export async function openFlow(
     return undefined
   }
   const isSheet = !isSecondBackend && name.includes('kaw_')
-  const path = resolvePath(name, isSecondBackend ? 'views_wf2/' : isSheet ? 'jqviews/' : 'views/')
+  const formFolder = isSecondBackend || inPageSetList ? 'views_wf2/' : 'views/'
+  const path = resolvePath(name, isSheet ? 'jqviews/' : formFolder)
   const target = { own, name, path, isSheet, opener }
   const pageId = id(target)
   return opener.open(`/${path}`, extras(row, target, pageId), { id: pageId })

@@ -5,6 +5,7 @@ import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 import { stored } from '../../platform/storage'
 import { GetunProessCount } from '../../shell/frame/todoCount'
+import { silently } from '../api/networkErrors'
 import { auth } from './server'
 import { legacyServer, signOut } from '../auth/logins'
 
@@ -64,6 +65,12 @@ test('after a restart the token is renewed, and used even if its expiry is unrea
   localStorage.setItem(legacyServer.token, JSON.stringify(login))
   it.setResponse(renewals, () => Response.json(login))
   expect(await fetchUser()).toBe('accepted')
+})
+
+test('a silent request says nothing about a lost renewal', async () => {
+  const it = await phone()
+  it.setResponse(renewals, 'lose')
+  expect([await silently(fetchUser), shown.toast]).toEqual(['lost', ''])
 })
 
 test('after a restart without a token, a user request opens the login but a background request does not', async () => {

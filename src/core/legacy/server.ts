@@ -79,6 +79,7 @@ const hasNoAccount = () => !storedLogin() && !currentAccount() && !isDisplaced()
 
 /** The Authorization header, renewing the token if necessary; undefined if there is no valid token. */
 export async function legacyAuthorization({ quiet = false } = {}): Promise<string | undefined> {
+  const report = errorReporter()
   const login = storedLogin()
   if (Date.parse(login?.['.expires'] ?? '') - Date.now() > 60_000) return headerOf(login)
   if (hasNoAccount()) return undefined
@@ -86,7 +87,7 @@ export async function legacyAuthorization({ quiet = false } = {}): Promise<strin
   if (typeof renewal === 'object') return headerOf(renewal)
   if (quiet) return undefined
   if (renewal === 'ended') leadToLogin()
-  else reportLost({ is: 'lost', status: 0 })
+  else reportLost({ is: 'lost', status: 0 }, report)
 }
 
 interface Options extends Pick<ServerRequest, 'allowsBlank'> {

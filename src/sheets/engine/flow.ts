@@ -4,6 +4,7 @@ import { answerTo } from '../../core/sheets/access'
 import { OpenPage } from '../../core/sheets/apiClient'
 import { textOf } from '../../core/utils/values'
 import type { Flow, Step, StepKind } from '../../forms/engine/adapter'
+import { findPage, fire } from '../../pages/pages'
 import { alert, confirm, toast } from '../../platform/dialogs'
 import { applicantOf, deleted, type ButtonFlag } from '../../workflow/model'
 import type { StepName } from '../../workflow/stepPages/sheetSteps'
@@ -50,6 +51,7 @@ export function useSheetFlow(sheet: Omit<FlowForm, 'flowActions'>, header: Flow[
     await post({ ...sheet, flowActions }, 'wf_flowdelete_url', request, async () => {
       toast('删除成功')
       wfmodel.flow_status_name = deleted
+      fire(findPage('toberead'), 'freshlist')
       if (openfrom) page.close()
     })
   }

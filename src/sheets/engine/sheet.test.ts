@@ -316,9 +316,14 @@ test('a file that failed to upload is not called a photo', async () => {
   expect(screenText()).toContain('文件还没有上传')
 })
 
-test('a draft is deleted after confirmation, and its sheet closes', async () => {
+test('a draft is deleted after confirmation, closes, and leaves the drafts', async () => {
   const it = await saved()
   const draft = newest(it)
+  stack.splice(0)
+  it.open('views/main')
+  await tapText('待办')
+  await tapText('我的拟稿')
+  await tapText('陈晓雯的门店动销奖兑现申请')
   await press('btnFlowDel')
   await reply('您确定删除吗?', '否')
   expect(it.bodies('flow/delete')).toEqual([])
@@ -326,6 +331,7 @@ test('a draft is deleted after confirmation, and its sheet closes', async () => 
   await reply('您确定删除吗?', '是')
   expect(newest(it)).not.toBe(draft)
   expect([stack.length, shown.toast]).toEqual([1, '删除成功'])
+  await expect.poll(screenText).toContain('我已审批 陈晓雯的出差申请')
 })
 
 test('a sheet whose record has not loaded offers no save', async () => {

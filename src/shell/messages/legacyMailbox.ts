@@ -1,6 +1,5 @@
 import { isTrue, messageOf, rowsOf, type Answer } from '../../core/api/answers'
 import { downloadOfLegacy } from '../../core/legacy/files'
-import { answerOf } from '../../core/api/apiClient'
 import { toast } from '../../platform/dialogs'
 import { fetchList } from '../../workflow/legacyQueries'
 import type { ListName, Mailbox } from './mailbox'
@@ -70,8 +69,7 @@ export const legacyMailbox: Mailbox<NetCallRow> = {
     const outcome = await (last
       ? NetCall(`Get${code}LastList`, { callID: last.callID, sendTime: last.sendTime })
       : NetCall(`Get${code}TopList`))
-    const answer = await answerOf(outcome)
-    return answer && rowsOf<NetCallRow>(answer)
+    return outcome.is === 'accepted' ? rowsOf<NetCallRow>(outcome.answer) : undefined
   },
   toMessage: (row) => ({
     sender: row.senderName,

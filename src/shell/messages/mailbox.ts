@@ -37,7 +37,7 @@ export interface Mailbox<Row> {
   size: number
   /** The links of the messages that the user has sent. */
   sentLinks: readonly Link[]
-  /** Fetches a page, after `last` if given. On failure it shows the error and returns undefined. */
+  /** Fetches a page, after `last` if given; undefined on failure. */
   read(list: ListName, index: number, last?: Row): Promise<readonly Row[] | undefined>
   toMessage(row: Row): Message
   /** The composer's initial values. */

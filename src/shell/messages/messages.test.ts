@@ -1,8 +1,10 @@
+import { watch } from 'vue'
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 import { isPastRecall } from './newMailbox'
 
 const card = (text: string) => screen.getByRole('article').filter({ hasText: text })
@@ -111,11 +113,43 @@ test.each([
     await reply()
     await isUnfinished()
     it.setResponse(saving, 'loseAnswer')
+    const toasts: string[] = []
+    watch(
+      () => shown.toast,
+      (text) => text && toasts.push(text),
+      { flush: 'sync' },
+    )
     await send()
     await isClosed()
-    expect(copies()).toBe(2)
+    expect([copies(), toasts]).toEqual([2, ['已发送']])
+
+    // Nor must the first two be mistaken for a third if they could not be looked up before it was sent.
+    it.setResponse(saving, 'lose')
+    it.setResponse(listing, 'lose')
+    await reply()
+    await isUnfinished()
+    it.setResponse(saving, 'answer')
+    it.setResponse(listing, 'answer')
+    await send()
+    await isClosed()
+    expect(copies()).toBe(3)
   },
 )
+
+test.each([
+  ['Newxunhu', 'message/sent', 'refuses', 'refuse'],
+  ['Newxunhu', 'message/sent', 'never responds', () => new Promise<never>(() => {})],
+  ['zuzar', netCall('GetYFTopList'), 'refuses', 'refuse'],
+] as const)('%s sends a message although %s %s', async (box, listing, _, mode) => {
+  const it = await phone()
+  it.open(`views/${box}`)
+  await screen.getByRole('button', { name: '回复' }).first().click()
+  await control('content').fill('好的')
+  it.setResponse(listing, mode)
+  await send()
+  await expect.element(screen.getByText('已发送')).toBeVisible()
+  expect(shown.dialogs).toEqual([])
+})
 
 test('going back needs a confirmation only if the draft has changed', async () => {
   const it = await phone()

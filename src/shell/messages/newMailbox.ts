@@ -90,8 +90,8 @@ export function newMailbox(api: ApiClient): Mailbox<ChatListRow> {
     size: pageSize,
     sentLinks: ['撤回'],
     async read(list, index) {
-      const answer = await api.answerTo(listUrls[list], { pageIndex: index + 1, pageSize })
-      return answer && rowsOf<ChatListRow>(rowOf(answer)?.data)
+      const outcome = await api.newauth(listUrls[list], { pageIndex: index + 1, pageSize })
+      return outcome.is === 'accepted' ? rowsOf<ChatListRow>(rowOf(outcome.answer)?.data) : undefined
     },
     toMessage: (row) => ({
       sender: row.fromuseremployeename,

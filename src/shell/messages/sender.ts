@@ -1,5 +1,6 @@
 import { accepted } from '../../core/api/apiClient'
-import { silently } from '../../core/api/networkErrors'
+import { deferErrors, silently } from '../../core/api/networkErrors'
+import { waitBriefly } from '../../core/async/once'
 import { parseTime, type Mailbox } from './mailbox'
 
 /** By how many milliseconds the server's clock may lag behind the phone's. */
@@ -10,33 +11,40 @@ const clockLag = 300_000
  * was lost the message may have arrived, so the sent list is checked before resending.
  */
 export function createSender<Row>(mailbox: Mailbox<Row>) {
-  /** Messages whose response was lost, each with a predicate that recognises it in the sent list. */
-  const unconfirmed = new Map<string, (row: Row) => boolean>()
+  /** Messages whose response was lost, each with a check whether it has arrived. */
+  const unconfirmed = new Map<string, () => Promise<boolean | undefined>>()
 
-  const readSent = () => mailbox.read('hassendlist', 0)
+  const readSent = () => silently(() => mailbox.read('hassendlist', 0))
+  const timeOf = (row: Row) => mailbox.toMessage(row).time
 
-  /** Must not match an identical message that was sent earlier. */
-  async function matcherFor(message: string) {
-    const since = Date.now() - clockLag
-    const earlier = new Set((await silently(readSent))?.map((row) => mailbox.toMessage(row).time))
-    return (row: Row) => {
-      const { time } = mailbox.toMessage(row)
-      return mailbox.isSame(row, message) && parseTime(time) >= since && !earlier.has(time)
+  /** Creates the check; it returns undefined if the sent list can't be loaded. */
+  async function checkFor(message: string) {
+    const start = Date.now()
+    const sentBefore = readSent()
+    await waitBriefly(sentBefore)
+    return async () => {
+      const [before, sent] = await Promise.all([sentBefore, readSent()])
+      const earlier = before?.map(timeOf)
+      // If the earlier messages are unknown, only the time distinguishes an identical one.
+      const since = earlier ? start - clockLag : start
+      return sent?.some((row) => {
+        const time = timeOf(row)
+        return mailbox.isSame(row, message) && parseTime(time) >= since && !earlier?.includes(time)
+      })
     }
   }
 
-  /** Undefined if the sent list could not be loaded. */
-  const hasArrived = async (matches: (row: Row) => boolean) => (await readSent())?.some(matches)
-
   async function send(message: string): Promise<boolean> {
-    const earlierMatcher = unconfirmed.get(message)
-    const arrived = earlierMatcher ? await hasArrived(earlierMatcher) : false
+    const earlierCheck = unconfirmed.get(message)
+    const arrived = earlierCheck ? await earlierCheck() : false
     if (arrived !== false) return arrived === true
-    const matches = earlierMatcher ?? (await matcherFor(message))
-    const outcome = await mailbox.save(message)
-    if (outcome.is !== 'lost') return accepted(outcome)
-    unconfirmed.set(message, matches)
-    return (await hasArrived(matches)) === true
+    const hasArrived = earlierCheck ?? (await checkFor(message))
+    return deferErrors(async () => {
+      const outcome = await mailbox.save(message)
+      if (outcome.is !== 'lost') return accepted(outcome)
+      unconfirmed.set(message, hasArrived)
+      return (await hasArrived()) === true
+    })
   }
 
   return async (message: string) => {

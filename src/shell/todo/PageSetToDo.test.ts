@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { answer, button, phone } from '../../../tests/harness'
+import { answer, button, control, phone } from '../../../tests/harness'
 import { findPage, fire, stack } from '../../pages/pages'
 
 const tab = (name: string) => screen.getByRole('tab', { name })
@@ -49,12 +49,15 @@ test('the frame of the second back end counts and lists its pending requests', a
   await expect.element(toDo).toHaveTextContent(/^1\s*待办$/)
 })
 
-test.each(['views', 'views_wf2'])('the lists of %s come from the second back end', async (set) => {
+test.each(['views', 'views_wf2'])('%s lists and opens the requests of the second back end', async (set) => {
   const it = await phone({ account: 'A002' })
   const { views, views_wf2 } = it.backend.flows
   views.instances.splice(0)
   it.open(`${set}/Newtoberead`)
   await lists(2)
+  await screen.getByRole('button', { name: '陈晓雯的考勤拜访申诉' }).click()
+  await expect.element(control('nextbtn')).toBeVisible()
+  stack.at(-1)?.close()
   views_wf2.instances.splice(0)
   fire(stack.at(-1), 'freshlist')
   await lists(0)
