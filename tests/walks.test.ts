@@ -111,7 +111,7 @@ const scenarios: Record<string, (walk: Walk) => Promise<void>> = {
     expect([started().length, application.approvestatus]).toEqual([0, 6])
   },
 
-  async 'a request that goes back takes a correction along, but no gap'(walk) {
+  async 'a request that goes back takes a correction along'(walk) {
     const { it, user, set, added } = walk
     const form = `${set}/qelwcsq/Apply`
     const started = await begin(walk, form)
@@ -119,7 +119,7 @@ const scenarios: Record<string, (walk: Walk) => Promise<void>> = {
     const out_area = await user.saves('saveinfobtn', 'out_area')
     await user.takesStep('nextbtn')
     await openAsHandler(it, form)
-    await user.types({ out_area: '', out_memo: '拜访客户，请写明医院' })
+    await user.types({ out_memo: '拜访客户，请写明医院' })
     await user.takesStep('backbtn')
     expect(started()).toMatchObject([{ status: '退回' }])
     expect(added('oa_hr_out')).toMatchObject([{ out_area, out_memo: '拜访客户，请写明医院' }])

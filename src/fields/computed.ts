@@ -22,7 +22,7 @@ export function recalculate(
   fields: Fields,
   record: Row,
   stored: Row = {},
-  changed: readonly string[] = [],
+  changed: readonly string[] = Object.keys(fields),
 ): string[] {
   const affected = new Set(changed)
   return Object.entries(fields).flatMap(([name, { computed }]) => {
@@ -30,12 +30,14 @@ export function recalculate(
     const { from, value } = computed
     const isStored = !isEmpty(stored[name])
     const isAffected = from.some((operand) => affected.has(operand))
-    if (isStored && !isAffected) return []
     if (isAffected) affected.add(name)
+    else if (isStored || from.every((operand) => isEmpty(record[operand]))) return []
     const isUnchanged = isStored && from.every((operand) => isSameValue(record[operand], stored[operand]))
     const result = isUnchanged ? stored[name] : value(...from.map((operand) => record[operand]))
     if (Number.isNaN(result)) record[name] = (name in stored ? stored : record)[name]
-    else if (result !== undefined && textOf(result) !== textOf(record[name])) record[name] = result
+    // A stored null is sent back as null.
+    else if (result !== undefined && !(name in stored && textOf(result) === textOf(record[name])))
+      record[name] = result
     return name
   })
 }

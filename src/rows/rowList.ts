@@ -235,9 +235,9 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     const error = definition.onOpen?.(before, owner, !row)
     if (error) return void alert(error)
     const record = reactive({ ...before })
-    function update(changed?: readonly string[]) {
+    function update(changed: readonly string[] = []) {
       calculate?.(record, owner)
-      return recalculate(fields, record, row && before, changed)
+      return row ? recalculate(fields, record, before, changed) : recalculate(fields, record)
     }
     const isChanged = (name: string) => textOf(record[name]) !== textOf(before[name])
     const options = { owner: owner.record, periods, isChanged, recalculate: update }

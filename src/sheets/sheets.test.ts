@@ -11,7 +11,17 @@ import {
   type Values,
 } from '../../tests/userActions'
 import { phone } from '../../tests/harness'
-import { begin, marks, newest, reopen, saveSheet, step, terminal, willPick } from '../../tests/sheets'
+import {
+  begin,
+  confirmStep,
+  marks,
+  newest,
+  reopen,
+  saveSheet,
+  step,
+  terminal,
+  willPick,
+} from '../../tests/sheets'
 import { today } from '../core/utils/dates'
 import { stack } from '../pages/pages'
 import { shown } from '../platform/dialogs'
@@ -312,7 +322,7 @@ test('a new chain replaces the key that another client has stored, and without o
   }
 })
 
-test('a chain that is left out of a returned sheet keeps its key too', async () => {
+test('a sheet is returned as it was stored if the changes to it are given up', async () => {
   const it = await begin('kaw_oa_xs_dxhdxb')
   await fill(scenarios.oa_xs_dxhdxb!.input)
   await saveSheet()
@@ -321,8 +331,13 @@ test('a chain that is left out of a returned sheet keeps its key too', async () 
   await step('btnNext', '王建国')
   await reopen(it)
   await fill({ unit_id_mc: terminal('仁和药店'), unit_class: '', jzsdj_xs: '沙龙' })
-  await step('btnRollback')
-  expect(stored).toMatchObject({ unit_id: 77, unit_id_mc: chain, unit_class: '连锁', jzsdj_xs: '沙龙' })
+  const before = { ...stored }
+  await press('btnRollback')
+  await confirmStep()
+  await reply('：这是必填字段')
+  await reply('修改没有保存', '放弃修改')
+  await expect.poll(() => stack.length).toBe(1)
+  expect(stored).toEqual({ ...before, approvestatus: 2 })
 })
 
 test('the chain of a distribution is read-only once the sheet is reopened; a stored 0 and a stored key change nothing', async () => {

@@ -15,6 +15,8 @@ test.for(forms)('%s saves rows as they were stored', async ([path, pages], { ski
   const form = (await openStored(it, pages))?.form
   const lists = Object.entries(form?.lists ?? {}).filter(([, list]) => list.can('update'))
   if (!form || !lists.length) return skip('No page changes a stored row.')
+  // Rows are also changed that this request, as it stands now, doesn't let its user change.
+  form.isStillOpen = undefined
 
   const changes = new Set<string>()
   for (const [name, list] of lists) {

@@ -33,6 +33,18 @@ export async function deferErrors<T>(work: () => Promise<T>): Promise<T> {
   return result
 }
 
+/** Runs some writes and returns whether they succeeded, or undefined if a lost request was to blame. */
+export async function unlessLost(work: () => Promise<boolean>): Promise<boolean | undefined> {
+  let isLost = false
+  const notice: Interceptor = () => {
+    isLost = true
+    return false
+  }
+  interceptors.add(notice)
+  const hasSucceeded = await work().finally(() => interceptors.delete(notice))
+  return hasSucceeded || (isLost ? undefined : false)
+}
+
 const drop: Interceptor = () => true
 
 /** Drops the errors of the requests that `start` sends before its first `await`. */

@@ -119,7 +119,7 @@ describe('a store activity', () => {
     expect(line).toMatchObject({ mc: 'HP检测卡', je: 120 })
   })
 
-  test('saves 0 for a rate without figures, and keeps a rate whose figures were emptied', async () => {
+  test('saves 0 for a rate without figures, and keeps a rate, or none, whose figures were emptied', async () => {
     const it = await begin('qelvwdxhdhx', { ...store, hdcp: '澄羽10ml*12支' })
     await save()
     const [row] = it.backend.tables.rows('oa_xs_vwdxhdhx')
@@ -133,7 +133,7 @@ describe('a store activity', () => {
     Object.assign(row!, { zzl: null, lszzl: null })
     await openAsHandler(it, 'views/qelvwdxhdhx/Apply', 'qelvwdxhdhx/Apply')
     await saveNew({ memo: '晴天' })
-    expect(row).toMatchObject({ zzl: null, lszzl: null, memo: '晴天' })
+    expect(row).toMatchObject({ zzl: 0, lszzl: null, memo: '晴天' })
   })
 })
 

@@ -4,6 +4,7 @@ import * as user from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { toDoExtras } from '../../../tests/requests'
 import { setPageSource } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 import { viewOf } from '../../registry'
 import { choice, number, requestForm, text } from '.'
 
@@ -75,8 +76,14 @@ test('a return saves all changes once it is confirmed', async () => {
   await user.fill({ hours: '5', memo: '请补充' })
   await user.press('backbtn')
   expect(record).toMatchObject(complete)
-  await user.finishStep({ person: '' })
-  expect([record, it.bodies('record/update').length]).toMatchObject([{ hours: '5', memo: '请补充' }, 1])
+  it.setResponse('record/update', 'lose')
+  await user.press('done')
+  await user.settled()
+  expect([shown.toast, shown.dialogs]).toEqual(['网络不给力，请稍后重试', []])
+
+  it.setResponse('record/update', 'answer')
+  await user.takeStep('backbtn', { person: '' })
+  expect(record).toMatchObject({ hours: '5', memo: '请补充' })
 })
 
 test('a step that is not confirmed saves no open row, and leaves the user on their tab', async () => {

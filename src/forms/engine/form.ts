@@ -12,11 +12,13 @@ import {
 import { sendPhotos, useAttachments, type Attachments } from '../../attachments/attachments'
 import { rowOf, type Row } from '../../core/api/answers'
 import { useApi, type ApiClient } from '../../core/api/apiClient'
+import { unlessLost } from '../../core/api/networkErrors'
 import type { Outcome } from '../../core/api/transport'
 import { once } from '../../core/async/once'
+import { isLogin } from '../../core/auth/entrance'
 import { isSameValue } from '../../core/utils/values'
 import { allChecks, validationErrors, reportValidity, type ValidationError } from '../../fields/checks'
-import { initialValues, savedNames, valuesOf } from '../../fields/field'
+import { initialValues, labelOf, savedNames, valuesOf } from '../../fields/field'
 import { createFormState, type FormState } from '../../fields/formState'
 import { stack, usePage, type Page } from '../../pages/pages'
 import { alert, confirm, during } from '../../platform/dialogs'
@@ -230,9 +232,13 @@ export function useForm(
     return true
   }
 
-  /** Below a step page, errors beside the fields can't be seen. */
-  const report = (errors: readonly ValidationError[]) =>
-    reportValidity(formState, errors, kind.inlineErrorsOnly && stack.at(-1) === page)
+  async function report(errors: readonly ValidationError[]): Promise<boolean> {
+    const field = allFields[errors[0]?.field ?? '']
+    // Below a step page, an error beside its field can't be seen.
+    if (kind.inlineErrorsOnly && field && stack.at(-1) !== page)
+      await alert(`${labelOf(field)}：${errors[0]?.message}`)
+    return reportValidity(formState, errors, kind.inlineErrorsOnly)
+  }
 
   async function isValid(): Promise<boolean> {
     stored.recalculate(isNew.value)
@@ -272,7 +278,7 @@ export function useForm(
     const [outcome, status] = await during('保存中...', () =>
       Promise.all([store.fetchRecord?.(), readStatus()]),
     )
-    if (!(await isStillOpen(status, () => !locked.value[part]))) return false
+    if (!(await isStillOpen(status, () => !ruleLocks.value[part]))) return false
     const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
     if (!row) return outcome?.is !== 'lost'
     const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
@@ -356,10 +362,12 @@ export function useForm(
   const saveAll = async (kind: StepKind, save: () => Promise<boolean>) =>
     (await save()) && (await saveParts()) && (kind !== 'next' || (await reviewAddedRows())) && save()
 
-  /** For steps that need no complete record: the user may give up what can't be saved. */
-  const saveOrDiscard = async (kind: StepKind) =>
-    ((await canSaveAll()) && (await saveAll(kind, saveRecord))) ||
-    confirm('修改没有保存，要放弃修改、继续办理吗？', '放弃修改', '返回修改')
+  /** For steps that need no complete record: the user may give up what can't be saved, but not what got lost. */
+  async function saveOrDiscard(kind: StepKind): Promise<boolean> {
+    const isSaved = await unlessLost(async () => (await canSaveAll()) && saveAll(kind, saveRecord))
+    if (isSaved !== false || isLogin(stack.at(-1)?.path)) return !!isSaved
+    return confirm('修改没有保存，要放弃修改、继续办理吗？', '放弃修改', '返回修改')
+  }
 
   /** Saves what is unsaved when the step is sent, which may be long after its button was tapped. */
   let saveForStep: (() => Promise<boolean>) | undefined

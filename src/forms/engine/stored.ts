@@ -71,7 +71,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
     },
     assign,
     values,
-    recalculate: (isNew: boolean, changed?: readonly string[]) =>
+    recalculate: (isNew: boolean, changed: readonly string[] = []) =>
       recalculate(ownFields, record, isNew ? undefined : stored.value, changed),
     isDirty: (names: readonly string[]) => isTouched.value && names.some(isChanged),
 

@@ -55,12 +55,15 @@ test.each([
   await expect.poll(() => valueShown(title)).toBe('陈晓雯日拜访问计划(2026-12-30)')
 })
 
-test('the start page of a daily plan sends no opinion to the next step', async () => {
+test('the applicant of a daily plan answers a return on its start page', async () => {
   await openNew(await phone(), 'views/qelrbfjh/Apply')
   await saveNew({ jh_date: '2026-12-30' })
+  await fill({ appIdea: '已补充客户' })
   await press('nextbtn')
-  expect(stack.at(-1)?.path).toBe('views/workflow/newnextstep')
-  expect(stack.at(-1)?.extras).not.toHaveProperty('mcomment')
+  expect(stack.at(-1)).toMatchObject({
+    path: 'views/workflow/newnextstep',
+    extras: { mcomment: '已补充客户' },
+  })
 })
 
 test('co-visit plan photos use a fixed save type, whatever the flow specifies', async () => {

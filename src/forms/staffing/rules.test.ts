@@ -261,7 +261,7 @@ test('what was entered for one type of headcount request is not stored under the
   expect(request).toMatchObject({ change_depname: '浙江省区', add_stationid: 7, add_reason: '旧' })
 })
 
-test('a type without its post is not stored when the request is withdrawn', async () => {
+test('a type without its post can be given up when the request is withdrawn', async () => {
   const it = await phone()
   await openNew(it, 'views/qelbztzsq/Apply')
   await saveNew({ ...header, add_stationname: '吴俊杰', add_reason: '门店增多' })
@@ -270,7 +270,9 @@ test('a type without its post is not stored when the request is withdrawn', asyn
   it.open('views/qelbztzsq/Apply', toDoExtras(it.backend, it.backend.flows.views.instances.at(-1)!))
   await settled()
   await fill({ add_reason: '新开门店', lx: '调整编制' })
-  await takeStep('gothis')
+  await takeStep('gothis', { says: '请选择转入岗位!' })
+  await reply('修改没有保存', '放弃修改')
+  await reply('办理成功！')
   expect(request).toMatchObject({ lx_id: '1', add_depname: '浙江省区', add_reason: '门店增多' })
 })
 
