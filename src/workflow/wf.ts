@@ -97,18 +97,18 @@ const headerFields = {
   flow_archno: 'flow_archno',
   flow_spman: 'flow_spman',
   flow_attach_savetype: 'flow_attach_savetype',
-  current_actname: 'current_actname',
 }
 
 const headerOf = (outcome: Outcome) => (outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined)
 
-/** Reads a request's status and its history into the page model. */
+/** Reads how far a request has come into the page model: its status, its step and its history. */
 export async function readStatus(api: ApiClient, model: FlowModel): Promise<Outcome> {
-  const { wfmodel } = model
+  const { dataModel, wfmodel } = model
   const outcome = await api.newauth('flowinfo_url', { instanceid: wfmodel.flow_instanceid })
   const header = headerOf(outcome)
   if (!header) return outcome
   wfmodel.flow_status_name = String(header.flow_status_name ?? '')
+  dataModel.current_actname = String(header.current_actname ?? '')
   model.wfdeallist = rowsOf<FlowIdea>(header.flowIdeas)
   return outcome
 }

@@ -56,7 +56,7 @@ function endBlockedReason({ isNew, page, flow }: Form) {
 
 /** Only a running request has a next step; otherwise this button takes its place and explains why. */
 function blockedEndButton(form: Form) {
-  const reason = !form.flow?.steps().some(({ kind }) => kind === 'next') && endBlockedReason(form)
+  const reason = !form.flow?.steps().some(({ id }) => id === 'nextbtn') && endBlockedReason(form)
   return [!!reason && { id: 'nextbtn', label, run: () => alert(reason) }]
 }
 
