@@ -67,6 +67,13 @@ test('two editors can neither reverse a period nor miscount it, and a refused da
   await mergeEnd('2027-01-09', '2027-01-05')
   expect(row).toMatchObject({ trip_date: '2027-01-05', trip_end_date: '2027-01-09', trip_day_num: 5 })
 
+  // Both move the end. The trip keeps its length, so that only the other editor's count has changed.
+  Object.assign(row, { trip_end_date: '2027-01-12', trip_day_num: 8 })
+  await user.fill({ trip_end_date: '2027-01-10', trip_date: '2027-01-06' })
+  await user.press('saveinfobtn')
+  await user.reply('对方改为“2027-01-12”，保存将覆盖', '继续保存')
+  expect(row).toMatchObject({ trip_date: '2027-01-06', trip_end_date: '2027-01-10', trip_day_num: 5 })
+
   await user.fill({ trip_end_date: '2027-01-02' })
   await user.reply('结束日期不能小于开始日期！')
   await user.saveNew({ trip_memo: '订货会' })

@@ -13,10 +13,14 @@ export interface Formula {
   value(...operands: unknown[]): unknown
 }
 
+/** Unlike `isSameValue`, tells an empty operand from 0. */
+const isSameOperand = (one: unknown, other: unknown) =>
+  isEmpty(one) === isEmpty(other) && isSameValue(one, other)
+
 /**
  * Updates the values that follow from the `changed` fields, and returns their names. While all operands are as
- * `stored`, so is the result, whatever the formula says. One that was never stored is calculated in any case, and one
- * that can't be calculated stays as it is.
+ * `stored`, so is the result, whatever the formula says. A missing result is calculated in any case, and one that
+ * can't be calculated stays as it is.
  */
 export function recalculate(
   fields: Fields,
@@ -25,16 +29,21 @@ export function recalculate(
   changed: readonly string[] = Object.keys(fields),
 ): string[] {
   const affected = new Set(changed)
+  /** Results that are neither stored nor can be calculated. */
+  const unknown = new Set<string>()
   return Object.entries(fields).flatMap(([name, { computed }]) => {
     if (!computed) return []
     const { from, value } = computed
+    const operands = from.map((operand) => (unknown.has(operand) ? NaN : record[operand]))
+    if ([name, ...from].some((one) => affected.has(one))) affected.add(name)
+    else if (!isEmpty(record[name]) || operands.every(isEmpty)) return []
     const isStored = !isEmpty(stored[name])
-    const isAffected = from.some((operand) => affected.has(operand))
-    if (isAffected) affected.add(name)
-    else if (isStored || from.every((operand) => isEmpty(record[operand]))) return []
-    const isUnchanged = isStored && from.every((operand) => isSameValue(record[operand], stored[operand]))
-    const result = isUnchanged ? stored[name] : value(...from.map((operand) => record[operand]))
-    if (Number.isNaN(result)) record[name] = (name in stored ? stored : record)[name]
+    const isUnchanged = isStored && from.every((operand) => isSameOperand(record[operand], stored[operand]))
+    const result = isUnchanged ? stored[name] : value(...operands)
+    if (Number.isNaN(result)) {
+      if (!isStored) unknown.add(name)
+      record[name] = (name in stored ? stored : record)[name]
+    }
     // A stored null is sent back as null.
     else if (result !== undefined && !(name in stored && textOf(result) === textOf(record[name])))
       record[name] = result
@@ -45,7 +54,10 @@ export function recalculate(
 /** The operands that keep a value from following the user's changes, because they can't be read. */
 export const unreadableOperands = (fields: Fields, record: Row, isChanged: (name: string) => boolean) =>
   Object.values(fields).flatMap(({ computed }) => {
-    if (!computed?.from.some(isChanged)) return []
+    // A result that was missing has changed, but not by the user.
+    const follows = (name: string): boolean =>
+      isChanged(name) && (fields[name]?.computed?.from.some(follows) ?? true)
+    if (!computed?.from.some(follows)) return []
     const { from, value } = computed
     const isUnknown = (...operands: unknown[]) => Number.isNaN(value(...operands))
     if (!isUnknown(...from.map((name) => record[name]))) return []

@@ -312,7 +312,8 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     checkAdded,
     isDirty() {
       const open = editing.value
-      return !!open && (!!open.wasSent || Object.keys(fields).some(open.formState.isChanged))
+      const typed = Object.keys(fields).filter((name) => !fields[name]?.computed)
+      return !!open && (!!open.wasSent || typed.some(open.formState.isChanged))
     },
     edit: (row) => openEditor(row),
     async addNew() {

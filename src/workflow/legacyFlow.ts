@@ -10,7 +10,7 @@ import { call, findPage, type Page } from '../pages/pages'
 import { alert, toast } from '../platform/dialogs'
 import { GetMyWFList, buttonCodes } from './legacyQueries'
 import type { FlowIdea } from './model'
-import { isReadyForStep, showsStep } from './steps'
+import { showsStep } from './steps'
 
 /** The workflow part of a legacy request's page model. */
 export const newLegacyFlow = (appTID: string) => ({
@@ -157,7 +157,7 @@ export function legacySteps(
   }
   const lookUp = (key: unknown) => silently(() => isDraft(key))
 
-  async function isDone(request: Row, people?: readonly unknown[]): Promise<boolean | undefined> {
+  async function isDone(kind: StepKind, request: Row, people?: readonly unknown[]) {
     // A draft has no flow to query.
     if (!Number(flow.appID)) {
       const isStillDraft = await isDraft(flow.appOId)
@@ -170,7 +170,8 @@ export function legacySteps(
     const by = (await getMyInfo())?.userChnName
     if (!by) return
     const history = detailOf(outcome.answer as FlowInfo).ideas
-    return showsStep(history, ideas.value, { by, request, people }, (idea) => idea.isprocesstxt !== '未办')
+    const step = { by, request, people, ends: kind === 'over' }
+    return showsStep(history, ideas.value, step, (idea) => idea.isprocesstxt !== '未办')
   }
 
   return {
@@ -180,7 +181,6 @@ export function legacySteps(
       page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
     },
     async dealWith(kind: StepKind, requestId: string | number, choice: Partial<StepChoice & EndChoice>) {
-      if (!(await isReadyForStep(page))) return
       const step = { gonext: kind !== 'back', flow_commit: flow.appIdea }
       // A return leads to all who handled the earlier step, not only to the one who was chosen.
       const people = kind === 'next' ? choice.accpuser?.map(({ appFieldValue }) => appFieldValue) : undefined
@@ -190,7 +190,7 @@ export function legacySteps(
           await waitBriefly(lookup?.then((isListed) => isListed ?? lookUp(flow.appOId)))
           return WorkFlowDeal(kind, flow, requestId, choice)
         },
-        isDone: () => isDone(step, people),
+        isDone: () => isDone(kind, step, people),
         async done() {
           await alert('办理成功！')
           call(findPage('toberead'), 'getdaibanlist', '0')

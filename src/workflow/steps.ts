@@ -51,19 +51,20 @@ interface TakenStep {
   by: string
   /** Its direction and opinion, under their names in a step request. */
   request: Row
-  /** Where it leads: the next step, and the people of whom one is its first handler. Empty where that isn't known. */
+  /** Where it leads: to a step, to some of these people, or to the end. Left out where that isn't known. */
   actname?: string
   people?: readonly unknown[]
+  ends?: boolean
 }
 
 /**
  * Whether `history` has an entry of this step that `before` hasn't. The user may have taken another step on another
- * device, which then leads to another step or other people.
+ * device, but that has led elsewhere.
  */
 export function showsStep(
   history: readonly FlowIdea[],
   before: readonly FlowIdea[],
-  { by, request, actname, people = [] }: TakenStep,
+  { by, request, actname, people = [], ends }: TakenStep,
   isDone = isFinished,
 ): boolean {
   const isMatch = (idea: FlowIdea) =>
@@ -71,11 +72,15 @@ export function showsStep(
     idea.approver_employee_name === by &&
     (request.gonext === undefined || request.gonext === !Number(idea.isrollback)) &&
     textOf(idea.flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
-  const leadsThere = (next?: FlowIdea) =>
-    (!actname || !next?.actname || next.actname === actname) &&
-    (!people.length || !next || people.includes(next.approver_employee_name))
+  // The order of countersigners is unknown, and a name may come with its department.
+  const isTarget = (idea: FlowIdea) =>
+    (!actname || !idea.actname || idea.actname === actname) &&
+    (!people.length || people.some((name) => textOf(name).includes(idea.approver_employee_name)))
   const positions = history.flatMap((idea, position) => (isMatch(idea) ? position : []))
-  return positions.slice(before.filter(isMatch).length).some((position) => leadsThere(history[position + 1]))
+  return positions.slice(before.filter(isMatch).length).some((position) => {
+    const later = history.slice(position + 1)
+    return !later.length || (!ends && later.some(isTarget))
+  })
 }
 
 /**
@@ -96,12 +101,13 @@ export function stepCheck(
     if (!header) return false
     const user = await signedInUser(api)
     if (!user) return
+    if (ends && !hasEnded(header.flow_status_name)) return false
     const history = rowsOf<FlowIdea>(header.flowIdeas)
     const people = rowsOf(request.NextApprovers).flatMap((person) => person.approver_employee_name ?? [])
     if (showsStep(history, before, { by: user.employeeName, request, actname, people })) return true
     // Ending a flow may leave no history entry. If there is a new one here, it is from another action.
     const hasNewEntry = history.filter(isFinished).length > before.filter(isFinished).length
-    return ends && !hadEnded && hasEnded(header.flow_status_name) && !hasNewEntry
+    return ends && !hadEnded && !hasNewEntry
   }
 }
 

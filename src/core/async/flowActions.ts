@@ -1,4 +1,5 @@
 import { alert, during } from '../../platform/dialogs'
+import { messageOf } from '../api/answers'
 import { deferErrors } from '../api/networkErrors'
 import type { Outcome } from '../api/transport'
 
@@ -38,7 +39,8 @@ export class FlowActions {
     })
     if (isDone) return void (await action.done())
     if (isDone === undefined || isUnconfirmed(outcome)) this.unconfirmed = action
-    if (isDone === undefined && outcome.is === 'refused') await alert('还不能确认是否办理成功，请稍后再试')
+    if (isDone === undefined && outcome.is === 'refused')
+      await alert(`${messageOf(outcome.answer)}\n还不能确认是否办理成功，请稍后再试`)
     else await action.failed(outcome)
   }
 
@@ -48,6 +50,12 @@ export class FlowActions {
     const isDone = action ? await during(this.loadingText, action.isDone) : false
     if (isDone !== undefined) this.unconfirmed = undefined
     if (isDone) await action?.done()
-    return isDone ?? (action?.isRepeatable ? false : undefined)
+    return isDone
+  }
+
+  /** Completes an unconfirmed action, if it took effect, and returns whether another one can be run. */
+  async isFree(): Promise<boolean> {
+    const wasDone = await this.wasDone()
+    return wasDone === undefined ? !!this.unconfirmed?.isRepeatable : !wasDone
   }
 }

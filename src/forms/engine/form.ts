@@ -259,10 +259,14 @@ export function useForm(
   /** Reads the status again: the request may have been sent on or ended elsewhere, which can lock it. */
   const readStatus = async () => (hasLock ? flow?.readStatus?.() : undefined)
 
+  /** Whether a save ended because of what others have done, which the user has to look at first. */
+  let wasInterrupted = false
+
   /** Whether the status that was just read leaves the user's changes possible. Otherwise they are told. */
   async function isStillOpen(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {
     if (status?.is === 'lost') return false
     if (!status || isOpen()) return true
+    wasInterrupted = true
     void flow?.buttons?.load()
     await alert(`单据状态已变为“${flow?.status()}”，不能再修改`)
     return false
@@ -284,8 +288,8 @@ export function useForm(
     const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
     const edits = describeEdits(stored.merge(row, compared), compared, sent, formState)
     if (!edits.length) return true
-    const goesOn = await confirm(['单据已被他人修改', ...edits].join('\n'), '继续保存', '先看看')
-    return goesOn && (recheck?.() ?? true)
+    wasInterrupted = !(await confirm(['单据已被他人修改', ...edits].join('\n'), '继续保存', '先看看'))
+    return !wasInterrupted && (recheck?.() ?? true)
   }
 
   /** `checks` is false for a save that skips them; `quiet` omits the success message. */
@@ -299,9 +303,9 @@ export function useForm(
     if (wasNew && !isNew.value) createdAs.value = flow?.status() ?? ''
     // The hooks below may change the record, which must not count as unsaved input. What the user types does.
     if (isSaved) stored.isTouched.value = stored.isDirty([...sentNames(), ...sectionNames])
+    if (!isSaved) void definition.onSaveFailed?.(form)
     // A failed save may still have created the record, though without the latest changes.
     if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
-    if (!isSaved) void definition.onSaveFailed?.(form)
     if (isSaved && unfinished.value) await definition.afterSave?.send(form)
     if (!wasComplete && isComplete.value) loadLists()
     return isSaved && isComplete.value
@@ -364,9 +368,11 @@ export function useForm(
 
   /** For steps that need no complete record: the user may give up what can't be saved, but not what got lost. */
   async function saveOrDiscard(kind: StepKind): Promise<boolean> {
+    if (!(await sendPhotos(page))) return false
+    wasInterrupted = false
     const isSaved = await unlessLost(async () => (await canSaveAll()) && saveAll(kind, saveRecord))
-    if (isSaved !== false || isLogin(stack.at(-1)?.path)) return !!isSaved
-    return confirm('修改没有保存，要放弃修改、继续办理吗？', '放弃修改', '返回修改')
+    if (isSaved !== false || wasInterrupted || isLogin(stack.at(-1)?.path)) return !!isSaved
+    return confirm('还有修改没有保存，要放弃修改、继续办理吗？', '放弃修改', '返回修改')
   }
 
   /** Saves what is unsaved when the step is sent, which may be long after its button was tapped. */
@@ -375,7 +381,7 @@ export function useForm(
 
   async function runStep({ kind, run }: Pick<Step, 'kind' | 'run'>) {
     // An earlier step may have succeeded without confirmation.
-    if (flow && (await flow.flowActions.wasDone()) !== false) return
+    if (flow && !(await flow.flowActions.isFree())) return
     if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
     const save = () => saveAll(kind, async () => savesLast || saveRecord())

@@ -13,6 +13,7 @@ import {
 import { buttonCodes } from '../../workflow/legacyQueries'
 import type { FlowIdea } from '../../workflow/model'
 import { SPYJPickerShow } from '../../workflow/opinion'
+import { isReadyForStep } from '../../workflow/steps'
 import type { FormContext, Flow, Step } from './adapter'
 
 type LegacyStepKind = keyof typeof buttonCodes
@@ -81,7 +82,7 @@ export function useLegacyFlow(
 
   const { open, dealWith } = legacySteps(page, model, flowActions, ideas)
   const callbackFor = (kind: LegacyStepKind) => async (text: string) => {
-    if (kind === 'next' && !(await beforeSend())) return
+    if ((kind === 'next' && !(await beforeSend())) || !(await isReadyForStep(page))) return
     if (subject.save && !(await during('流程处理中...', subject.save))) return
     // Ending the flow leaves its title and record id unchanged. Before a return the user may give up a new title.
     const appTitle = subject.title() || (kind === 'back' ? model.appTitle : '')

@@ -120,6 +120,19 @@ test('a flow type without a version or title can be started', async () => {
   expect(stack.at(-1)?.path).toBe('views/workflow/nextstep')
 })
 
+test('a request that is returned with a new title takes it along', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/suggest/Apply')
+  await user.saveNew(suggestion)
+  await user.sendOn()
+  await user.openAsHandler(it, 'views/suggest/Apply')
+  await user.fill({ in_sp_caption: '请重写' })
+  await user.takeStep('backbtn', { step: '申请人' })
+  const appTitle = '请重写'
+  expect(it.bodies('WebAPI/api/suggest/updateMainInfo')).toMatchObject([{ in_sp_caption: appTitle }])
+  expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal').at(-1)).toMatchObject({ button: { appTitle } })
+})
+
 test.each([
   ['', '请填写请示标题!'],
   ['请重写', '服务器拒绝'],

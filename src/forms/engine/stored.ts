@@ -73,7 +73,8 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
     values,
     recalculate: (isNew: boolean, changed: readonly string[] = []) =>
       recalculate(ownFields, record, isNew ? undefined : stored.value, changed),
-    isDirty: (names: readonly string[]) => isTouched.value && names.some(isChanged),
+    isDirty: (names: readonly string[]) =>
+      isTouched.value && names.some((name) => !ownFields[name]?.computed && isChanged(name)),
 
     /** Runs `save` and marks the named values as stored. Edits made in the meantime stay dirty. */
     async saving(names: readonly string[], save: () => Promise<boolean>) {
@@ -100,10 +101,11 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
             (fields[name]?.equals ?? isSameValue)(row[name], value),
           ),
       )
-      const [conflicts, merged] = [theirs.filter(isEdited), theirs.filter((name) => !isEdited(name))]
+      const isOwn = (name: string) => isEdited(name) && !ownFields[name]?.computed
+      const [conflicts, merged] = [theirs.filter(isOwn), theirs.filter((name) => !isOwn(name))]
       assign(row, merged)
-      // What follows from their changes alone they have calculated themselves, so that is what is stored.
-      recalculate(ownFields, record, stored.value, merged)
+      // Their results fit their operands. Only one that hangs on the user's changes, too, is calculated.
+      recalculate(ownFields, record, { ...stored.value, ...row }, theirs)
       for (const name of theirs) if (fields[name]?.is !== 'display') derive(name)
       return { row, merged, conflicts }
     },

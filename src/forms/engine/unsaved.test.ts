@@ -374,6 +374,20 @@ test('an upload that fails after sign-out is reported, and kept for the same use
   await user.reply('上传成功')
 })
 
+test('a return waits for a photo whose upload was lost, and never gives it up', async () => {
+  const it = await saved()
+  await user.sendOn()
+  await openAsHandler(it, 'views/qelwcsq/Apply')
+  await user.openTab('附件')
+  it.setResponse('file/upload', 'lose')
+  await user.press('imageuploader')
+  await user.press('拍照')
+  await user.reply('上传失败')
+  await user.takeStep('backbtn', { person: '', says: '上传失败' })
+  await settled()
+  expect([shown.dialogs, stack.length, it.bodies('flow/process').length]).toEqual([[], 1, 1])
+})
+
 test('a row and a photo whose responses were lost are stored once', async () => {
   const it = await saved('views/qelfeepay/Apply', {})
   await user.openTab('费用明细')
@@ -566,6 +580,20 @@ test.each([
   it.open(page!.path, page!.extras)
   await user.takeStep(button, { step, person: '' })
   await user.finishStep({ person: '', says: '您不能办理' })
+})
+
+test('an end that is refused after a step on another device is not reported as done', async () => {
+  const it = await saved()
+  await user.sendOn()
+  await openAsHandler(it, 'views/qelwcsq/Apply')
+  const [page] = stack
+  await user.settled()
+  it.open(page!.path, page!.extras)
+  await user.takeStep('nextbtn', { step: '人事审批', person: '' })
+  await user.press('termbtn')
+  await user.reply('您确定结束此流程吗?', '是')
+  await user.reply('您不能强制结束此流程')
+  expect(stack).toEqual([page])
 })
 
 test('分发 that sends a request on saves it first, as 下一步 does', async () => {

@@ -161,7 +161,7 @@ test.each([
 
   await openAsHandler(it, 'views/qelpxks/Examine1')
   it.setResponse('record/list', mode)
-  await press('查看试卷')
+  await press('继续考试')
   it.setResponse('record/list', 'answer')
   await tick('30℃')
   await press('next')

@@ -2,7 +2,7 @@ import { signedInUser } from '../../core/api/baseInfo'
 import { silently } from '../../core/api/networkErrors'
 import { findPage, fire } from '../../pages/pages'
 import { hidden, hiddenKey, requestForm } from '../engine'
-import { areByAnother, isClosedFor, readAnswers, toDoIds } from './parts/exam'
+import { isClosedFor, readAnswers, toDoIds } from './parts/exam'
 
 /** 培训考试: the to-do of an exam, from which its paper is opened. */
 export default requestForm({
@@ -28,7 +28,7 @@ export default requestForm({
       Promise.all([readAnswers(api, record.buzPKID), signedInUser(api)]),
     )
     record.continuetest ||= !!answers.length
-    record.isClosed = isClosedFor({ ...progress, user }) || areByAnother(answers, user)
+    record.isClosed = isClosedFor({ ...progress, user })
   },
   actions({ page, record: { buzPKID, question_templet_id, continuetest, isClosed } }) {
     const label = continuetest ? '继续考试' : '开始考试'

@@ -175,8 +175,11 @@ export function createAdapter(
     labels,
     files: sheetFiles(owner),
     lock: {
-      // A sheet created on this page stays editable until the page closes.
-      record: () => !!ins && !record.can_edit_sheet,
+      // A sheet created on this page stays editable until it is handled elsewhere.
+      record: ({ status, createdAs }) =>
+        createdAs === undefined
+          ? !!ins && !record.can_edit_sheet
+          : status !== createdAs && !currentLoginedUserCanEdit(record),
       rows: () => !currentLoginedUserCanEdit(record),
     },
     record: {

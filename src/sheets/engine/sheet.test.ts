@@ -257,6 +257,19 @@ test.each([
   },
 )
 
+test('a new sheet that was sent on from another device can no longer be changed', async () => {
+  const it = await saved()
+  const { instanceid, creator, version } = newest(it)
+  const { flows } = it.backend
+  const [manager] = flows.views.approvers(newest(it), version.stages[0]![0]!)
+  const NextApprovers = [{ approver_employee_id: manager!.employee_id, approver_employee_name: '' }]
+  flows.views.process({ instanceid, NextApprovers } as never, creator)
+  await fill({ fpnr: '餐费' })
+  await press('btnStartFlow')
+  await reply('单据状态已变为“审批中”，不能再修改')
+  expect(it.backend.tables.rows('oa_cw_mddxjdx').at(-1)).toMatchObject({ fpnr: '服务费' })
+})
+
 test("another's end of the flow is not mistaken for the one that is refused here", async () => {
   const it = await sentOn()
   await reopen(it)

@@ -123,7 +123,9 @@ test.each([
     await isClosed()
     expect([copies(), toasts]).toEqual([2, ['已发送']])
 
-    // Nor must the first two be mistaken for a third if they could not be looked up before it was sent.
+    // Nor must the first two be mistaken for a third if they could not be looked up before it was sent. Only the time
+    // then tells them apart, and a server may store it in whole seconds.
+    await new Promise((resolve) => setTimeout(resolve, 1000))
     it.setResponse(saving, 'lose')
     it.setResponse(listing, 'lose')
     await reply()

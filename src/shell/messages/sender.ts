@@ -20,18 +20,14 @@ export function createSender<Row>(mailbox: Mailbox<Row>) {
   /** Creates the check; it returns undefined if the sent list can't be loaded. */
   async function checkFor(message: string) {
     const start = Date.now()
-    const sentBefore = readSent()
-    await waitBriefly(sentBefore)
-    return async () => {
-      const [before, sent] = await Promise.all([sentBefore, readSent()])
-      const earlier = before?.map(timeOf)
-      // If the earlier messages are unknown, only the time distinguishes an identical one.
-      const since = earlier ? start - clockLag : start
-      return sent?.some((row) => {
+    const earlier = (await waitBriefly(readSent()))?.map(timeOf)
+    // If the earlier messages are unknown, only the time, in whole seconds, distinguishes an identical one.
+    const since = earlier ? start - clockLag : start - (start % 1000)
+    return async () =>
+      (await readSent())?.some((row) => {
         const time = timeOf(row)
         return mailbox.isSame(row, message) && parseTime(time) >= since && !earlier?.includes(time)
       })
-    }
   }
 
   async function send(message: string): Promise<boolean> {

@@ -17,6 +17,7 @@ import {
 import type { FormDefinition } from '../../engine/definition'
 import type { FlowOptions } from '../../engine/flow'
 import { submitted } from '../../engine/lock'
+import { hasEnded } from '../../../workflow/model'
 import { meetingDate } from './meetingDate'
 
 const nobody = '无未请假人员'
@@ -49,9 +50,8 @@ const label = '结束'
 function endBlockedReason({ isNew, page, flow }: Form) {
   const status = flow?.status() ?? ''
   if (isNew.value) return '请保存后再结束！'
-  return (
-    submitted({ status, createdAs: page.extras.flow_instanceid ? undefined : status }) && '流程已经结束！'
-  )
+  const isBlocked = page.extras.flow_instanceid ? submitted({ status }) : hasEnded(status)
+  return isBlocked && '流程已经结束！'
 }
 
 /** Only a running request has a next step; otherwise this button takes its place and explains why. */
