@@ -370,7 +370,7 @@ export function useForm(
   async function saveOrDiscard(kind: StepKind): Promise<boolean> {
     if (!(await sendPhotos(page))) return false
     wasInterrupted = false
-    const isSaved = await unlessLost(async () => (await canSaveAll()) && saveAll(kind, saveRecord))
+    const isSaved = await unlessLost(() => saveAll(kind, saveRecord))
     if (isSaved !== false || wasInterrupted || isLogin(stack.at(-1)?.path)) return !!isSaved
     return confirm('还有修改没有保存，要放弃修改、继续办理吗？', '放弃修改', '返回修改')
   }
@@ -385,9 +385,9 @@ export function useForm(
     if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
     const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
     const save = () => saveAll(kind, async () => savesLast || saveRecord())
-    const isComplete = stepsOfCompleteRecords.has(kind)
-    saveForStep = kind === 'Del' ? undefined : isComplete ? save : () => saveOrDiscard(kind)
-    if (isComplete && !(await (stepsByRecord.has(kind) ? save() : canSaveAll()))) return
+    const needsRecord = stepsOfCompleteRecords.has(kind)
+    saveForStep = kind === 'Del' ? undefined : needsRecord ? save : () => saveOrDiscard(kind)
+    if (needsRecord && !(await (stepsByRecord.has(kind) ? save() : canSaveAll()))) return
     if (!(await passesGuards(kind))) return
     if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
     if (kind === 'next' && unfinished.value) return
