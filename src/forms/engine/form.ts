@@ -372,7 +372,7 @@ export function useForm(
     wasInterrupted = false
     const isSaved = await unlessLost(() => saveAll(kind, saveRecord))
     if (isSaved !== false || wasInterrupted || isLogin(stack.at(-1)?.path)) return !!isSaved
-    return confirm('还有修改没有保存，要放弃修改、继续办理吗？', '放弃修改', '返回修改')
+    return confirm('还有修改没有保存，放弃后继续办理吗？', '放弃修改', '返回修改')
   }
 
   /** Saves what is unsaved when the step is sent, which may be long after its button was tapped. */
