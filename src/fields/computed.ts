@@ -1,5 +1,5 @@
 import type { Row } from '../core/api/answers'
-import { isEmpty, isSameValue, textOf } from '../core/utils/values'
+import { isEmpty, isSameValue, isUnset, textOf } from '../core/utils/values'
 import type { Fields } from './field'
 
 /** How a field's value follows from others: `{ from: ['sl', 'dj'], value: multiply }`. */
@@ -36,7 +36,7 @@ export function recalculate(
     const { from, value } = computed
     const operands = from.map((operand) => (unknown.has(operand) ? NaN : record[operand]))
     if ([name, ...from].some((one) => affected.has(one))) affected.add(name)
-    else if (!isEmpty(record[name]) || operands.every(isEmpty)) return []
+    else if (!isEmpty(record[name]) || operands.every(isUnset)) return []
     const isStored = !isEmpty(stored[name])
     const isUnchanged = isStored && from.every((operand) => isSameOperand(record[operand], stored[operand]))
     const result = isUnchanged ? stored[name] : value(...operands)
