@@ -63,6 +63,12 @@ test('dialogs take the keys and hand the focus back', async () => {
   await expect.element(field).toHaveFocus()
 })
 
+test('a dialog that is asked for before the first paint takes the focus', async () => {
+  await phone()
+  void alert('获取设备ID失败')
+  await expect.element(screen.getByRole('dialog')).toHaveFocus()
+})
+
 test('a key that is held down answers only the dialog on which it went down', async () => {
   const it = await phone()
   it.open('views/qelwcsq/Apply', { flow_versionid: 101 })
