@@ -1,5 +1,4 @@
 import { alert, during } from '../../platform/dialogs'
-import { messageOf } from '../api/answers'
 import { deferErrors } from '../api/networkErrors'
 import type { Outcome } from '../api/transport'
 
@@ -39,10 +38,8 @@ export class FlowActions {
     })
     if (isDone) return void (await action.done())
     if (isDone === undefined || isUnconfirmed(outcome)) this.unconfirmed = action
-    if (isDone !== undefined || outcome.is !== 'refused') return action.failed(outcome)
-    // The refusal may follow from the action's own success. Only of a deletion does it tell the user anything.
-    const refusal = action.isRepeatable ? `${messageOf(outcome.answer)}\n` : ''
-    await alert(`${refusal}还不能确认是否办理成功，请稍后再试`)
+    if (isDone === undefined && outcome.is === 'refused') await alert('还不能确认是否办理成功，请稍后再试')
+    else await action.failed(outcome)
   }
 
   /** Checks the unconfirmed action and completes it if it took effect; undefined if that is still unknown. */
