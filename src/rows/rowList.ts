@@ -148,8 +148,8 @@ export type Rows = ReturnType<typeof useResource<Row>> & {
   cancel(): void
   /** Whether the row being edited, if any, can be saved. Otherwise its errors are shown. */
   validate(): Promise<boolean>
-  /** Saves the row being edited, if any. Returns false if it is still unsaved. */
-  save(): Promise<boolean>
+  /** Saves the row being edited, if any. Returns undefined if the list is no longer open, or that is unknown. */
+  save(): Promise<boolean | undefined>
   remove(row: Row): Promise<void>
   /** Waits for the reload after an add. Returns an error while that fails, and once if a row was stored twice. */
   checkAdded(): Promise<string | false>
@@ -268,9 +268,9 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     open.wasSent = true
     const saved = await during('保存中...', async () => {
       if (!(await isStillOpen())) return
-      return isNew ? deferErrors(() => add(open)) : store.update?.({ ...formState.record })
+      return (await (isNew ? deferErrors(() => add(open)) : store.update?.({ ...formState.record }))) ?? false
     })
-    if (!saved) return false
+    if (!saved) return saved
     if (isNew) carried = valuesOf(formState.record, carryOver === 'all' ? Object.keys(fields) : carryOver)
     if (isNew) added = { keys: open.attempt?.keys, ...added, count: (added?.count ?? 0) + 1 }
     const isSavedRow = (row: Row) => keyOf(row) === keyOf(saved)

@@ -10,14 +10,23 @@ type Interceptor = (message: Message) => boolean
 
 const interceptors = new Set<Interceptor>()
 
+/** How many lost requests the user knows of. */
+let known = 0
+export const countLoss = () => void known++
+
 /**
  * Returns a function that shows a request's error unless it is deferred or dropped. Call it when the request
  * starts, before any `await`.
  */
 export function errorReporter() {
   const atStart = [...interceptors]
-  return (message: Message) =>
-    atStart.filter((intercept) => intercept(message)).length ? undefined : message()
+  return (message: Message) => {
+    const show = () => {
+      countLoss()
+      return message()
+    }
+    return atStart.filter((intercept) => intercept(show)).length ? undefined : show()
+  }
 }
 
 /**
@@ -33,16 +42,11 @@ export async function deferErrors<T>(work: () => Promise<T>): Promise<T> {
   return result
 }
 
-/** Runs some writes and returns whether they succeeded, or undefined if a lost request was to blame. */
-export async function unlessLost(work: () => Promise<boolean>): Promise<boolean | undefined> {
-  let isLost = false
-  const notice: Interceptor = () => {
-    isLost = true
-    return false
-  }
-  interceptors.add(notice)
-  const hasSucceeded = await work().finally(() => interceptors.delete(notice))
-  return hasSucceeded || (isLost ? undefined : false)
+/** Runs some writes. Their failure becomes undefined if the user has meanwhile learned of a lost request. */
+export async function unlessLost<T>(work: () => Promise<T>): Promise<T | undefined> {
+  const before = known
+  const result = await work()
+  return result === false && known > before ? undefined : result
 }
 
 const drop: Interceptor = () => true

@@ -1,6 +1,7 @@
 import { watchEffect } from 'vue'
 import { openPage, stack } from '../../pages/pages'
 import { toast } from '../../platform/dialogs'
+import { countLoss } from '../api/networkErrors'
 
 export const launchPage = 'jqviews/xlogin'
 /** The pages that sign users in: the app's own, and one of each page set. */
@@ -9,6 +10,7 @@ export const isLogin = (path = '') => logins.has(path)
 
 /** Opens the login on top; the pages below keep their input. */
 export function openLogin() {
+  countLoss()
   if (!isLogin(stack.at(-1)?.path)) openPage(launchPage)
 }
 

@@ -9,34 +9,24 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
-import { sendPhotos, useAttachments, type Attachments } from '../../attachments/attachments'
-import { rowOf, type Row } from '../../core/api/answers'
+import { useAttachments, type Attachments } from '../../attachments/attachments'
+import type { Row } from '../../core/api/answers'
 import { useApi, type ApiClient } from '../../core/api/apiClient'
-import { unlessLost } from '../../core/api/networkErrors'
-import type { Outcome } from '../../core/api/transport'
 import { once } from '../../core/async/once'
-import { isLogin } from '../../core/auth/entrance'
 import { isSameValue } from '../../core/utils/values'
-import { allChecks, validationErrors, reportValidity, type ValidationError } from '../../fields/checks'
-import { initialValues, labelOf, savedNames, valuesOf } from '../../fields/field'
+import { initialValues, savedNames, valuesOf } from '../../fields/field'
 import { createFormState, type FormState } from '../../fields/formState'
-import { stack, usePage, type Page } from '../../pages/pages'
+import { usePage, type Page } from '../../pages/pages'
 import { alert, confirm, during } from '../../platform/dialogs'
 import { onScreen } from '../../platform/screen'
 import { confirmDiscard, useRowList, type KeyedList, type RowOwner, type Rows } from '../../rows/rowList'
 import { isOwnOpinion } from '../../workflow/opinion'
-import { describeEdits } from './concurrentEdits'
 import type { PageDefinition } from './definition'
-import {
-  defaultLabels,
-  type Flow,
-  type FormKind,
-  type RecordStore,
-  type Step,
-  type StepKind,
-} from './adapter'
-import { blocked, type GuardPoint } from './guards'
+import { defaultLabels, type Flow, type FormKind, type RecordStore, type Step } from './adapter'
+import { passesGuards } from './guards'
 import { lockOf, locksOf, type Locked } from './lock'
+import { runStep } from './runStep'
+import { useSaving } from './saving'
 import { useStored } from './stored'
 
 /** A form at run time: what its components, hooks and guards receive. */
@@ -92,11 +82,6 @@ export interface RecordSelection {
   key?: string | number
   values?: Row
 }
-
-/** Before these steps the record must pass its checks. Before any other the user may give up what doesn't. */
-const stepsOfCompleteRecords = new Set<StepKind>(['next', 'over', 'HqYes', 'HqNo'])
-/** These list the next steps, which can depend on what is stored. Any other asks for confirmation before it saves. */
-const stepsByRecord = new Set<StepKind>(['next', 'over'])
 
 const formKey: InjectionKey<Form> = Symbol('form')
 
@@ -159,7 +144,7 @@ export function useForm(
       ...definition.extraColumns?.(form),
     }),
     hasOpenRow: () => Object.values(lists).some(({ editing }) => editing.value),
-    beforeSend: () => passesGuards('send'),
+    beforeSend: () => passesGuards(form, 'send'),
     afterSend: async () => definition.afterNext?.(form),
   })
   const { record: store, flow } = adapter
@@ -176,9 +161,14 @@ export function useForm(
   const phase: Form['phase'] = ref('loading')
   const isNew = computed(store.isNew)
   const wasSaved = ref(false)
-  const createdAs = ref<string>()
+  /** The first status that a record created on this page gets. */
+  const createdAs = ref(isNew.value ? '' : undefined)
+  watch(
+    () => flow?.status(),
+    (status) => createdAs.value === '' && (createdAs.value = status),
+    { flush: 'sync' },
+  )
   const locks = { ...adapter.lock, ...locksOf(definition.lock) }
-  const hasLock = !!(definition.lock ?? adapter.lock?.record)
   const ruleLocks = computed(() => {
     const flowState = {
       status: flow?.status() ?? '',
@@ -191,25 +181,14 @@ export function useForm(
   const unfinished = computed(
     () => !isNew.value && !ruleLocks.value.record && !!definition.afterSave?.isMissing(form),
   )
-  const isComplete = computed(() => !isNew.value && !unfinished.value)
   const locked = computed(() =>
-    isComplete.value ? ruleLocks.value : { ...ruleLocks.value, rows: true, files: true, upload: true },
+    isNew.value || unfinished.value
+      ? { ...ruleLocks.value, rows: true, files: true, upload: true }
+      : ruleLocks.value,
   )
 
-  const allFields = { ...flow?.header, ...everyField }
-  /** The fields that a save sends now. Only these can be unsaved. */
-  function sentNames() {
-    // Display-only header fields never count as edits: the request's number may arrive during the first save.
-    const header = Object.entries(flow?.header ?? {}).filter(([, { is }]) => is !== 'display')
-    return [...(flow?.sendsHeader() ? header.map(([name]) => name) : []), ...columnNames]
-  }
-  const sectionNames = Object.keys(section?.fields ?? {})
-  const isRecordDirty = () => !!store.save && !locked.value.record && stored.isDirty(sentNames())
-  const isDirty = () =>
-    isRecordDirty() || stored.isDirty(sectionNames) || Object.values(lists).some((list) => list.isDirty())
-
-  /** Some servers create rows together with the record. */
-  const loadLists = () => [...Object.values(lists), files].forEach((list) => void list?.load())
+  /** Loads the rows and attachments. Some servers create rows together with the record. */
+  const loadParts = () => [...Object.values(lists), files].forEach((list) => void list?.load())
 
   let loading: Promise<boolean>
   const open = once(async () => {
@@ -218,187 +197,18 @@ export function useForm(
     loading = isNew.value ? onScreen().then(store.read) : store.read()
     phase.value = (await loading) ? 'ready' : 'failed'
     if (phase.value !== 'ready') return
-    if (!isNew.value) loadLists()
+    if (!isNew.value) loadParts()
     void definition.onLoad?.(form)
   })
 
-  /** Runs the guards for a point, up to the first that objects. */
-  async function passesGuards(point: GuardPoint): Promise<boolean> {
-    for (const guard of [definition.before?.[point] ?? []].flat()) {
-      const error = await guard(form)
-      if (error && error !== blocked) await alert(error)
-      if (error) return false
-    }
-    return true
-  }
-
-  async function report(errors: readonly ValidationError[]): Promise<boolean> {
-    const field = allFields[errors[0]?.field ?? '']
-    // Below a step page, an error beside its field can't be seen.
-    if (kind.inlineErrorsOnly && field && stack.at(-1) !== page)
-      await alert(`${labelOf(field)}：${errors[0]?.message}`)
-    return reportValidity(formState, errors, kind.inlineErrorsOnly)
-  }
-
-  async function isValid(): Promise<boolean> {
-    stored.recalculate(isNew.value)
-    const errors = validationErrors(allFields, allChecks(fields, definition.checks), formState, form)
-    if (errors.length) tab.value = 'main'
-    return (await report(errors)) && passesGuards('save')
-  }
-
-  /** Format errors in the user's input block even a save that skips the checks. */
-  function isWellFormed() {
-    stored.recalculate(isNew.value)
-    return report(validationErrors(everyField, [], formState, form))
-  }
-
-  const isEditable = ({ editable }: KeyedList) =>
-    editable ? !locked.value.record && editable(form) : !locked.value.rows
-
-  /** Reads the status again: the request may have been sent on or ended elsewhere, which can lock it. */
-  const readStatus = async () => (hasLock ? flow?.readStatus?.() : undefined)
-
-  /** Whether a save ended because of what others have done, which the user has to look at first. */
-  let wasInterrupted = false
-
-  /** Whether the status that was just read leaves the user's changes possible. Otherwise they are told. */
-  async function isStillOpen(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {
-    if (status?.is === 'lost') return false
-    if (!status || isOpen()) return true
-    wasInterrupted = true
-    void flow?.buttons?.load()
-    await alert(`单据状态已变为“${flow?.status()}”，不能再修改`)
-    return false
-  }
-
-  /** A save sends every column, so concurrent edits are merged first. Returns whether to go on saving. */
-  async function isCurrent(
-    part: 'record' | 'rows',
-    sent: readonly string[],
-    recheck?: typeof isValid,
-  ): Promise<boolean> {
-    if (isNew.value) return true
-    const [outcome, status] = await during('保存中...', () =>
-      Promise.all([store.fetchRecord?.(), readStatus()]),
-    )
-    if (!(await isStillOpen(status, () => !ruleLocks.value[part]))) return false
-    const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
-    if (!row) return outcome?.is !== 'lost'
-    const compared = { ...(flow?.sendsHeader() && flow.header), ...everyField }
-    const edits = describeEdits(stored.merge(row, compared), compared, sent, formState)
-    if (!edits.length) return true
-    wasInterrupted = !(await confirm(['单据已被他人修改', ...edits].join('\n'), '继续保存', '先看看'))
-    return !wasInterrupted && (recheck?.() ?? true)
-  }
-
-  /** `checks` is false for a save that skips them; `quiet` omits the success message. */
-  async function write({ quiet = false, checks = true } = {}): Promise<boolean> {
-    const [wasNew, wasComplete] = [isNew.value, isComplete.value]
-    const sent = sentNames()
-    const goesOn = await isCurrent('record', sent, checks ? isValid : undefined)
-    if (goesOn) await definition.beforeSave?.(form)
-    const isSaved = goesOn && (await stored.saving(sent, async () => !!(await store.save?.({ quiet }))))
-    wasSaved.value ||= isSaved
-    if (wasNew && !isNew.value) createdAs.value = flow?.status() ?? ''
-    // The hooks below may change the record, which must not count as unsaved input. What the user types does.
-    if (isSaved) stored.isTouched.value = stored.isDirty([...sentNames(), ...sectionNames])
-    if (!isSaved) void definition.onSaveFailed?.(form)
-    // A failed save may still have created the record, though without the latest changes.
-    if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
-    if (isSaved && unfinished.value) await definition.afterSave?.send(form)
-    if (!wasComplete && isComplete.value) loadLists()
-    return isSaved && isComplete.value
-  }
-
-  const writeSection = async () =>
-    (await isWellFormed()) &&
-    (await isCurrent('rows', sectionNames)) &&
-    stored.saving(
-      sectionNames,
-      async () => !!(await during('保存中...', async () => section?.save(form, stored.values()))),
-    )
-
-  /** Runs a task on each row that is being edited, on its tab. Where it fails, that tab stays open. */
-  async function forOpenRows(task: (list: Rows) => Promise<boolean>): Promise<boolean> {
-    for (const [name, list] of Object.entries(lists)) {
-      if (!list.isDirty()) continue
-      const openTab = tab.value
-      showList(name)
-      if (!(await task(list))) return false
-      tab.value = openTab
-    }
-    return true
-  }
-
-  /** Whether everything unsaved can be saved. Otherwise the errors are shown. */
-  const canSaveAll = async () =>
-    (!isRecordDirty() || (await isValid())) &&
-    (await forOpenRows((list) => list.validate())) &&
-    (!stored.isDirty(sectionNames) || (await isWellFormed()))
-
-  /** Saves unsaved rows, the section and pending photos, each as its own button would. */
-  async function saveParts(): Promise<boolean> {
-    for (const list of Object.values(lists)) if (!list.isDirty()) list.cancel()
-    return (
-      (await forOpenRows((list) => list.save())) &&
-      (!stored.isDirty(sectionNames) || (await writeSection())) &&
-      sendPhotos(page)
-    )
-  }
-
-  /** Makes sure that the user has seen the rows as the approver will, including any duplicates. */
-  async function reviewAddedRows(): Promise<boolean> {
-    for (const [name, list] of Object.entries(lists)) {
-      const error = await during('', list.checkAdded)
-      if (!error) continue
-      showList(name)
-      await alert(error)
-      return false
-    }
-    return true
-  }
-
-  const saveRecord = async () =>
-    (!isNew.value && !isRecordDirty()) || ((await isValid()) && write({ quiet: true }))
-
-  /** Saves the record and its parts. Saved or reloaded rows can change the record again, such as a total. */
-  const saveAll = async (kind: StepKind, save: () => Promise<boolean>) =>
-    (await save()) && (await saveParts()) && (kind !== 'next' || (await reviewAddedRows())) && save()
-
-  /** For steps that need no complete record: the user may give up what can't be saved, but not what got lost. */
-  async function saveOrDiscard(kind: StepKind): Promise<boolean> {
-    if (!(await sendPhotos(page))) return false
-    wasInterrupted = false
-    const isSaved = await unlessLost(() => saveAll(kind, saveRecord))
-    if (isSaved !== false || wasInterrupted || isLogin(stack.at(-1)?.path)) return !!isSaved
-    return confirm('还有修改没有保存，放弃后继续办理吗？', '放弃修改', '返回修改')
-  }
-
-  /** Saves what is unsaved when the step is sent, which may be long after its button was tapped. */
-  let saveForStep: (() => Promise<boolean>) | undefined
-  page.answers.beforeStep = async () => (await saveForStep?.()) ?? true
-
-  async function runStep({ kind, run }: Pick<Step, 'kind' | 'run'>) {
-    // An earlier step may have succeeded without confirmation.
-    if (flow && !(await flow.flowActions.isFree())) return
-    if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
-    const savesLast = !isNew.value && definition.saveBefore?.includes(kind)
-    const save = () => saveAll(kind, async () => savesLast || saveRecord())
-    const needsRecord = stepsOfCompleteRecords.has(kind)
-    saveForStep = kind === 'Del' ? undefined : needsRecord ? save : () => saveOrDiscard(kind)
-    if (needsRecord && !(await (stepsByRecord.has(kind) ? save() : canSaveAll()))) return
-    if (!(await passesGuards(kind))) return
-    if (kind === 'next' && unfinished.value) await definition.afterSave?.send(form)
-    if (kind === 'next' && unfinished.value) return
-    if (savesLast && !((await isWellFormed()) && (await write({ quiet: true, checks: false })))) return
-    await run()
-  }
-
   async function remove(next: RecordSelection) {
-    if (await during('删除中...', async () => (await passesGuards('Del')) && store.remove?.())) show(next)
+    const isRemoved = await during(
+      '删除中...',
+      async () => (await passesGuards(form, 'Del')) && store.remove?.(),
+    )
+    if (isRemoved) show(next)
     // The record remains, but its rows may already have been deleted.
-    else loadLists()
+    else loadParts()
   }
 
   /** Runs one action at a time, across all buttons. */
@@ -414,7 +224,7 @@ export function useForm(
     const wasDone = await flow?.flowActions.wasDone()
     if (flow && wasDone === undefined) return confirm('还不知道是否已经办理成功，仍要离开吗？')
     if (wasDone) return false
-    if (isDirty() || (flow && isOwnOpinion(flow.opinion))) return confirmDiscard()
+    if (saving.isDirty() || (flow && isOwnOpinion(flow.opinion))) return confirmDiscard()
     return !unfinished.value || confirm('保存还没有完成，仍要离开吗？')
   })
   onScopeDispose(removeBackGuard)
@@ -438,24 +248,30 @@ export function useForm(
     phase,
     isNew,
     locked,
-    isEditable,
-    isStillOpen: async (list) => isStillOpen(await readStatus(), () => isEditable(list)),
+    isEditable: ({ editable }) => (editable ? !locked.value.record && editable(form) : !locked.value.rows),
+    isStillOpen: (list) => saving.isStillOpen(list),
     unfinished,
     busy: runAction.busy,
-    isDirty,
+    isDirty: () => saving.isDirty(),
     markSaved: (...names) => stored.assign(valuesOf(record, names), names),
     open,
     save: () =>
-      runAction(async () =>
-        locked.value.record ? alert(definition.lockedMessage ?? '') : (await isValid()) && write(),
-      ),
-    saveSection: () => runAction(async () => (await writeSection()) && void alert('保存成功')),
-    runStep: (step) => runAction(() => runStep(step)),
+      runAction(async () => (locked.value.record ? alert(definition.lockedMessage ?? '') : saving.save())),
+    saveSection: () => runAction(async () => (await saving.saveSection()) && void alert('保存成功')),
+    runStep: (step) => runAction(() => runStep(form, saving, step)),
     remove: (next) => runAction(() => remove(next)),
     async showRecord(chosen) {
       if (await page.confirmLeave()) show(chosen)
     },
   }
+  const saving = useSaving(form, {
+    stored,
+    ruleLocks,
+    hasLock: !!(definition.lock ?? adapter.lock?.record),
+    wasSaved,
+    inlineErrorsOnly: kind.inlineErrorsOnly,
+    loadParts,
+  })
   for (const [name, list] of Object.entries(definition.lists)) {
     lists[name] = useRowList(form, list, () => {
       // A new total counts as an edit, so that the next step saves it.

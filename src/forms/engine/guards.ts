@@ -1,4 +1,5 @@
 import type { Row } from '../../core/api/answers'
+import { alert } from '../../platform/dialogs'
 import type { Rows } from '../../rows/rowList'
 import type { StepKind } from './adapter'
 import type { Form } from './form'
@@ -12,6 +13,16 @@ type GuardResult = string | typeof blocked | false | undefined | void
 
 /** When a guard runs: before a step, before a save (after validation), or on `send`, after the next-step page. */
 export type GuardPoint = StepKind | 'save' | 'send'
+
+/** Runs the guards for a point, up to the first that objects. */
+export async function passesGuards(form: Form, point: GuardPoint): Promise<boolean> {
+  for (const guard of [form.definition.before?.[point] ?? []].flat()) {
+    const error = await guard(form)
+    if (error && error !== blocked) await alert(error)
+    if (error) return false
+  }
+  return true
+}
 
 /** A list that could not be loaded fails the guard with its own message; it never counts as empty. */
 const validateLoaded = <T>(items: T | undefined, what: string, validate: (items: T) => string | false) =>

@@ -1,0 +1,47 @@
+import { unlessLost } from '../../core/api/networkErrors'
+import { alert, confirm } from '../../platform/dialogs'
+import type { Step, StepKind } from './adapter'
+import type { Form } from './form'
+import { passesGuards } from './guards'
+import type { Saved, Saving } from './saving'
+
+/**
+ * What a step needs before it can run. `next` and `over` open a page with the next steps, which can depend on the record,
+ * so all changes are saved before. Countersigners are asked first, but only if the record is complete. Any other step
+ * also works on an incomplete record.
+ */
+const requirements: Partial<Record<StepKind, 'saved' | 'valid'>> = {
+  next: 'saved',
+  over: 'saved',
+  HqYes: 'valid',
+  HqNo: 'valid',
+}
+
+/** The user may give up what is refused, but not what got lost. */
+async function saveOrDiscard(save: () => Promise<Saved>): Promise<Saved> {
+  const saved = await unlessLost(save)
+  return saved === false ? confirm('还有修改没有保存，放弃后继续办理吗？', '放弃修改', '返回修改') : saved
+}
+
+/**
+ * Runs a workflow step: saves what it needs, runs its guards, and then the step itself. Most steps open a page or ask for
+ * confirmation. When the user has confirmed, the workflow calls `beforeStep`, and sends the step if all is saved.
+ */
+export async function runStep(form: Form, saving: Saving, { kind, run }: Pick<Step, 'kind' | 'run'>) {
+  const { definition, flow, isNew, page } = form
+  // An earlier step may have succeeded without confirmation.
+  if (flow && (await flow.flowActions.wasDone()) !== false) return
+  if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
+
+  const requires = requirements[kind]
+  const savesLast = !isNew.value && !!definition.saveBefore?.includes(kind)
+  const save = () => saving.saveAll({ withRecord: !savesLast, reviewsRows: kind === 'next' })
+  page.answers.beforeStep = async () => kind === 'Del' || !!(await (requires ? save() : saveOrDiscard(save)))
+
+  if (requires === 'saved' && !(await save())) return
+  if (requires === 'valid' && !(await saving.canSaveAll())) return
+  if (!(await passesGuards(form, kind))) return
+  if (kind === 'next' && !(await saving.complete())) return
+  if (savesLast && !(await saving.saveUnchecked())) return
+  await run()
+}

@@ -1,0 +1,214 @@
+import type { Ref } from 'vue'
+import { sendPhotos } from '../../attachments/attachments'
+import { rowOf } from '../../core/api/answers'
+import type { Outcome } from '../../core/api/transport'
+import { allChecks, reportValidity, validationErrors, type ValidationError } from '../../fields/checks'
+import { labelOf, savedNames } from '../../fields/field'
+import { stack } from '../../pages/pages'
+import { alert, confirm, during } from '../../platform/dialogs'
+import type { KeyedList, Rows } from '../../rows/rowList'
+import { describeEdits } from './concurrentEdits'
+import type { Form } from './form'
+import { passesGuards } from './guards'
+import type { Locked } from './lock'
+import type { useStored } from './stored'
+
+/**
+ * How a save ended: true if all is stored, false if something was refused or lost, and undefined if it stopped because
+ * the user has to look first, at a photo or at what others have done. Pass it on as it is; `!saved` mixes up the last two.
+ */
+export type Saved = boolean | undefined
+
+/** What saving needs besides the form itself. */
+interface Internals {
+  stored: ReturnType<typeof useStored>
+  /** The locks that follow from the rules alone. An unfinished save locks more. */
+  ruleLocks: Readonly<Ref<Locked>>
+  hasLock: boolean
+  /** Whether the record has been saved on this page. */
+  wasSaved: Ref<boolean>
+  /** Show field errors inline only, without an alert. */
+  inlineErrorsOnly?: boolean
+  /** Loads the rows and attachments, which need a complete record. */
+  loadParts(): void
+}
+
+export type Saving = ReturnType<typeof useSaving>
+
+/** Checks a form's record, section and rows, and saves what is unsaved. */
+export function useSaving(form: Form, internals: Internals) {
+  const { definition, page, formState, store, flow, lists, tab, isNew, locked, unfinished } = form
+  const { stored, ruleLocks, hasLock, wasSaved, inlineErrorsOnly, loadParts } = internals
+  const { fields, section } = definition
+  const ownFields = { ...section?.fields, ...fields }
+  const allFields = { ...flow?.header, ...ownFields }
+  const sectionNames = Object.keys(section?.fields ?? {})
+
+  /** The fields that a save sends now. Only these can be unsaved. */
+  function sentNames() {
+    // Display-only header fields never count as edits: the request's number may arrive during the first save.
+    const header = Object.entries(flow?.header ?? {}).filter(([, { is }]) => is !== 'display')
+    return [...(flow?.sendsHeader() ? header.map(([name]) => name) : []), ...savedNames(fields)]
+  }
+  const isRecordDirty = () => !!store.save && !locked.value.record && stored.isDirty(sentNames())
+  const isSectionDirty = () => stored.isDirty(sectionNames)
+  const isComplete = () => !isNew.value && !unfinished.value
+
+  async function report(errors: readonly ValidationError[]): Promise<boolean> {
+    const field = allFields[errors[0]?.field ?? '']
+    // Below a step page, an error beside its field can't be seen.
+    if (inlineErrorsOnly && field && stack.at(-1) !== page)
+      await alert(`${labelOf(field)}：${errors[0]?.message}`)
+    return reportValidity(formState, errors, inlineErrorsOnly)
+  }
+
+  /** Whether the record passes its checks. Of the header, only what a save sends is asked for. */
+  async function isValid(): Promise<boolean> {
+    stored.recalculate(isNew.value)
+    const checks = allChecks(fields, definition.checks).filter(
+      (check) => typeof check === 'function' || check[0] in fields || !flow || flow.sendsHeader(),
+    )
+    const errors = validationErrors(allFields, checks, formState, form)
+    if (errors.length) tab.value = 'main'
+    return (await report(errors)) && passesGuards(form, 'save')
+  }
+
+  /** Format errors in the user's input block even a save that skips the checks. */
+  function isWellFormed() {
+    stored.recalculate(isNew.value)
+    return report(validationErrors(ownFields, [], formState, form))
+  }
+
+  /** Reads the status again: the request may have been sent on or ended elsewhere, which can lock it. */
+  const readStatus = async () => (hasLock ? flow?.readStatus?.() : undefined)
+
+  /** Whether the status that was just read leaves the user's changes possible. Otherwise they are told. */
+  async function isStillOpen(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {
+    if (status?.is === 'lost') return false
+    if (!status || isOpen()) return true
+    void flow?.buttons?.load()
+    await alert(`单据状态已变为“${flow?.status()}”，不能再修改`)
+    return false
+  }
+
+  /** A save sends every column, so concurrent edits are merged first. Returns whether to go on saving. */
+  async function mergeEdits(
+    part: 'record' | 'rows',
+    sent: readonly string[],
+    recheck = async () => true,
+  ): Promise<Saved> {
+    if (isNew.value) return true
+    const [outcome, status] = await during('保存中...', () =>
+      Promise.all([store.fetchRecord?.(), readStatus()]),
+    )
+    if (outcome?.is === 'lost' || !(await isStillOpen(status, () => !ruleLocks.value[part]))) return undefined
+    const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
+    if (!row) return true
+    const compared = { ...(flow?.sendsHeader() && flow.header), ...ownFields }
+    const edits = describeEdits(stored.merge(row, compared), compared, sent, formState)
+    if (!edits.length) return true
+    const goesOn = await confirm(['单据已被他人修改', ...edits].join('\n'), '继续保存', '先看看')
+    return goesOn ? recheck() : undefined
+  }
+
+  /** Sends the request that completes a save, if it is still outstanding. */
+  async function complete(): Promise<boolean> {
+    if (unfinished.value) await definition.afterSave?.send(form)
+    return !unfinished.value
+  }
+
+  /** Writes the record. `checks` is false for a save that skips them; `quiet` omits the success message. */
+  async function write({ quiet = false, checks = true } = {}): Promise<Saved> {
+    const [wasNew, wasComplete] = [isNew.value, isComplete()]
+    const sent = sentNames()
+    const goesOn = await mergeEdits('record', sent, checks ? isValid : undefined)
+    if (!goesOn) return goesOn
+    await definition.beforeSave?.(form)
+    const isSaved = await stored.saving(sent, async () => !!(await store.save?.({ quiet })))
+    wasSaved.value ||= isSaved
+    // The hooks below may change the record, which must not count as unsaved input. What the user types does.
+    if (isSaved) stored.isTouched.value = stored.isDirty([...sentNames(), ...sectionNames])
+    else void definition.onSaveFailed?.(form)
+    // A failed save may still have created the record, though without the latest changes.
+    if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
+    if (isSaved) await complete()
+    if (!wasComplete && isComplete()) loadParts()
+    return isSaved && isComplete()
+  }
+
+  async function saveSection(): Promise<Saved> {
+    if (!(await isWellFormed())) return false
+    const goesOn = await mergeEdits('rows', sectionNames)
+    const send = async () => !!(await during('保存中...', async () => section?.save(form, stored.values())))
+    return goesOn && stored.saving(sectionNames, send)
+  }
+
+  /** Runs a task on each row that is being edited, on its tab. Where it fails, that tab stays open. */
+  async function forOpenRows(task: (list: Rows) => Promise<Saved>): Promise<Saved> {
+    for (const [name, list] of Object.entries(lists)) {
+      if (!list.isDirty()) continue
+      const openTab = tab.value
+      form.showList(name)
+      const isDone = await task(list)
+      if (!isDone) return isDone
+      tab.value = openTab
+    }
+    return true
+  }
+
+  function saveRows() {
+    for (const list of Object.values(lists)) if (!list.isDirty()) list.cancel()
+    return forOpenRows((list) => list.save())
+  }
+
+  /** Makes sure that the user has seen the rows as the approver will, including any duplicates. */
+  async function reviewAddedRows(): Promise<boolean> {
+    for (const [name, list] of Object.entries(lists)) {
+      const error = await during('', list.checkAdded)
+      if (!error) continue
+      form.showList(name)
+      await alert(error)
+      return false
+    }
+    return true
+  }
+
+  return {
+    isDirty: () => isRecordDirty() || isSectionDirty() || Object.values(lists).some((list) => list.isDirty()),
+    isStillOpen: async (list: KeyedList) => isStillOpen(await readStatus(), () => form.isEditable(list)),
+    complete,
+    saveSection,
+
+    /** Saves the record, changed or not. */
+    save: async (): Promise<Saved> => (await isValid()) && write(),
+
+    /** Saves the record silently and without its checks. */
+    saveUnchecked: async (): Promise<Saved> =>
+      (await isWellFormed()) && write({ quiet: true, checks: false }),
+
+    /** Whether everything unsaved can be saved. Otherwise the errors are shown. */
+    canSaveAll: async (): Promise<Saved> =>
+      (!isRecordDirty() || (await isValid())) &&
+      (await forOpenRows((list) => list.validate())) &&
+      (!isSectionDirty() || isWellFormed()),
+
+    /**
+     * Saves everything unsaved, each part as its own button would. `withRecord` is false if the record is saved by
+     * itself later; `reviewsRows` stops at rows that the server has stored twice.
+     */
+    async saveAll({ withRecord = true, reviewsRows = false }): Promise<Saved> {
+      const saveRecord = async () =>
+        !withRecord || (!isNew.value && !isRecordDirty()) || ((await isValid()) && write({ quiet: true }))
+      // Photos come first: whoever gives up what can't be saved must not leave them behind.
+      if (!(await sendPhotos(page))) return undefined
+      return (
+        (await saveRecord()) &&
+        (await saveRows()) &&
+        (!isSectionDirty() || (await saveSection())) &&
+        (!reviewsRows || (await reviewAddedRows())) &&
+        // Saved or reloaded rows can change the record again, such as a total.
+        saveRecord()
+      )
+    },
+  }
+}
