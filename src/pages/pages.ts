@@ -17,8 +17,8 @@ export interface OpenOptions {
 export class Page {
   /** Distinguishes two open pages with the same path. */
   readonly key = Symbol()
-  /** Callbacks that other pages may invoke with a text, and a name for what was chosen; see `call`. */
-  answers: Record<string, (text: string, name?: string) => unknown> = {}
+  /** Callbacks that other pages may invoke with a text; see `call`. */
+  answers: Record<string, (text: string) => unknown> = {}
   /** Handlers for events from other pages; see `fire`. */
   events: Record<string, () => unknown> = {}
   private backHooks: (() => unknown)[] = []
@@ -99,10 +99,10 @@ export function findPage(id: string): Page | undefined {
 }
 
 /** Invokes a callback of another page and returns its result. A missing page or callback does nothing. */
-export function call(page: Page | undefined, callback: string, text: string, name?: string): unknown {
+export function call(page: Page | undefined, callback: string, text: string): unknown {
   if (import.meta.env.DEV && page && !page.answers[callback])
     console.warn(`The page ${page.path} has no callback ${callback}`)
-  return page?.answers[callback]?.(text, name)
+  return page?.answers[callback]?.(text)
 }
 
 export function fire(page: Page | undefined, event: string) {

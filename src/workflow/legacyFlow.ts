@@ -1,7 +1,5 @@
-import { isRow, isTrue, rowsOf, type Answer, type Row } from '../core/api/answers'
+import { isRow, isTrue, rowsOf, type Answer } from '../core/api/answers'
 import { isUnconfirmed, type FlowActions } from '../core/async/flowActions'
-import { waitBriefly } from '../core/async/once'
-import { silently } from '../core/api/networkErrors'
 import { anyAnswer, auth, getMyInfo } from '../core/legacy/server'
 import { getSettings, type Settings } from '../core/settings'
 import { acceptedRows, type Outcome } from '../core/api/transport'
@@ -136,70 +134,54 @@ export function draftsIn(outcome: Outcome, { appTID }: LegacyFlow): unknown[] | 
 
 export const myDrafts = async (flow: LegacyFlow) => draftsIn(await listDrafts(), flow)
 
-/**
- * The step actions of a legacy request; `ideas` is the approval history that the page has loaded. The page
- * closes after a successful step.
- */
-export function legacySteps(
-  page: Page,
-  flow: LegacyFlow,
-  flowActions: FlowActions,
-  ideas: { value: readonly FlowIdea[] },
+interface LegacyRequest {
+  page: Page
+  flow: LegacyFlow
+  flowActions: FlowActions
+  /** The approval history as the page has loaded it. */
+  ideas: readonly FlowIdea[]
+}
+
+/** Takes a step of a legacy request, and closes its page if that succeeds. */
+export async function takeStep(
+  { page, flow, flowActions, ideas }: LegacyRequest,
+  kind: StepKind,
+  requestId: string | number,
+  choice: Partial<StepChoice & EndChoice>,
 ) {
-  /** Whether the server is known to list the draft. Only then does its absence show that it was sent on. */
-  let wasListed = false
-  let lookup: Promise<boolean | undefined> | undefined
+  const request = { gonext: kind !== 'back', flow_commit: flow.appIdea }
+  // A return leads to all who handled the earlier step, not only to the one who was chosen.
+  const people = kind === 'next' ? choice.accpuser?.map(({ appFieldValue }) => appFieldValue) : undefined
+  let answer!: Outcome
 
-  async function isDraft(key: unknown) {
-    const isListed = (await myDrafts(flow))?.some((draft) => isSameValue(draft, key))
-    wasListed ||= !!isListed
-    return isListed
-  }
-  const lookUp = (key: unknown) => silently(() => isDraft(key))
-
-  async function isDone(kind: StepKind, request: Row, people?: readonly unknown[]) {
-    // A draft has no flow to query.
+  async function isDone() {
+    // A draft has no history yet. Once it is sent on, it leaves the user's list.
     if (!Number(flow.appID)) {
-      const isStillDraft = await isDraft(flow.appOId)
-      return isStillDraft === undefined ? undefined : !isStillDraft && wasListed
+      if (!isUnconfirmed(answer)) return false
+      const drafts = await myDrafts(flow)
+      return drafts && !drafts.some((draft) => isSameValue(draft, flow.appOId))
     }
     const outcome = await fetchDetail(flow)
     // If the server refuses the check, allow a retry and let the server validate it.
     if (outcome.is !== 'accepted') return isUnconfirmed(outcome) ? undefined : false
     // A colleague on the same step may have been quicker, and the next step may be the user's own again.
     const by = (await getMyInfo())?.userChnName
-    if (!by) return
+    if (!by) return undefined
     const history = detailOf(outcome.answer as FlowInfo).ideas
     const step = { by, request, people, ends: kind === 'over' }
-    return showsStep(history, ideas.value, step, (idea) => idea.isprocesstxt !== '未办')
+    return showsStep(history, ideas, step, (idea) => idea.isprocesstxt !== '未办')
   }
 
-  return {
-    open(stepPage: string, key: unknown) {
-      const { appID, appTID, appVersion, condition, isNewFlag } = flow
-      if (!Number(appID) && !wasListed) lookup = lookUp(key)
-      page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
+  await flowActions.run({
+    send: async () => (answer = await WorkFlowDeal(kind, flow, requestId, choice)),
+    isDone,
+    async done() {
+      await alert('办理成功！')
+      call(findPage('toberead'), 'getdaibanlist', '0')
+      page.close()
     },
-    async dealWith(kind: StepKind, requestId: string | number, choice: Partial<StepChoice & EndChoice>) {
-      const step = { gonext: kind !== 'back', flow_commit: flow.appIdea }
-      // A return leads to all who handled the earlier step, not only to the one who was chosen.
-      const people = kind === 'next' ? choice.accpuser?.map(({ appFieldValue }) => appFieldValue) : undefined
-      await flowActions.run({
-        async send() {
-          // After the step it is too late to see the draft listed.
-          await waitBriefly(lookup?.then((isListed) => isListed ?? lookUp(flow.appOId)))
-          return WorkFlowDeal(kind, flow, requestId, choice)
-        },
-        isDone: () => isDone(kind, step, people),
-        async done() {
-          await alert('办理成功！')
-          call(findPage('toberead'), 'getdaibanlist', '0')
-          page.close()
-        },
-        failed: async (outcome) => outcome.is === 'refused' && alert(errorMessageOf(outcome.answer)),
-      })
-    },
-  }
+    failed: async (outcome) => outcome.is === 'refused' && alert(errorMessageOf(outcome.answer)),
+  })
 }
 
 /** The engine's data for a flow type, or for a running request. */

@@ -3,7 +3,7 @@ import type { ApiClient } from '../core/api/apiClient'
 import type { FlowModel } from './model'
 import { findStarted, GetWFDetail } from './wf'
 
-interface Start extends Pick<Creation, 'create' | 'update' | 'onRefused'> {
+interface Start extends Pick<Creation<boolean>, 'create' | 'update' | 'onRefused'> {
   /** Allocates the request number; returns whether the server gave a definite response. */
   fetchNumber(): Promise<boolean>
   /** Copies the server's header values into the form. */

@@ -7,7 +7,7 @@ import { textOf } from '../core/utils/values'
 import { findPage, fire, stack, type Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
 import { hasEnded, type FlowIdea, type FlowModel } from './model'
-import { getflowbtns, findOwnRequest } from './wf'
+import { getflowbtns } from './wf'
 
 /** A form whose request goes through a workflow. */
 export interface FlowForm {
@@ -15,8 +15,6 @@ export interface FlowForm {
   page: Page
   model: FlowModel
   flowActions: FlowActions
-  /** The name of the step to which the user sends the request. */
-  actname?: string
 }
 
 /** The body of a step request, which a step page hands to the form and the form posts to the engine. */
@@ -51,8 +49,7 @@ interface TakenStep {
   by: string
   /** Its direction and opinion, under their names in a step request. */
   request: Row
-  /** Where it leads: to a step, to some of these people, or to the end. Left out where that isn't known. */
-  actname?: string
+  /** Where it leads: to some of these people, or to the end. Left out where that isn't known. */
   people?: readonly unknown[]
   ends?: boolean
 }
@@ -64,7 +61,7 @@ interface TakenStep {
 export function showsStep(
   history: readonly FlowIdea[],
   before: readonly FlowIdea[],
-  { by, request, actname, people = [], ends }: TakenStep,
+  { by, request, people = [], ends }: TakenStep,
   isDone = isFinished,
 ): boolean {
   const isMatch = (idea: FlowIdea) =>
@@ -74,8 +71,7 @@ export function showsStep(
     textOf(idea.flow_commit).includes(textOf(request.flow_commit ?? request.hqcommit).trim())
   // The order of countersigners is unknown, and a name may come with its department.
   const isTarget = (idea: FlowIdea) =>
-    (!actname || !idea.actname || idea.actname === actname) &&
-    (!people.length || people.some((name) => textOf(name).includes(idea.approver_employee_name)))
+    !people.length || people.some((name) => textOf(name).includes(idea.approver_employee_name))
   const positions = history.flatMap((idea, position) => (isMatch(idea) ? position : []))
   return positions.slice(before.filter(isMatch).length).some((position) => {
     const later = history.slice(position + 1)
@@ -87,11 +83,7 @@ export function showsStep(
  * Returns a check for whether this step has been taken since now; it returns undefined if that is unknown. If the
  * server refuses the check, a retry is allowed and the server validates it.
  */
-export function stepCheck(
-  { api, model, actname }: Pick<FlowForm, 'api' | 'model' | 'actname'>,
-  request: Row,
-  ends = false,
-) {
+export function stepCheck({ api, model }: Pick<FlowForm, 'api' | 'model'>, request: Row, ends = false) {
   const before = model.wfdeallist
   const hadEnded = hasEnded(model.wfmodel.flow_status_name)
   return async () => {
@@ -104,23 +96,18 @@ export function stepCheck(
     if (ends && !hasEnded(header.flow_status_name)) return false
     const history = rowsOf<FlowIdea>(header.flowIdeas)
     const people = rowsOf(request.NextApprovers).flatMap((person) => person.approver_employee_name ?? [])
-    if (showsStep(history, before, { by: user.employeeName, request, actname, people })) return true
+    if (showsStep(history, before, { by: user.employeeName, request, people })) return true
     // Ending a flow may leave no history entry. If there is a new one here, it is from another action.
     const hasNewEntry = history.filter(isFinished).length > before.filter(isFinished).length
     return ends && !hadEnded && !hasNewEntry
   }
 }
 
-/**
- * Whether the request was deleted. A header can be refused for other reasons, so the user's list is checked
- * too.
- */
+/** Whether the request was deleted: then it can't be read any more. */
 async function isDeleted(form: FlowForm) {
   const outcome = await fetchHeader(form)
-  if (isUnconfirmed(outcome)) return
-  if (outcome.is === 'accepted' && rowOf(outcome.answer)) return false
-  const listed = await findOwnRequest(form.api, form.model)
-  return listed === undefined ? undefined : !listed
+  if (outcome.is === 'lost') return undefined
+  return outcome.is === 'refused' || !rowOf(outcome.answer)
 }
 
 /** Lets a form save what the user has entered, now that they have confirmed a step. Returns whether to take it. */
@@ -135,11 +122,9 @@ export async function post(
   ends = false,
 ) {
   if (!(await isReadyForStep(form.page))) return
-  const deletes = url === 'wf_flowdelete_url'
   await form.flowActions.run({
     send: () => form.api.newauth(url, request),
-    isDone: deletes ? () => isDeleted(form) : stepCheck(form, request, ends),
-    isRepeatable: deletes,
+    isDone: url === 'wf_flowdelete_url' ? () => isDeleted(form) : stepCheck(form, request, ends),
     done,
     failed: accepted,
   })

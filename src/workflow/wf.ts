@@ -54,31 +54,21 @@ function applyStart({ dataModel, wfmodel }: FlowModel, started: Row) {
 }
 
 /**
- * Finds this request in the user's list by instance id, or else by number. False if it isn't there, undefined
- * if that is unknown.
+ * Looks in the user's list for a request whose start got no response, and stores its keys in the page model. Returns
+ * undefined if the list could not be loaded.
  */
-export async function findOwnRequest(api: ApiClient, { dataModel, wfmodel }: FlowModel) {
-  const { flow_fileno } = dataModel
-  const isIdentified = flow_fileno || wfmodel.flow_instanceid
-  const { size, read } = processesOf(api)
-  const rows = isIdentified ? await read({ ...noCriteria(), flow_fileno }, 0) : []
-  // A start that the browser sent twice leaves two requests with one number.
-  const isThisRequest = (row: Row) =>
-    wfmodel.flow_instanceid
-      ? isSameValue(row.instanceid, wfmodel.flow_instanceid)
-      : row.flow_fileno === flow_fileno &&
-        isSameValue(row.flow_versionid ?? wfmodel.flow_versionid, wfmodel.flow_versionid)
-  const found = rows?.find(isThisRequest)
-  // A request without a number may be on a later page.
-  const listsAll = rows && (flow_fileno || rows.length < size)
-  return found ?? (listsAll ? false : undefined)
-}
-
-/** Looks for a request whose start got no response, and stores its keys in the page model. */
 export async function findStarted(api: ApiClient, model: FlowModel): Promise<boolean | undefined> {
-  const found = await findOwnRequest(api, model)
+  const { dataModel, wfmodel } = model
+  const { flow_fileno } = dataModel
+  if (!flow_fileno) return false
+  const rows = await processesOf(api).read({ ...noCriteria(), flow_fileno }, 0)
+  const found = rows?.find(
+    (row) =>
+      row.flow_fileno === flow_fileno &&
+      isSameValue(row.flow_versionid ?? wfmodel.flow_versionid, wfmodel.flow_versionid),
+  )
   if (found) applyStart(model, found)
-  return found && !!model.wfmodel.flow_instanceid
+  return rows && !!wfmodel.flow_instanceid
 }
 
 /** Maps page model fields to the server's header fields. */

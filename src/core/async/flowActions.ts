@@ -16,8 +16,6 @@ export interface FlowAction {
   send(): Promise<Outcome>
   /** Checks on the server whether the action took effect; undefined if the check fails. */
   isDone(): Promise<boolean | undefined>
-  /** Whether it does no harm to run the action again while that is unknown. */
-  isRepeatable?: boolean
   done(): Promise<unknown>
   /** Shows the refusal. */
   failed(outcome: Outcome): Promise<unknown>
@@ -42,18 +40,15 @@ export class FlowActions {
     else await action.failed(outcome)
   }
 
-  /** Checks the unconfirmed action and completes it if it took effect; undefined if that is still unknown. */
+  /**
+   * Checks an unconfirmed action and completes it if it took effect; undefined if that is still unknown. Another action
+   * can run only if this returns false.
+   */
   async wasDone(): Promise<boolean | undefined> {
     const action = this.unconfirmed
     const isDone = action ? await during(this.loadingText, action.isDone) : false
     if (isDone !== undefined) this.unconfirmed = undefined
     if (isDone) await action?.done()
     return isDone
-  }
-
-  /** Completes an unconfirmed action, if it took effect, and returns whether another one can be run. */
-  async isFree(): Promise<boolean> {
-    const wasDone = await this.wasDone()
-    return wasDone === undefined ? !!this.unconfirmed?.isRepeatable : !wasDone
   }
 }

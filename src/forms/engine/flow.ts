@@ -103,8 +103,8 @@ export function useFlow(
       isLastSigner = true
       return agrees || signing !== 'back' ? goNext() : goBack()
     })
-  const sendOn = (to: FlowForm, request: StepRequest) =>
-    isLastSigner && signing === 'approvers' ? NewhqGoNext(to, request) : NewGoNext(to, request, afterSend)
+  const sendOn = (request: StepRequest) =>
+    isLastSigner && signing === 'approvers' ? NewhqGoNext(form, request) : NewGoNext(form, request, afterSend)
 
   const all: [StepKind, string, string, ButtonFlag, () => unknown][] = [
     ['HqYes', 'HqYesbtn', '同意会签', 'btn_showHqYes', sign(true)],
@@ -161,9 +161,8 @@ export function useFlow(
   }
 
   Object.assign(page.answers, {
-    nextStepCallBack: async (text: string, actname?: string) =>
-      (await beforeSend()) && sendOn({ ...form, actname }, JSON.parse(text)),
-    backStepCallBack: (text: string, actname?: string) => NewGoBack({ ...form, actname }, JSON.parse(text)),
+    nextStepCallBack: async (text: string) => (await beforeSend()) && sendOn(JSON.parse(text)),
+    backStepCallBack: (text: string) => NewGoBack(form, JSON.parse(text)),
     overStepCallBack: (text: string) => NewOverStep(form, JSON.parse(text)),
     freenextstepcallback: (text: string) => FreeGoNext(form, JSON.parse(text)),
     freeoverStepCallBack: (text: string) => FreeOverStep(form, JSON.parse(text)),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
-import { phone, type ResponseMode } from '../../../tests/harness'
+import { phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
@@ -10,11 +10,10 @@ const step = 'WebAPI/api/WorkFlow/WorkFlowDeal'
 const refused = () => Response.json({ success: false, mes: '您不能办理' })
 
 /** A saved request whose next step is chosen but not yet sent. */
-async function choosing(listMode: ResponseMode) {
+async function choosing() {
   const it = await phone()
   await user.openNew(it, 'views/wcsq/Apply')
   await user.saveNew({ out_area: '杭州', out_date: '2026-12-30 09:00', out_memo: '拜访客户' })
-  it.setResponse(list, listMode)
   await user.press('nextbtn')
   await user.settled()
   user.rowWith('', user.tickable)!.click()
@@ -22,33 +21,27 @@ async function choosing(listMode: ResponseMode) {
   return it
 }
 
-test.each([
-  ['refused', refused, [{ message: '您不能办理' }], ''],
-  ['lost', 'lose', [], '网络不给力，请稍后重试'],
-] as const)(
-  'a first step that was %s is not taken for done because the list of drafts is late and lacks it',
-  async (_, mode, dialogs, toast) => {
-    const it = await choosing(() => new Promise(() => {}))
-    it.setResponse(step, mode)
-    await user.press('done')
-    it.setResponse(list, () => Response.json({ mes: null, wfList: [] }))
-    await expect.poll(() => it.bodies(step), { timeout: 5000 }).toHaveLength(1)
-    await expect.poll(() => [shown.dialogs, shown.toast]).toMatchObject([dialogs, toast])
-    expect(stack).toHaveLength(1)
-  },
-)
-
-test('a first step whose answer was lost is recognised although the list of drafts was lost before', async () => {
-  const it = await choosing('lose')
-  it.setResponse(list, 'answer')
-  it.setResponse(step, 'loseAnswer')
+test('a first step that was lost is not taken for done, and can be repeated', async () => {
+  const it = await choosing()
+  it.setResponse(step, 'lose')
   await user.press('done')
-  await user.reply('办理成功！')
-  expect([stack.length, shown.toast]).toEqual([0, ''])
+  await expect.poll(() => shown.toast).toBe('网络不给力，请稍后重试')
+  expect(stack).toHaveLength(1)
+  it.setResponse(step, 'answer')
+  await user.sendOn()
+})
+
+test('a first step that was refused is not taken for done, even if no list shows its draft', async () => {
+  const it = await choosing()
+  it.setResponse(step, refused)
+  it.setResponse(list, () => Response.json({ mes: null, wfList: [] }))
+  await user.press('done')
+  await user.reply('您不能办理')
+  expect(stack).toHaveLength(1)
 })
 
 test("a legacy step that is refused is not mistaken for the user's other one on another device", async () => {
-  const it = await choosing('answer')
+  const it = await choosing()
   await user.press('done')
   await user.reply('办理成功！')
   await user.openAsHandler(it, 'views/wcsq/Apply')

@@ -3,12 +3,12 @@ import { FlowActions } from '../../core/async/flowActions'
 import type { Settings } from '../../core/settings'
 import { during } from '../../platform/dialogs'
 import {
-  legacySteps,
   GetDataLog,
   GetFlowSvgNodeStr,
   GetWFDetailInfo,
   InitWF,
   newLegacyFlow,
+  takeStep,
 } from '../../workflow/legacyFlow'
 import { buttonCodes } from '../../workflow/legacyQueries'
 import type { FlowIdea } from '../../workflow/model'
@@ -80,7 +80,6 @@ export function useLegacyFlow(
     return detail !== undefined
   }
 
-  const { open, dealWith } = legacySteps(page, model, flowActions, ideas)
   const callbackFor = (kind: LegacyStepKind) => async (text: string) => {
     if ((kind === 'next' && !(await beforeSend())) || !(await isReadyForStep(page))) return
     if (subject.save && !(await during('流程处理中...', subject.save))) return
@@ -88,7 +87,13 @@ export function useLegacyFlow(
     const appTitle = subject.title() || (kind === 'back' ? model.appTitle : '')
     if (kind !== 'over') Object.assign(model, { appTitle, appOId: subject.key() })
     const choice = JSON.parse(text)
-    await dealWith(kind, subject.requestId(), subject.save ? { tzlr: choice.ntype, ...choice } : choice)
+    const request = { page, flow: model, flowActions, ideas: ideas.value }
+    await takeStep(
+      request,
+      kind,
+      subject.requestId(),
+      subject.save ? { tzlr: choice.ntype, ...choice } : choice,
+    )
   }
   Object.assign(page.answers, {
     nextStepCallBack: callbackFor('next'),
@@ -111,7 +116,9 @@ export function useLegacyFlow(
         carries: options.hidesAgreement ? 'opinion' : 'agreement',
         async run() {
           if (lacksStart) await during('', readFlow)
-          if (!lacksStart) await open(stepPage, subject.key())
+          if (lacksStart) return
+          const { appID, appTID, appVersion, condition, isNewFlag } = model
+          page.open(`../workflow/${stepPage}`, { appID, appTID, appVersion, condition, isNewFlag })
         },
       }) satisfies Step,
   )

@@ -1,11 +1,11 @@
 import { ref } from 'vue'
 import type { FileStore } from '../../attachments/attachments'
-import { rowOf, rowsOf, type Answer, type Row } from '../../core/api/answers'
+import { rowOf, type Row } from '../../core/api/answers'
 import { createOnce } from '../../core/async/createOnce'
 import { isUnconfirmed } from '../../core/async/flowActions'
 import { deferErrors } from '../../core/api/networkErrors'
-import { accepted, answerOf } from '../../core/api/apiClient'
-import type { Outcome } from '../../core/api/transport'
+import { accepted } from '../../core/api/apiClient'
+import { acceptedRows, type Outcome } from '../../core/api/transport'
 import { isSameValue } from '../../core/utils/values'
 import { during, toast } from '../../platform/dialogs'
 import { useController } from './controller'
@@ -47,13 +47,15 @@ const writeOnly = {
 function createAdapter(options: RecordOptions, context: FormContext): FormAdapter {
   const { key, loadInitial, notifySaved = () => toast('保存成功'), refused } = options
   const recordApi: RecordApi = { ...writeOnly, ...options.recordApi(context, key) }
-  const keysIn = (answer: Answer) => rowsOf(answer).flatMap((row) => Number(row[key]) || [])
+  const keysIn = (outcome: Outcome) => acceptedRows(outcome).flatMap((row) => Number(row[key]) || [])
   const currentKey = ref((context.chosen ?? options.initialKey?.(context) ?? 0) as Key)
   const isNew = () => !Number(currentKey.value)
   const isUnknown = ref(!!options.mayExist)
   const { readRecord, ...loader } = useController(context, key, () => recordApi.fetchRecord(currentKey.value))
   const defaultRefusal = { prefer: 'errorMsgTxt' } as const
   const refusal = typeof refused === 'string' ? { before: refused } : (refused ?? defaultRefusal)
+
+  const update = async () => accepted(await recordApi.write(currentKey.value), refusal)
 
   async function initialize(): Promise<boolean> {
     currentKey.value = 0
@@ -75,80 +77,45 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
     return initialize()
   }
 
-  async function similarKeys(sent: Row): Promise<number[] | undefined> {
-    const answer = await answerOf(await recordApi.findSimilar(sent), defaultRefusal)
-    return answer && keysIn(answer)
-  }
-
-  /** The similar records before the current attempt, if known. Only one that wasn't there can be its result. */
-  let existing: readonly number[] | undefined = []
-  /** The create attempts that may have reached the server, with the values sent. */
-  const unconfirmed: { sent: Row; existing?: readonly number[] }[] = []
-  /** With `mayExist`: the key of the one record, if it was found with other values. The next attempt updates it. */
-  let existingKey = 0
-
-  /** Looks for a record that matches such an attempt and adopts its key. Returns undefined if the lookup failed. */
-  async function findAdded(): Promise<boolean | undefined> {
-    for (const attempt of unconfirmed) {
-      const { sent } = attempt
-      const keys = await similarKeys(sent)
-      if (!keys) return
-      if (options.mayExist) existingKey = keys[0] ?? 0
-      const added = keys.filter((other) => attempt.existing?.includes(other) === false)
-      for (const other of added.sort((a, b) => b - a).slice(0, 5)) {
-        const outcome = await recordApi.fetchRecord(other)
-        if (isUnconfirmed(outcome)) return
-        const row = outcome.is === 'accepted' && rowOf(outcome.answer)
-        if (!row || Object.keys(sent).some((name) => name in row && !isSameValue(row[name], sent[name])))
-          continue
-        currentKey.value = other
-        return true
-      }
-    }
-    return false
-  }
-
-  const update = async () => accepted(await recordApi.write(currentKey.value), refusal)
-
   const add = createOnce({
     isNew,
     async prepare() {
-      // If there is one at most, whatever is found later is the one.
-      if (options.mayExist) return true
-      const outcome = await recordApi.findSimilar(context.columns())
-      existing = outcome.is === 'accepted' ? keysIn(outcome.answer) : undefined
-      return outcome.is !== 'lost'
+      const sent = context.columns()
+      // A similar record that was there before can't be the result. If there is one at most, whatever is found is the one.
+      const outcome = options.mayExist ? undefined : await recordApi.findSimilar(sent)
+      return outcome?.is !== 'lost' && { sent, existing: outcome ? keysIn(outcome) : [] }
     },
     async create() {
-      const sent = context.columns()
-      const outcome = await recordApi.write(existingKey)
-      if (outcome.is === 'accepted')
-        currentKey.value = existingKey || Number(recordApi.newKey(outcome.answer)) || 0
-      if (outcome.is === 'accepted' || isUnconfirmed(outcome)) unconfirmed.push({ sent, existing })
+      const outcome = await recordApi.write(0)
+      if (outcome.is === 'accepted') currentKey.value = Number(recordApi.newKey(outcome.answer)) || 0
       return outcome
     },
-    find: findAdded,
+    async find({ sent, existing }) {
+      const similar = await recordApi.findSimilar(sent)
+      if (!(await accepted(similar, defaultRefusal))) return undefined
+      const added = keysIn(similar).filter((other) => !existing.includes(other))
+      for (const other of added.sort((a, b) => b - a).slice(0, 5)) {
+        const outcome = await recordApi.fetchRecord(other)
+        if (isUnconfirmed(outcome)) return undefined
+        const row = outcome.is === 'accepted' && rowOf(outcome.answer)
+        const isDifferent = (name: string) => !!row && name in row && !isSameValue(row[name], sent[name])
+        if (!row || (!options.mayExist && Object.keys(sent).some(isDifferent))) continue
+        currentKey.value = other
+        return true
+      }
+      return false
+    },
     update,
     onRefused: (outcome) => accepted(outcome, refusal),
   })
 
-  /** A refused read doesn't prove deletion, so the record must also be missing from `findSimilar`. */
-  async function isGone(): Promise<boolean | undefined> {
-    const outcome = await recordApi.fetchRecord(currentKey.value)
-    if (isUnconfirmed(outcome)) return
-    if (outcome.is === 'accepted') return !rowOf(outcome.answer)
-    return (await similarKeys(context.columns()))?.every((other) => other !== Number(currentKey.value))
-  }
-
-  /** Whether an earlier deletion may have reached the server. */
-  let mayBeGone = false
-
   async function remove(): Promise<boolean> {
-    const wasGone = mayBeGone && (await isGone())
-    if (wasGone !== false) return !!wasGone
     const outcome = await recordApi.remove(currentKey.value)
-    mayBeGone = isUnconfirmed(outcome)
-    return (mayBeGone && (await isGone())) || accepted(outcome, defaultRefusal)
+    if (outcome.is === 'accepted') return true
+    // The answer may be lost, or refuse a second request. A record that can't be read any more is gone.
+    const read = await recordApi.fetchRecord(currentKey.value)
+    const isGone = read.is === 'refused' || (read.is === 'accepted' && !rowOf(read.answer))
+    return isGone || accepted(outcome, defaultRefusal)
   }
 
   return {

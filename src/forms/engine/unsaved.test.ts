@@ -500,71 +500,13 @@ test('a lost deletion is recognised even if another request has the same number'
   expect(shown.toast).toBe('')
 })
 
-test('a refused deletion of a request without a number is not reported as done', async () => {
+test('a refused deletion is shown, and the request stays', async () => {
   const it = await saved()
-  it.backend.flows.views.instances.at(-1)!.flow_fileno = ''
-  await openAsHandler(it, 'views/qelwcsq/Apply', 'qelwcsq/Apply')
+  it.setResponse('flow/delete', 'refuse')
   await user.press('Delbtn')
-  it.setResponse('*', 'refuse')
   await user.reply('您确定删除吗?', '是')
   await user.reply('服务器拒绝')
-  await user.reply('还不能确认是否办理成功')
-  expect(stack).toHaveLength(1)
-})
-
-test('a refused deletion is not reported as done because newer requests fill the first page of the list', async () => {
-  const it = await saved()
-  const { instances } = it.backend.flows.views
-  const request = instances.at(-1)!
-  request.flow_fileno = ''
-  await openAsHandler(it, 'views/qelwcsq/Apply', 'qelwcsq/Apply')
-  for (let id = 9001; id <= 9020; id++) instances.push({ ...request, instanceid: id })
-  it.setResponse('flow/delete', 'refuse')
-  it.setResponse('flow/info', 'refuse')
-  await user.press('Delbtn')
-  await user.reply('您确定删除吗?', '是')
-  await user.reply('还不能确认是否办理成功')
-  expect(stack).toHaveLength(1)
-})
-
-test('a deletion can be repeated while it remains unknown whether it succeeded', async () => {
-  const it = await saved()
-  const { views: flows } = it.backend.flows
-  const request = flows.instances.at(-1)!
-  request.flow_fileno = ''
-  await openAsHandler(it, 'views/qelwcsq/Apply', 'qelwcsq/Apply')
-  for (let id = 9001; id <= 9020; id++) flows.instances.push({ ...request, instanceid: id })
-  for (const mode of ['loseAnswer', 'answer'] as const) {
-    it.setResponse('flow/delete', mode)
-    await user.press('Delbtn')
-    await user.reply('您确定删除吗?', '是')
-  }
-  await user.reply('还不能确认是否办理成功')
-  expect(it.bodies('flow/delete')).toHaveLength(2)
-})
-
-test('the first step of a legacy request waits for the lookup of its draft', async () => {
-  const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
-  const serve = globalThis.fetch
-  const { promise: slow, resolve } = Promise.withResolvers<void>()
-  globalThis.fetch = async (url, init) => {
-    if (String(url).endsWith('getMyWFList')) await slow
-    return serve(url, init)
-  }
-  it.setResponse('WebAPI/api/WorkFlow/WorkFlowDeal', 'loseAnswer')
-  const sending = user.sendOn()
-  await expect.poll(() => shown.waiting[0]?.text).toBe('流程处理中...')
-  await settled()
-  resolve()
-  await sending
-  expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toHaveLength(1)
-})
-
-test('without an answer to that lookup the step is sent all the same, soon', async () => {
-  const it = await saved('views/wcsq/Apply', { ...out, out_date: '2026-12-30 09:00' })
-  it.setResponse('WebAPI/api/WorkFlow/getMyWFList', () => new Promise(() => {}))
-  await user.sendOn()
-  expect(it.bodies('WebAPI/api/WorkFlow/WorkFlowDeal')).toHaveLength(1)
+  expect([stack.length, shown.dialogs]).toEqual([1, []])
 })
 
 test.each([

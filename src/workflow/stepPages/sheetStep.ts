@@ -6,7 +6,6 @@ import { once } from '../../core/async/once'
 import { xPost } from '../../core/sheets/access'
 import { sheetApi as api } from '../../core/sheets/apiClient'
 import type { Outcome } from '../../core/api/transport'
-import { textOf } from '../../core/utils/values'
 import { findPage, usePage } from '../../pages/pages'
 import { alert, confirm, during, toast } from '../../platform/dialogs'
 import { useRows } from '../../ui/asyncRows'
@@ -97,7 +96,7 @@ export function useSheetStep() {
   }
 
   async function flowprocess() {
-    const { request, ends, agrees, approvers: leadsTo } = action.value
+    const { request, ends, agrees } = action.value
     const [url, body] = request(place, {
       step: step.value,
       approvers: approvers.rows.value.filter((_, index) => chosen.value.includes(index)),
@@ -107,7 +106,7 @@ export function useSheetStep() {
     let outcome: Outcome | undefined
     await flowActions.run({
       send: async () => (outcome = await xPost(url, body)),
-      isDone: stepCheck({ api, model, actname: leadsTo && textOf(step.value.actname) }, body, ends),
+      isDone: stepCheck({ api, model }, body, ends),
       failed: accepted,
       async done() {
         // Close the sheet only now, so that a failed step leaves it as it was.

@@ -11,9 +11,9 @@ export function useStepPage() {
     page,
     api,
     form: page.extras as StepPageExtras,
-    /** Hands the step to the form, with its name if it has one, and leaves. */
-    handBack(callback: string, request: StepRequest, actname?: string) {
-      call(page.opener, callback, JSON.stringify(request), actname)
+    /** Hands the step to the form, and leaves. */
+    handBack(callback: string, request: StepRequest) {
+      call(page.opener, callback, JSON.stringify(request))
       page.close()
     },
   }

@@ -96,41 +96,28 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
   }
   const update = async () => accepted(await write())
 
-  /** The drafts that were there before the first attempt: none of them can be its result. */
-  let existing: readonly unknown[] | undefined
-  const attempts: Row[] = []
-
-  async function find(): Promise<boolean | undefined> {
-    const drafts = await myDrafts(model)
-    const added = drafts?.filter((draft) => !existing?.includes(draft)) ?? []
-    for (const sp_id of added.slice(0, 5)) {
-      const outcome = await ccd('GetFHDInfoByID', { sp_id }, 'oa_fhd_id')
-      if (isUnconfirmed(outcome)) return
-      const row = outcome.is === 'accepted' && rowOf(outcome.answer)
-      if (
-        !row ||
-        !attempts.some((sent) => Object.keys(sent).every((name) => isSameValue(row[name], sent[name])))
-      )
-        continue
-      assignKeys({ sp_id, oa_fhd_id: row.oa_fhd_id, unit_code: row.unit_main_code })
-      return true
-    }
-    return drafts && false
-  }
-
   const add = createOnce({
     isNew,
     async prepare() {
-      if (existing) return true
+      // A draft that was there before can't be the result.
       const outcome = await listDrafts()
-      if (outcome.is !== 'lost') existing = draftsIn(outcome, model) ?? []
-      return !!existing
+      const sent: Row = { ...valuesOf(record, identifyingColumns), sp_caption: record.in_sp_caption }
+      return outcome.is !== 'lost' && { sent, existing: draftsIn(outcome, model) ?? [] }
     },
-    create() {
-      attempts.push({ ...valuesOf(record, identifyingColumns), sp_caption: record.in_sp_caption })
-      return write()
+    create: write,
+    async find({ sent, existing }) {
+      const drafts = await myDrafts(model)
+      const added = drafts?.filter((draft) => !existing.includes(draft)) ?? []
+      for (const sp_id of added.slice(0, 5)) {
+        const outcome = await ccd('GetFHDInfoByID', { sp_id }, 'oa_fhd_id')
+        if (isUnconfirmed(outcome)) return undefined
+        const row = outcome.is === 'accepted' && rowOf(outcome.answer)
+        if (!row || !Object.keys(sent).every((name) => isSameValue(row[name], sent[name]))) continue
+        assignKeys({ sp_id, oa_fhd_id: row.oa_fhd_id, unit_code: row.unit_main_code })
+        return true
+      }
+      return drafts && false
     },
-    find,
     update,
     onRefused: accepted,
   })
