@@ -112,6 +112,17 @@ test('what was changed in an ended request is saved before it is distributed', a
   expect(newest(it, 'oa_xs_zxfjh')).toMatchObject({ d1xfnr: '拜访医院' })
 })
 
+test('a stored request is not asked for a title or an archive room, which no save sends', async () => {
+  const it = await saved('views/qelzxfjh/Apply', { flow_title: '周计划', flow_archname: '浙江档案室' })
+  await user.sendOn()
+  const request = it.backend.flows.views.instances.at(-1)!
+  Object.assign(request, { flow_title: '', flow_archno: '', flow_archname: '' })
+  await openAsHandler(it, 'views/qelzxfjh/Apply', 'qelzxfjh/Apply')
+  await user.saveNew({ d1xfnr: '拜访医院' })
+  expect(newest(it, 'oa_xs_zxfjh').d1xfnr).toBe('拜访医院')
+  expect(document.querySelector('[name=flow_title]:not([readonly])')).toBeNull()
+})
+
 test('a stored value that nobody touched is never wrong', async () => {
   const it = await saved('views/qelfeepay/Apply', {})
   await user.addRow('费用明细', { fee_dep: '市场部', fee_je: '28' })
@@ -202,6 +213,22 @@ test('concurrent edits to a legacy header, which every save sends, are kept too'
 })
 
 const claim = { xglc: '浙江省区订货会费用申请' }
+
+test('a request stays open to its author although its start named no status', async () => {
+  const it = await phone()
+  const serve = globalThis.fetch
+  globalThis.fetch = async (url, init) => {
+    const response = await serve(url, init)
+    if (!String(url).endsWith('flow/start')) return response
+    const answer = (await response.json()) as { executedModel: object }
+    return Response.json({ ...answer, executedModel: { ...answer.executedModel, flow_status_name: '' } })
+  }
+  await openNew(it, 'views/qelfybx/Apply')
+  await user.saveNew(claim, 'feiyongmingxibtn')
+  it.backend.flows.views.instances.at(-1)!.status = '审批中'
+  await user.saveNew({ wipe_memo: '订货会' }, 'feiyongmingxibtn')
+  expect(newest(it, 'oa_fee_wipe').wipe_memo).toBe('订货会')
+})
 
 test('neither saving the record nor saving its section undoes a concurrent edit to the section', async () => {
   const it = await phone()
