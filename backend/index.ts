@@ -82,7 +82,6 @@ export function createBackend(...further: Subject[]) {
     tables.views.set(name, () => rows(firm))
   }
   for (const { demo } of subjects) demo?.(firm)
-  const sets = pageSets()
 
   const office = (name: SetName): Hono => {
     const app = new Hono()
@@ -96,7 +95,7 @@ export function createBackend(...further: Subject[]) {
       app.post(path, async (context) => {
         const user = sessions.bearer(context.req.header('Authorization'))
         if (!user) return context.json(refused('授权过期,请重新登录'), 401)
-        const call = { ...firm, user, set: sets[name], flows: flows[name], versions, fieldTypes }
+        const call = { ...firm, user, set: pageSets[name], flows: flows[name], versions, fieldTypes }
         return context.json(accepted(await answer(await readBody(context), call)))
       })
     }
@@ -135,6 +134,5 @@ export function createBackend(...further: Subject[]) {
     flows,
     legacy,
     files,
-    sets,
   }
 }

@@ -1,17 +1,6 @@
 import { serverFunction } from '../server/functions/function'
-import {
-  add,
-  addRow,
-  load,
-  recordOf,
-  removeRow,
-  rowsOf,
-  update,
-  updateRow,
-  type Action,
-} from '../server/legacy/module'
+import { add, addRow, listRows, load, removeRow, update, updateRow } from '../server/legacy/module'
 import { refuse } from '../server/responses'
-import { id, object } from '../server/schema'
 import type { Subject } from '../server/subject'
 import { accounts, approval, manager, provinceManager } from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
@@ -91,11 +80,6 @@ const activity = { table: 'oa_crm_active', key: 'crm_active_id' }
 const slots = { table: 'oa_crm_active_dtl', key: 'crm_active_dtl_id', parent: activity.key }
 const fees = { table: 'oa_xshd_dtl1', key: 'in_xshd_dtl1_id', parent: activity.key }
 
-const listSlots: Action = (body, call, module) => {
-  const { crm_active_id } = object({ crm_active_id: id })(body, '请求')
-  return rowsOf(call.tables, slots, recordOf(call, module, crm_active_id).crm_active_id)
-}
-
 /** Branded store activities, product launches, and activities with hospitals and shop assistants. */
 export default {
   flows: [
@@ -129,7 +113,7 @@ export default {
         getxshdinfo: load,
         AddXSHuoDong: add,
         UpdateXSHuoDong: update,
-        GetXSHuoDongDetails: listSlots,
+        GetXSHuoDongDetails: listRows(slots),
         XSHuoDongDetailsNew: addRow(slots),
         XSHuoDongDetailsEdit: updateRow(slots),
         XSHuoDongDetailsDel: removeRow(slots),

@@ -2,10 +2,9 @@ import { modelService, type LegacyCall } from '../server/legacy/call'
 import {
   add,
   addRow,
+  listRows,
   load,
-  recordOf,
   removeRowByKey,
-  rowsOf,
   update,
   updateRow,
   type Action,
@@ -34,11 +33,6 @@ const [jh, tj, jg, kc, xszk, ph] = [
   listOf('xszk'),
   listOf('ph'),
 ]
-
-const listRows =
-  (list: RowList): Action =>
-  (body, call, module) =>
-    rowsOf(call.tables, list, recordOf(call, module, object({ [key]: id })(body, '请求')[key])[key])
 
 const ofChains = {
   rows: { jhlist: jh, tjlist: tj, jglist: jg },

@@ -19,16 +19,6 @@ export { number } from './number'
 export { custom } from './custom'
 export { picker } from './picker'
 export { position } from './position'
-export {
-  department,
-  employee,
-  lookup,
-  period,
-  person,
-  rowPicker,
-  product,
-  products,
-  terminal,
-} from './shared'
+export * from './shared'
 export { textarea, display, text } from './text'
 export { checkbox } from './checkbox'

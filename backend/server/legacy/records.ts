@@ -1,8 +1,8 @@
 import { timeText } from '../dates'
 import { refuse } from '../responses'
-import { id, object, row } from '../schema'
+import { id, row } from '../schema'
 import { controllers } from './controllers'
-import { load, recordOf, rowsOf, type Action, type Module, type RowList } from './module'
+import { load, recordOf, type Action, type Module } from './module'
 
 function readRecord(body: unknown, { key }: Module) {
   const { [key]: given, isNew, ...contents } = row(body, 'dataModel')
@@ -27,11 +27,6 @@ const delMainInfo: Action = (body, { tables }, module) => {
   tables.remove(module.table, module.key, own)
   for (const { table, parent } of Object.values(module.rows ?? {})) tables.remove(table, parent, own)
 }
-
-export const listRows =
-  (list: RowList): Action =>
-  (body, { tables }) =>
-    rowsOf(tables, list, object({ [list.parent]: id })(body, '请求')[list.parent])
 
 /** The paths of a controller whose records have no flow: its own actions, and those for the record itself. */
 export const recordController = ({ actions, ...module }: Omit<Module, 'appTID'>) =>

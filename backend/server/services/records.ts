@@ -1,5 +1,4 @@
 import { timeText } from '../dates'
-import { insertedAnswer } from '../pageSets'
 import { authorship } from '../people'
 import { refuse } from '../responses'
 import { flag, list, object, optional, rowText, scalar, text } from '../schema'
@@ -50,7 +49,7 @@ export const recordServices: Record<string, Service> = {
           ...BuzJSON,
         }),
       )
-      return insertedAnswer(set, first.PKFieldName, rows)
+      return set.insertReturnsRows ? { BuzData: rows } : rows[0]?.[first.PKFieldName]
     },
   ),
   'record/update': service(changedRow, change),

@@ -19,7 +19,7 @@ const letterSize = 24
 
 /**
  * The letters that step names are made of, since the server has no fonts. A line holds a letter and, in Base64,
- * its dots row by row; they are taken from Noto Sans CJK (SIL Open Font License).
+ * its dots row by row; they are taken from Noto Sans CJK (SIL Open Font License). flows.test.ts draws new ones.
  */
 export const letters = new Map(letterLines.split('\n').map((line) => [line[0], line.slice(1)]))
 

@@ -299,9 +299,26 @@ test('an attendance appeal gets the punch records of its period', async () => {
   expect(days.every((date) => String(date) >= day(7) && String(date) <= day(1))).toBe(true)
 })
 
+/** Draws a letter as a line of letters.txt. */
+function letterLine(letter: string): string {
+  const context = new OffscreenCanvas(24, 24).getContext('2d')!
+  context.font = '24px "Noto Sans CJK SC", sans-serif'
+  context.fillText(letter, 0, 21)
+  const { data } = context.getImageData(0, 0, 24, 24)
+  const dots = Array.from({ length: 24 * 24 }, (_, dot) => (data[dot * 4 + 3]! > 96 ? 1 : 0)).join('')
+  const bytes = dots.match(/.{8}/g)!.map((byte) => parseInt(byte, 2))
+  return letter + btoa(String.fromCharCode(...bytes))
+}
+
 test('charts can write the names of all steps', () => {
   const versions = Object.values(createBackend().flows).flatMap((flows) => flows.versions)
   const steps = versions.flatMap(({ applicantStep, stages }) => [applicantStep, ...stages.flat()])
-  const missing = steps.flatMap(({ actname }) => [...actname].filter((letter) => !letters.has(letter)))
-  expect([...new Set(missing)]).toEqual([])
+  const names = new Set(steps.flatMap(({ actname }) => [...actname]))
+  const missing = [...names].filter((letter) => !letters.has(letter))
+  // Without a Chinese font all letters are the same box.
+  const hasFont = letterLine('一').slice(1) !== letterLine('二').slice(1)
+  const advice = hasFont
+    ? `Add to backend/server/workflow/letters.txt:\n${missing.map(letterLine).join('\n')}\n`
+    : 'Install a Chinese font, such as Noto Sans CJK, and run this test again: it will draw the letters'
+  expect(missing, advice).toEqual([])
 })

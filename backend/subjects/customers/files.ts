@@ -1,5 +1,5 @@
-import { addRow, removeRowByKey, updateRow, type RowList } from '../../server/legacy/module'
-import { listRows, recordController } from '../../server/legacy/records'
+import { addRow, listRows, removeRowByKey, updateRow, type RowList } from '../../server/legacy/module'
+import { recordController } from '../../server/legacy/records'
 import type { Tables } from '../../server/tables'
 
 const family: RowList = { table: 'pub_client_family', key: 'client_family_id', parent: 'client_id' }

@@ -1,9 +1,9 @@
-import { utils, write } from '@e965/xlsx'
+import { read, utils, write } from '@e965/xlsx'
 import { Hono } from 'hono'
 import { accepted, refuse } from '../../server/responses'
 import { flag, id, list, object, optional, parse, scalar, text, type Parser } from '../../server/schema'
 import { service, type Firm } from '../../server/service'
-import { rowsOfXlsx } from './xlsx'
+import type { Row } from '../../server/tables'
 
 const table = object({ DBName: text, Headers: list(object({ Title: text, FieldName: text })) })
 const conditions = list(object({ FieldName: text, OP: optional(text), Value: scalar }))
@@ -42,6 +42,17 @@ function xlsFile(rows: string[][]): Blob | undefined {
   })
 }
 
+/** The rows of the first worksheet; its first row names their columns. */
+async function rowsOfFile(file: Blob): Promise<Row[]> {
+  if (file.size > 1_000_000) refuse('文件不能大于 1 MB')
+  try {
+    const { SheetNames, Sheets } = read(await file.arrayBuffer())
+    return utils.sheet_to_json(Sheets[SheetNames[0] ?? ''] ?? {}, { defval: '' })
+  } catch {
+    return refuse('文件不是有效的表格')
+  }
+}
+
 const exportForm = object({
   MainTableJSON: json(table),
   ExportXlsFileName: text,
@@ -70,18 +81,12 @@ export const spreadsheetRoutes = ({ tables, sessions }: Firm) =>
       ])
       return file ? new Response(file) : context.text('数据太多', 413)
     })
-    // The first row of the file names the columns.
     .post('/grid/import', async (context) => {
       if (!sessions.bearer(context.req.header('Authorization'), 'access'))
         return context.text('授权过期', 401)
       const { tablename, forgKeyName, forgKeyVle, file } = importForm(await context.req.parseBody(), '请求')
-      const [names = {}, ...rows] = await rowsOfXlsx(file)
-      for (const row of rows) {
-        const values = Object.entries(names).map(([column, name]) => [name, row[column] ?? ''])
-        tables.insert(tablename, `${tablename}_id`, {
-          ...Object.fromEntries(values),
-          [forgKeyName]: forgKeyVle,
-        })
-      }
+      const rows = await rowsOfFile(file)
+      for (const row of rows)
+        tables.insert(tablename, `${tablename}_id`, { ...row, [forgKeyName]: forgKeyVle })
       return context.json(accepted(rows.length))
     })

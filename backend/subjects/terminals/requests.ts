@@ -1,17 +1,16 @@
 import {
   add,
   addRow,
+  listRows,
   load,
-  recordOf,
   removeRow,
   removeRowByKey,
-  rowsOf,
   update,
   updateRow,
   type Action,
   type Module,
 } from '../../server/legacy/module'
-import { id, object, row } from '../../server/schema'
+import { row } from '../../server/schema'
 
 const coreRows = { table: 'oa_hxzd_dtl', key: 'oa_hxzd_dtl_id', parent: 'oa_hxzd_sq_id' }
 
@@ -36,11 +35,6 @@ const coreModule = (controller: string, stem: string, change_lx: string, appTID:
 
 const changes = { table: 'gwzd_change_dtl', key: 'gwzd_change_dtl_id', parent: 'gwzd_change_id' }
 
-const listChanges: Action = (body, call, module) => {
-  const { gwzd_change_id } = object({ gwzd_change_id: id })(body, '请求')
-  return rowsOf(call.tables, changes, recordOf(call, module, gwzd_change_id).gwzd_change_id)
-}
-
 /** Returns the whole row as it is stored. */
 const addChange: Action = (body, call, module) => {
   addRow(changes)(body, call, module)
@@ -62,7 +56,7 @@ export const requestModules: Module[] = [
       getxzscinfo: load,
       AddNADTerminal: add,
       UpdateNADTerminal: update,
-      GetNADTerminalDetails: listChanges,
+      GetNADTerminalDetails: listRows(changes),
       NADTerminalDetailsNew: addChange,
       NADTerminalDetailsEdit: updateRow(changes),
       NADTerminalDetailsDel: removeRow(changes),

@@ -1,6 +1,6 @@
 import { serverFunction } from '../../server/functions/function'
-import { load, removeRowByKey, rowsOf, updateRow } from '../../server/legacy/module'
-import { listRows, recordController } from '../../server/legacy/records'
+import { listRows, load, removeRowByKey, rowsOf, updateRow } from '../../server/legacy/module'
+import { recordController } from '../../server/legacy/records'
 import { refuse } from '../../server/responses'
 import { id, object, row, text } from '../../server/schema'
 import type { Firm } from '../../server/service'

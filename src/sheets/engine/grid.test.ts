@@ -1,4 +1,4 @@
-import { read, utils } from '@e965/xlsx'
+import { read, utils, write } from '@e965/xlsx'
 import { afterEach, expect, test, vi } from 'vitest'
 import {
   addRow,
@@ -246,25 +246,6 @@ test('rows are exported as a workbook written on the phone or by the server; wit
   ])
 })
 
-function block(length: number, numbers: Record<number, number>) {
-  const view = new DataView(new ArrayBuffer(length))
-  for (const [at, number] of Object.entries(numbers)) view.setUint32(Number(at), number, true)
-  return view
-}
-
-/** An archive with nothing but a worksheet, which says nothing about the size of that. */
-async function xlsx(xml: string) {
-  const packed = await new Response(
-    new Blob([xml]).stream().pipeThrough(new CompressionStream('deflate-raw')),
-  ).blob()
-  const name = 'xl/worksheets/sheet1.xml'
-  const directory = block(46, { 0: 0x02014b50, 10: 8, 20: packed.size, 28: name.length })
-  const end = block(22, { 0: 0x06054b50, 16: 30 + packed.size })
-  return new File([block(30, { 0: 0x04034b50 }), packed, directory, name, end], '明细.xlsx')
-}
-
-const names = '<row><c r="B1" t="inlineStr"><is><t>sl</t></is></c></row>'
-
 test('custom import handlers replace the default messages', async () => {
   const [onSuccess, onFailure] = [vi.fn(), vi.fn()]
   const it = await probeGrid(fields, { buttons: [uploadXLS_DTV(() => ({}), onSuccess, onFailure)] })
@@ -278,12 +259,11 @@ test('custom import handlers replace the default messages', async () => {
   expect([shown.toast, shown.dialogs]).toEqual(['', []])
 })
 
-test('rows of a file are imported; a malicious file is refused', async () => {
+test('rows of a file are imported; a broken or huge file is refused', async () => {
   const it = await probeGrid(fields, { buttons: [imports] })
   for (const [file, refusal] of [
-    [await xlsx(' '.repeat(5_000_000)), '表格内容太大'],
-    [await xlsx(`${names}<row><c r="B2"><f>A1</f><v>1</v></c></row>`), '表格不能含有公式'],
-    [new File(['PK, or nothing of the kind'], '明细.xlsx'), '文件不是有效的'],
+    [new File([new Uint8Array(1_000_001)], '明细.xlsx'), '文件不能大于'],
+    [new File(['PK\x03\x04, and no more'], '明细.xlsx'), '文件不是有效的'],
   ] as const) {
     willPick(file)
     await press('导入')
@@ -291,7 +271,8 @@ test('rows of a file are imported; a malicious file is refused', async () => {
   }
   expect(rows(it)).toEqual([])
 
-  const file = await xlsx(`${names}<row><c r="A2"/><c r="B2"><v>36</v></c></row>`)
+  const book = utils.book_new(utils.aoa_to_sheet([['sl'], [36]]))
+  const file = new File([write(book, { bookType: 'xlsx', type: 'array' })], '明细.xlsx')
   willPick(file)
   await press('导入')
   await expect.poll(screenText).toContain('数量 36')

@@ -1,4 +1,4 @@
-/** The public API for sheet definitions. */
+/** The public API for sheet definitions. About half of its functions have no sheet that uses them at present. */
 export { textarea, date, isEmpty, number, text, type Check } from '../../fields'
 export { blocked, requireFiles } from '../../forms/engine/guards'
 export { read_only_after_save, required } from './binding'

@@ -46,11 +46,6 @@ export interface MainType {
   name: string
 }
 
-export const mainTypes = (answer: Answer) =>
-  rowsOf<{ maintype_id: string | number; maintype_name: string }>(answer).map(
-    ({ maintype_id: id, maintype_name: name }): MainType => ({ id, name }),
-  )
-
 /** Converts a portal row to a list entry. */
 export const portalNotice = (row: Row, opens: ListedNotice['opens']): ListedNotice => ({
   title: String(row.msg_title),

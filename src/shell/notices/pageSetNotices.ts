@@ -3,7 +3,8 @@ import { signedInUser } from '../../core/api/baseInfo'
 import type { UserInfo } from '../../core/auth/logins'
 import type { ApiClient } from '../../core/api/apiClient'
 import { functionCall } from '../../core/api/procedures'
-import { countedRows, mainTypes, portalNotice, type ListedNotice, type MainType } from './noticeList'
+import { mainTypes } from '../portal'
+import { countedRows, portalNotice, type ListedNotice, type MainType } from './noticeList'
 
 /** The lists of the second-generation pages: portal notices and the user's chart reports. */
 
@@ -17,16 +18,11 @@ const openArgs = ({ msgid }: Row, viewer = 'qelannouncement'): ListedNotice['ope
   { messageid: msgid },
 ]
 
-export async function pageSetTypes(api: ApiClient) {
-  const answer = await api.answerTo('portal_msg_maintype')
-  return answer && mainTypes(answer)
-}
-
 const isReportsType = ({ id }: MainType) => Number(id) === 0
 
 /** The main types that have notices. */
 export const noticeTypes = async (api: ApiClient) =>
-  (await pageSetTypes(api))?.filter((type) => !isReportsType(type))
+  (await mainTypes(api))?.filter((type) => !isReportsType(type))
 
 /** The published notices of one main type. */
 export async function publishedNotices(api: ApiClient, type: MainType | undefined, page: number) {
