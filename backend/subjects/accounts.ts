@@ -7,13 +7,10 @@ import type { Subject } from '../server/subject'
 
 const passwordRule = /^(?=.*\d)(?=.*[a-z])(?=.*[A-Z])(?=.*[@$#!]).{8,}$/
 
-/** The bonus schemes of posts; 0 stands for none. */
-const bonusSchemes: Record<string, number> = { 销售代表: 1, 大区经理: 6 }
-
 const plugin = object({ DLLName: text, TypeName: text, ExecMethodName: text, ExecParms: text, DicName: text })
 const visitor = object({ account: text, ismobile: text })
 
-/** The user's password and bonus scheme, and single sign-on to the firm's other platforms. */
+/** The user's password, and single sign-on to the firm's other platforms. */
 export default {
   functions: {
     /** Returns 0 for a password that breaks the rule. */
@@ -24,14 +21,6 @@ export default {
         if (!passwordRule.test(in_password)) return { out_result: 0 }
         sessions.setPassword(user, in_password)
         return { out_result: 1 }
-      },
-    ),
-    getcalcuebonusstationcheck: serverFunction(
-      // The pages send the name with this space.
-      { 'in_stationid ': 'int' },
-      ({ 'in_stationid ': station }, { people }) => {
-        const person = people.find(({ station_id }) => station_id === station)
-        return { getcalcuebonusstationcheck: bonusSchemes[person?.station_lx ?? ''] ?? 0 }
       },
     ),
   },

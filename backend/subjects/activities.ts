@@ -1,9 +1,12 @@
+import { dayText, inDays } from '../server/dates'
 import { serverFunction } from '../server/functions/function'
 import { add, addRow, listRows, load, removeRow, update, updateRow } from '../server/legacy/module'
 import { refuse } from '../server/responses'
 import type { Subject } from '../server/subject'
+import { select } from '../server/tables'
 import { accounts, approval, manager, provinceManager } from '../server/workflow/approvalChains'
 import { flowsOf } from '../server/workflow/versions'
+import { unitsOf } from './sales'
 
 const approvalChain = [[manager], [approval('市场部审批', '产品经理'), provinceManager]]
 const writeOffChain = [[manager], [accounts, provinceManager]]
@@ -99,7 +102,22 @@ export default {
       { id: 1109, name: '新产品发布核销', table: 'oa_fee_xcpfb', folder: 'qelxcpfb' },
     ]),
   ],
-  functions: { pro_oa_hdsq_dtl: seedCosts, pro_oa_crm_active_save: fixBudget },
+  functions: {
+    pro_oa_hdsq_dtl: seedCosts,
+    pro_oa_crm_active_save: fixBudget,
+    getoastartdateinfo: serverFunction({ in_flag: 'varchar', in_dep_id: 'int' }, () => ({
+      rq: dayText(inDays(-7)),
+    })),
+    getunitbystation: serverFunction(
+      { in_station_id: 'int', in_flag: 'varchar' },
+      ({ in_station_id }, firm) =>
+        select(
+          unitsOf(firm, String(in_station_id)).filter(({ cur_level }) => cur_level === '连锁'),
+          'unit_id unit_name',
+        ),
+    ),
+  },
+  fieldTypes: { oa_xs_vwcfmx: ['vachar'], oa_xs_lsdxsyhd: ['vachar'] },
   modules: [
     {
       ...activity,

@@ -33,6 +33,19 @@ export async function signedInUser(api: ApiClient): Promise<UserInfo | undefined
 }
 
 /**
+ * Returns a function that fetches the signed-in user once, or again after a failure. Pages must not share it: they
+ * are closed when another user signs in, and what they have loaded goes with them.
+ */
+export function userLoader(api: ApiClient) {
+  let request: ReturnType<typeof signedInUser> | undefined
+  return () =>
+    (request ??= signedInUser(api).then((user) => {
+      if (!user) request = undefined
+      return user
+    }))
+}
+
+/**
  * Fills in the applicant, the date and a default title; returns whether the applicant has loaded. The request
  * number is fetched in the background: only a save waits for it.
  */

@@ -9,8 +9,6 @@ export interface Column {
   format?(value: unknown, row: Row): string
   /** Numbers are right-aligned. */
   type?: 'number'
-  /** The row property to read, if it differs from the column's name. */
-  from?: string
   /** Colors a value green or red. */
   tone?(value: unknown): 'good' | 'bad' | undefined
   /** Whether the table view hides it initially. */
@@ -85,7 +83,7 @@ export function columnsOf(declared: Columns, rows: readonly Row[], isFixed = fal
       name,
       ...(typeof column === 'string' ? { label: column } : column),
     }))
-    .filter(({ name, from = name }) => received.has(from))
+    .filter(({ name }) => received.has(name))
   if (isFixed) return expected
   const others = [...received]
     .filter((name) => !(name in declared) && !isKey(name))
@@ -97,7 +95,7 @@ export function columnsOf(declared: Columns, rows: readonly Row[], isFixed = fal
   return [...expected, ...others]
 }
 
-export const cellOf = ({ name, from = name, format, tone }: NamedColumn, row: Row) => ({
-  text: format?.(row[from], row) ?? textOf(row[from]),
-  tone: tone?.(row[from]),
+export const cellOf = ({ name, format, tone }: NamedColumn, row: Row) => ({
+  text: format?.(row[name], row) ?? textOf(row[name]),
+  tone: tone?.(row[name]),
 })

@@ -1,9 +1,9 @@
-import { ref, shallowRef } from 'vue'
+import type { Ref } from 'vue'
 import { rowsOf, type Row } from '../../core/api/answers'
 import { formatDate } from '../../core/utils/dates'
 import { createDownload } from '../../core/files/downloads'
 import { downloadLegacyFile } from '../../core/legacy/files'
-import { newest } from '../../core/async/newest'
+import { useResource, type Resource } from '../../core/async/resource'
 import type { ApiClient } from '../../core/api/apiClient'
 import { rawType } from '../../core/api/procedures'
 import { tableQuery } from '../../core/api/queries'
@@ -16,20 +16,18 @@ export interface Album {
   of(row: Row): readonly Photo[]
   download(photo: Photo): unknown
   /** Present if the photos are listed by a separate request. */
-  listing?: { load(rows: readonly Row[]): Promise<void>; state(): 'loading' | 'loaded' | 'failed' }
+  listing?: Pick<Resource<Row>, 'load' | 'state'>
 }
 
 /** The photos of all rows are listed with one query. */
-export function serviceAlbum(api: ApiClient, { key, formTypes }: PhotoOptions): Album {
-  const files = shallowRef<readonly Row[]>([])
-  const state = ref<'loading' | 'loaded' | 'failed'>('loaded')
-  const nextRequest = newest()
-
-  async function load(rows: readonly Row[]) {
-    const isNewest = nextRequest()
-    const keys = rows.map((row) => textOf(row[key])).filter(Boolean)
-    state.value = keys.length ? 'loading' : 'loaded'
-    if (!keys.length) return
+export function serviceAlbum(
+  api: ApiClient,
+  { key, formTypes }: PhotoOptions,
+  rows: Readonly<Ref<readonly Row[]>>,
+): Album {
+  const listing = useResource(async () => {
+    const keys = rows.value.map((row) => textOf(row[key])).filter(Boolean)
+    if (!keys.length) return []
     const outcome = await api.newauth(
       'listquery_url',
       tableQuery('file_info', [
@@ -37,18 +35,15 @@ export function serviceAlbum(api: ApiClient, { key, formTypes }: PhotoOptions): 
         ['form_type', formTypes.length > 1 ? 'in' : '=', formTypes.join(','), rawType('text')],
       ]),
     )
-    if (!isNewest()) return
-    if (outcome.is === 'accepted') files.value = rowsOf(outcome.answer)
-    state.value = outcome.is === 'accepted' ? 'loaded' : 'failed'
-  }
-
+    return outcome.is === 'accepted' ? rowsOf(outcome.answer) : undefined
+  })
   return {
     of: (row) =>
-      files.value
+      listing.items.value
         .filter(({ form_id }) => textOf(form_id) === textOf(row[key]))
         .map(({ file_id, file_realname }) => ({ id: textOf(file_id), name: textOf(file_realname) })),
     download: ({ id, name }) => createDownload(api, { file_id: id, file_realname: name }),
-    listing: { load, state: () => state.value },
+    listing,
   }
 }
 

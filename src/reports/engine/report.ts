@@ -40,17 +40,16 @@ export function useReport(definition: ReportDefinition, source: Source) {
   const state = reactive({ ...initial })
   const context = { api, state }
 
-  const rows = shallowRef<readonly Row[]>([])
-  /** The state and the criteria of the rows. They describe them, also after a newer search has failed. */
-  const loadedState = shallowRef<Row>(initial)
-  const loadedCriteria = ref('')
-  /** The rows of earlier criteria, which are hidden during a search. They come back if it fails. */
-  let hiddenRows: readonly Row[] = []
   const phase = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
+  /** The last rows that came, with the state and the criteria that describe them. A failed search keeps them. */
+  const loaded = shallowRef({ rows: [] as readonly Row[], state: initial, criteria: '' })
+  /** Whether a search for other criteria, such as another month, has been started since. */
+  const isOutdated = ref(false)
+  const rows = computed(() => (isOutdated.value && phase.value === 'loading' ? [] : loaded.value.rows))
   const failure = shallowRef<ReturnType<typeof failureOf>>()
   /** The page of a paged report. After a failed one the previous page is shown again. */
-  const locate = computed(() => Number((phase.value === 'failed' ? loadedState.value : state).locate ?? 0))
-  const album = photos && (isLegacy ? legacyAlbum(photos) : serviceAlbum(api, photos))
+  const locate = computed(() => Number((phase.value === 'failed' ? loaded.value.state : state).locate ?? 0))
+  const album = photos && (isLegacy ? legacyAlbum(photos) : serviceAlbum(api, photos, rows))
   const nextRequest = newest()
 
   /** The user's choices override the initial values, whichever arrives first. */
@@ -63,32 +62,26 @@ export function useReport(definition: ReportDefinition, source: Source) {
       return !!values
     }))
 
-  const loadPhotos = () => album?.listing?.load(rows.value)
-
   /** Reloads with the same criteria, keeping the rows and the scroll position until new rows arrive. */
   async function refresh() {
     const isNewest = nextRequest()
     phase.value = 'loading'
-    if (rows.value === hiddenRows) rows.value = []
     const outcome = (await initialize()) ? await source(context) : undefined
     if (!isNewest()) return
     const found = outcome?.is === 'accepted' && parse(outcome.answer, state)
     if (found) {
-      rows.value = found.map(withNulls)
-      loadedState.value = { ...state }
-      loadedCriteria.value = criteriaText.value
-      hiddenRows = []
-    } else if (!rows.value.length) rows.value = hiddenRows
+      loaded.value = { rows: found.map(withNulls), state: { ...state }, criteria: criteriaText.value }
+      isOutdated.value = false
+    }
     failure.value = found ? undefined : failureOf(outcome)
     phase.value = found ? 'loaded' : 'failed'
-    if (found) await loadPhotos()
+    if (found) await album?.listing?.load()
   }
 
   /** Loads with new criteria. */
   function load(changes: Row = {}) {
     Object.assign(state, (chosen = { ...chosen, ...changes }))
-    if (rows.value.length) hiddenRows = rows.value
-    rows.value = []
+    isOutdated.value = true
     void refresh()
     editor?.cancel()
   }
@@ -127,7 +120,8 @@ export function useReport(definition: ReportDefinition, source: Source) {
               const outcome = await save(row, context)
               if (isUnconfirmed(outcome) && (await isStored(row, list))) return row
               if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return
-              rows.value = rows.value.map((other) => (other[list.key] === row[list.key] ? row : other))
+              const changed = loaded.value.rows.map((old) => (old[list.key] === row[list.key] ? row : old))
+              loaded.value = { ...loaded.value, rows: changed }
               return row
             }),
         }),
@@ -158,7 +152,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     page,
     api,
     state,
-    loadedState,
+    loaded,
     rows,
     phase,
     locate,
@@ -166,8 +160,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
     load,
     refresh,
     editor,
-    /** Whether the rows are still those of earlier criteria, such as another month. */
-    isOutdated: computed(() => rows.value === hiddenRows),
+    isOutdated,
     isEdited: (row: Row) =>
       !!editing && !!editor?.editing.value && editor.editing.value.before[editing.key] === row[editing.key],
     formState: createFormState({ page, api }, state, { onChange }),
@@ -183,11 +176,9 @@ export function useReport(definition: ReportDefinition, source: Source) {
     /** Whether the user has submitted criteria, even if all were left empty. */
     hasSearched: computed(() => !!chosenTexts.value),
     criteriaText,
-    loadedCriteria,
     search:
       criteria &&
       (() => page.open(`../${isLegacy ? 'select' : 'qelselect'}/${criteria.page}`, criteria.extras(state))),
     album,
-    loadPhotos,
   }
 }

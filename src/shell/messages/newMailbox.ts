@@ -1,7 +1,6 @@
 import { rowOf, rowsOf } from '../../core/api/answers'
-import { signedInUser } from '../../core/api/baseInfo'
+import { userLoader } from '../../core/api/baseInfo'
 import { createDownload } from '../../core/files/downloads'
-import type { UserInfo } from '../../core/auth/logins'
 import { accepted, type ApiClient, type ApiUrl } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import { alert, toast } from '../../platform/dialogs'
@@ -55,15 +54,14 @@ async function reportOutcome(outcome: Outcome) {
 
 /** The second-generation message service (寻呼). */
 export function newMailbox(api: ApiClient): Mailbox<ChatListRow> {
-  let user: UserInfo | undefined
+  const loadUser = userLoader(api)
 
   /** The id of the user's receiver record, which holds their read and favourite flags. */
   async function ownReceiverId({ receivers }: ChatListRow) {
-    user ??= await signedInUser(api)
+    const user = await loadUser()
     if (!user) return
-    const { employeeNO } = user
     // Loose comparison: the server may send a number, without the leading zeros.
-    const own = rowsOf<ChatReceiver>(receivers).find((row) => row.touseremployeeno == employeeNO)
+    const own = rowsOf<ChatReceiver>(receivers).find((row) => row.touseremployeeno == user.employeeNO)
     if (!own?.recid) void alert('您不在这条消息的接收人之中')
     return own?.recid
   }

@@ -1,5 +1,5 @@
 import { rowsOf, type Row } from '../../core/api/answers'
-import { signedInUser } from '../../core/api/baseInfo'
+import { userLoader } from '../../core/api/baseInfo'
 import type { UserInfo } from '../../core/auth/logins'
 import type { ApiClient } from '../../core/api/apiClient'
 import { functionCall } from '../../core/api/procedures'
@@ -54,7 +54,7 @@ async function chartReports(api: ApiClient, { employeeDeptID, employeeStationID,
 
 /** The home page's notices. Its type 0 stands for the chart reports. */
 export function homeNotices(api: ApiClient) {
-  let user: UserInfo | undefined
+  const loadUser = userLoader(api)
 
   /** The notices of one main type. Watermarked documents open as page images. */
   async function notices(type: MainType, page: number, reader: UserInfo) {
@@ -85,7 +85,7 @@ export function homeNotices(api: ApiClient) {
     if (!type) return []
     const isReports = isReportsType(type)
     if (!isReports && api.name === 'views_wf2') return publishedNotices(api, type, page)
-    user ??= await signedInUser(api)
+    const user = await loadUser()
     if (!user) return undefined
     return isReports ? chartReports(api, user) : notices(type, page, user)
   }

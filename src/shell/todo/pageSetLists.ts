@@ -1,6 +1,5 @@
 import { rowOf, rowsOf, type Answer } from '../../core/api/answers'
-import { signedInUser } from '../../core/api/baseInfo'
-import type { UserInfo } from '../../core/auth/logins'
+import { userLoader } from '../../core/api/baseInfo'
 import type { ApiClient, ApiUrl } from '../../core/api/apiClient'
 import { flowLists, itemsOf, type TodoItem } from './flowLists'
 
@@ -22,13 +21,10 @@ async function fetchItems(
 
 /** Loads the lists through server functions, which need the user's post. */
 export function functionSource(api: ApiClient): Source {
-  let userRequest: Promise<UserInfo | undefined> | undefined
+  const loadUser = userLoader(api)
   return async (list, index) => {
-    const user = await (userRequest ??= signedInUser(api))
-    if (!user) {
-      userRequest = undefined
-      return undefined
-    }
+    const user = await loadUser()
+    if (!user) return undefined
     const options = { post: user.employeeStationID, pageSize, status: Number }
     return fetchItems(api, 'funclistquery_url', flowLists[list]?.request(index, options), itemsOf)
   }

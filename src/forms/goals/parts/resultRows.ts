@@ -1,6 +1,5 @@
 import { rowOf, type Row } from '../../../core/api/answers'
-import { signedInUser } from '../../../core/api/baseInfo'
-import type { UserInfo } from '../../../core/auth/logins'
+import { userLoader } from '../../../core/api/baseInfo'
 import { newest } from '../../../core/async/newest'
 import { divide } from '../../../core/utils/money'
 import { silently } from '../../../core/api/networkErrors'
@@ -55,7 +54,7 @@ const resultStore =
       anonymous: true,
       onResponse: () => silently(reloadTotal),
     })(owner, list)
-    let user: UserInfo | undefined
+    const loadUser = userLoader(owner.api)
     return {
       reloadAfterChange: true,
       async list() {
@@ -64,7 +63,7 @@ const resultStore =
       },
       async update(row) {
         // A score is saved in the name of whoever gives it, who need not be the applicant.
-        user ??= await signedInUser(owner.api)
+        const user = await loadUser()
         const sent = user && { ...row, wcl: savedRate(row.wcl), sys_makeman: user.employeeName }
         return sent && (await update(sent)) && row
       },

@@ -1,10 +1,14 @@
-import { serverFunction } from '../../server/functions/function'
-import { fractionalInt } from '../../server/functions/parameters'
+import { serverFunction } from '../server/functions/function'
+import { fractionalInt } from '../server/functions/parameters'
+import type { Subject } from '../server/subject'
+
+/** The bonus schemes of posts; 0 stands for none. */
+const bonusSchemes: Record<string, number> = { 销售代表: 1, 大区经理: 6 }
 
 const cents = (amount: number) => Math.round(amount * 100) / 100
 
 /** A month earns 2 % of its actual sales, or 3 % when they have grown; a quarter earns 5 % of its growth. */
-export const getcalcuebonus1 = serverFunction(
+const getcalcuebonus1 = serverFunction(
   {
     in_stationid: 'int',
     in_lastmonth_sell: fractionalInt,
@@ -27,3 +31,18 @@ export const getcalcuebonus1 = serverFunction(
     return { last_sjxs, sjxs, tcl, sjje, lastyear_sjxs, jd_sjxs, jd_je, jdtcl, jd_add }
   },
 )
+
+/** Estimates of a bonus. */
+export default {
+  functions: {
+    getcalcuebonus1,
+    getcalcuebonusstationcheck: serverFunction(
+      // The pages send the name with this space.
+      { 'in_stationid ': 'int' },
+      ({ 'in_stationid ': station }, { people }) => {
+        const person = people.find(({ station_id }) => station_id === station)
+        return { getcalcuebonusstationcheck: bonusSchemes[person?.station_lx ?? ''] ?? 0 }
+      },
+    ),
+  },
+} satisfies Subject

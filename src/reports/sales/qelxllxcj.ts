@@ -4,7 +4,7 @@ import { functionCall } from '../../core/api/procedures'
 import { isEmptyOrZero, textOf } from '../../core/utils/values'
 import { inSets, ofFolder } from '../../pages/family'
 import { alert, during, toast } from '../../platform/dialogs'
-import { flag, fromFunction, withUser, reportPage, time, type OpenReport } from '../../reports/engine'
+import { flag, fromFunction, withUser, reportPage, time, type OpenReport } from '../engine'
 
 const status = flag('状态', '结束', '未结束')
 

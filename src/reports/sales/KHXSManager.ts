@@ -1,6 +1,6 @@
 import { hiddenKey } from '../../fields'
-import { date, fromFunction, quantity, report, loadUser } from '../../reports/engine'
-import { salesMonth, soldProduct } from './parts/sales'
+import { date, fromFunction, quantity, report, loadUser } from '../engine'
+import { salesMonth, soldProduct } from '../../forms/customers/parts/sales'
 
 const sheet = { id: 'khxs1' }
 
