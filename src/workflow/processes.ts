@@ -1,6 +1,5 @@
 import { outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/api/answers'
-import { signedInUser } from '../core/api/baseInfo'
-import type { UserInfo } from '../core/auth/logins'
+import { userLoader } from '../core/api/baseInfo'
 import { answerOf, type ApiClient } from '../core/api/apiClient'
 import type { Parameter } from '../core/api/procedures'
 import type { Outcome } from '../core/api/transport'
@@ -43,11 +42,11 @@ const text = (name: string, value: unknown): Parameter => [name, 'varchar', valu
 const number = (name: string, value: number): Parameter => [name, 'int', value]
 
 function functionList(api: ApiClient): Source {
-  let user: UserInfo | undefined
+  const loadUser = userLoader(api)
   return {
     size: 10,
     async fetchPage(criteria, page) {
-      user ??= await signedInUser(api)
+      const user = await loadUser()
       if (!user) return { is: 'lost', status: 0 }
       const { flow_type_name } = criteria
       return callFunction(api, 'funclistquery_url', 'pro_bbsp_getmytemplist_paging', [

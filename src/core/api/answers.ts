@@ -44,6 +44,12 @@ export function listOf<T = Row>(answer: unknown): T[] | undefined {
   return Array.isArray(list) ? rowsOf<T>(list) : undefined
 }
 
+/** Server functions serialize NULL as `{ UnityType: 2 }`. */
+export const withNulls = (row: Row): Row =>
+  Object.fromEntries(
+    Object.entries(row).map(([name, value]) => [name, isRow(value) && value.UnityType === 2 ? null : value]),
+  )
+
 /** The out parameters of a server procedure, which arrive as JSON text, as a row or as the first of some rows. */
 export function outParameters(answer: Answer): Row {
   let found = answer.executedModel

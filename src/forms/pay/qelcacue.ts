@@ -1,9 +1,8 @@
-import type { Row } from '../../core/api/answers'
+import { withNulls, type Row } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
 import type { Parameter } from '../../core/api/procedures'
 import { rowsFrom } from '../../core/api/queries'
 import { showErrors, validationErrors } from '../../fields/checks'
-import { withNulls } from '../../reports/engine/sources'
 import { choice, group, hidden, hiddenKey, listForm, number, display, type Form } from '../engine'
 
 /** Maps the server's parameters to the input fields. `in_thismont_sell` is the server's spelling. */

@@ -19,7 +19,6 @@ export {
   fromTable,
   withUser,
   loadUser,
-  withNulls,
   type ReportContext,
   type Source,
 } from './sources'

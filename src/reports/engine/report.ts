@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { listOf, messageOf, type Row } from '../../core/api/answers'
+import { listOf, messageOf, withNulls, type Row } from '../../core/api/answers'
 import { isUnconfirmed } from '../../core/async/flowActions'
 import { deferErrors } from '../../core/api/networkErrors'
 import { newest } from '../../core/async/newest'
@@ -14,7 +14,7 @@ import { confirmDiscard, useRowList } from '../../rows/rowList'
 import { columnsOf } from './columns'
 import type { EditOptions, ReportDefinition } from './definition'
 import { legacyAlbum, serviceAlbum } from './photos'
-import { noUser, withNulls, type Source } from './sources'
+import { noUser, type Source } from './sources'
 
 export type Report = ReturnType<typeof useReport>
 

@@ -1,4 +1,4 @@
-import { isRow, rowOf, type Row } from '../../core/api/answers'
+import { rowOf, type Row } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
 import { callController, listAnswer } from '../../core/legacy/server'
 import type { ApiClient, ApiUrl } from '../../core/api/apiClient'
@@ -45,12 +45,6 @@ export const fromController =
   (controller: string, member: string, names: readonly string[]): Source =>
   ({ state }) =>
     callController(controller, member, renamed(state, names), { accepts: listAnswer })
-
-/** Server functions serialize NULL as `{ UnityType: 2 }`. */
-export const withNulls = (row: Row): Row =>
-  Object.fromEntries(
-    Object.entries(row).map(([name, value]) => [name, isRow(value) && value.UnityType === 2 ? null : value]),
-  )
 
 export const noUser = '获取用户信息失败！'
 

@@ -1,7 +1,7 @@
 import { Big } from 'big.js'
-import { listOf, type Answer, type Row } from '../../core/api/answers'
+import { listOf, withNulls, type Answer, type Row } from '../../core/api/answers'
 import { day, today } from '../../core/utils/dates'
-import { date, flag, fromFunction, report, loadUser, withNulls, type ReportDefinition } from '../engine'
+import { date, flag, fromFunction, report, loadUser, type ReportDefinition } from '../engine'
 
 /** The rows arrive as JSON text in the first row of the response. */
 function rowsIn(answer: Answer): Row[] | undefined {

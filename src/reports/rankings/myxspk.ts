@@ -1,5 +1,6 @@
 import { isEmpty, textOf } from '../../core/utils/values'
-import { amount, withNulls, type Column } from '../engine'
+import { withNulls } from '../../core/api/answers'
+import { amount, type Column } from '../engine'
 import { ofPeriod, salesReport, salesSearch, withStars } from '../parts/sales'
 
 const sales = amount('销售额')

@@ -1,9 +1,9 @@
-import { listOf, rowsOf, type Answer } from '../../core/api/answers'
+import { listOf, rowsOf, withNulls, type Answer } from '../../core/api/answers'
 import { formatDate } from '../../core/utils/dates'
 import { textOf } from '../../core/utils/values'
 import { callProcedure } from '../../core/api/queries'
 import { month, number } from '../../fields'
-import { amount, fromFunction, quantity, report, loadUser, withNulls } from '../engine'
+import { amount, fromFunction, quantity, report, loadUser } from '../engine'
 
 /** The server identifies a month by its 15th. */
 const middleOf = (date: string | Date) => formatDate(date, 'yyyy-MM-15')
