@@ -4,17 +4,15 @@ const unsaved = new Map<string, string>()
 /** Persistent key-value storage, shared by all pages. */
 export const storage = {
   get: (key: string) => localStorage.getItem(key) ?? unsaved.get(key) ?? null,
-  /** Never throws. Returns whether the value will outlast closing the app. */
-  set(key: string, text: string): boolean {
+  /** Never throws. */
+  set(key: string, text: string) {
     unsaved.delete(key)
     try {
       localStorage.setItem(key, text)
-      return true
     } catch {
       // An older value, such as another user's login, must not come back with the next start.
       localStorage.removeItem(key)
       unsaved.set(key, text)
-      return false
     }
   },
   remove(key: string) {

@@ -76,14 +76,12 @@ test('abandoned codes are kept for the same user, and not offered to the next', 
 })
 
 test.each(['views/qelzdsm/barcode1', 'views/barcode'])(
-  '%s goes on without room to store its codes, and says that closing the app would lose them',
+  '%s goes on without room to store its codes',
   async (path) => {
     const it = await phone()
     it.open(path)
     fillStorage()
-    await read('A')
-    await expectText('手机存储空间不足，关闭应用后，扫描的码会丢失')
-    await read('B')
+    await read('A', 'B')
     expect(scannedCodes()).toEqual(['A', 'B'])
   },
 )

@@ -3,10 +3,10 @@ import { newest } from '../core/async/newest'
 
 export interface ListSource<T> {
   /**
-   * Fetches the page at `index` (from 0), which follows the row `after`. On failure, reports it and returns
+   * Fetches the page at `index` (from 0), which follows the rows `before`. On failure, reports it and returns
    * undefined.
    */
-  read(index: number, after?: T): Promise<readonly T[] | undefined>
+  read(index: number, before: readonly T[]): Promise<readonly T[] | undefined>
   /** The page size. Without it, the first page is the whole list. */
   size?: number
   /** Called with each loaded page, unless its request was superseded. */
@@ -22,10 +22,10 @@ export interface RowPage<T> {
 /** `reload` starts over, `more` appends a page, and `refresh` refetches all loaded pages. */
 type Operation = 'reload' | 'more' | 'refresh'
 
-const lengthOf = (pages: readonly RowPage<unknown>[]) => pages.reduce((sum, { rows }) => sum + rows.length, 0)
+const rowsOf = <T>(pages: readonly RowPage<T>[]) => pages.flatMap(({ rows }) => rows)
 
 const appendPage = <T>(pages: readonly RowPage<T>[], rows: readonly T[]) =>
-  rows.length ? [...pages, { first: lengthOf(pages) + 1, rows }] : pages
+  rows.length ? [...pages, { first: rowsOf(pages).length + 1, rows }] : pages
 
 /** A list that loads page by page. The newest request wins; responses to older ones are dropped. */
 export function pagedList<T>({ read, size, taken }: ListSource<T>) {
@@ -40,7 +40,7 @@ export function pagedList<T>({ read, size, taken }: ListSource<T>) {
     let [pages, index] = operation === 'more' ? [list.pages, next] : [[], 0]
     let follows: boolean
     do {
-      const rows = await read(index, pages.at(-1)?.rows.at(-1))
+      const rows = await read(index, rowsOf(pages))
       if (!isNewest()) return false
       if (!rows) {
         Object.assign(list, { busy: undefined, failed: operation })

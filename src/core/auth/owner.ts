@@ -1,5 +1,4 @@
 import { storage, stored } from '../../platform/storage'
-import { keepCodes } from '../scannedCodes'
 
 /**
  * Tracks which user the open pages belong to. A login in a second tab can replace the stored session at any
@@ -40,7 +39,7 @@ export function userDrafts() {
   return {
     get: (key: string) => stored<string[]>(`${key}:${user}`) ?? [],
     set(key: string, codes: readonly string[]) {
-      if (codes.length) keepCodes(`${key}:${user}`, JSON.stringify(codes))
+      if (codes.length) storage.set(`${key}:${user}`, JSON.stringify(codes))
       else storage.remove(`${key}:${user}`)
     },
   }

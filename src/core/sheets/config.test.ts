@@ -60,6 +60,21 @@ test('the start menu of views opens a flow by the configuration of the back end 
   expect(configurations()).toEqual(Array(2).fill('/office/views_wf2/sheet/config'))
 })
 
+test("the home page's configuration does not replace a newer one when it arrives late", async () => {
+  const it = await phone()
+  const late = Promise.withResolvers<Response>()
+  it.setResponse('sheet/config', () => late.promise)
+  const home = it.open('jqviews/qel_mainsubpage')
+  await expect.poll(() => it.bodies('sheet/config'), { timeout: 10_000 }).toHaveLength(1)
+  it.setResponse('sheet/config', moved)
+  home.open('/views/mytmpsave')
+  await goBack()
+  await expect.poll(() => checkOpenView(12, false)).toMatchObject({ isnew: true })
+  late.resolve(Response.json({ isSucceed: true, executedModel: [] }))
+  await drain()
+  expect((await checkOpenView(12, false)).isnew).toBe(true)
+})
+
 test('the start menu keeps its configuration when the reload after leaving a form of views arrives late', async () => {
   const it = await phone()
   const menu = it.open('views/NewallApp')

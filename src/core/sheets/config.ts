@@ -1,6 +1,5 @@
-import { alert } from '../../platform/dialogs'
 import { storage, stored } from '../../platform/storage'
-import { messageOf, rowsOf } from '../api/answers'
+import { rowsOf, type Answer } from '../api/answers'
 import { newest } from '../async/newest'
 import { waitBriefly } from '../async/once'
 import type { ApiClient } from '../api/apiClient'
@@ -14,21 +13,24 @@ interface SheetTransCfg {
   appPagePathForAPPV?: string
 }
 
-export const storeFlowList = (rows: unknown) => storage.set('$flowlist', JSON.stringify(rows))
+export const clearFlowList = () => storage.set('$flowlist', '[]')
 
-let reloading: Promise<void> = Promise.resolve()
+let reloading: Promise<unknown> = Promise.resolve()
 const startRequest = newest()
 
-/** Reloads the sheet configuration. Only `checkOpenView` waits for it. */
-export function getsheetranscfg(api: ApiClient): Promise<void> {
+/** Stores the sheet configuration that a request fetches; returns whether it has loaded. */
+export function storeFlowList(request: Promise<Answer | undefined>): Promise<boolean> {
   const isNewest = startRequest()
-  reloading = api.newauth('getsheetranscfg').then((outcome) => {
-    if (!isNewest()) return
-    if (outcome.is === 'accepted') storeFlowList(rowsOf(outcome.answer))
-    if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
+  const loading = request.then((answer) => {
+    if (answer && isNewest()) storage.set('$flowlist', JSON.stringify(rowsOf(answer)))
+    return answer !== undefined
   })
-  return reloading
+  reloading = loading
+  return loading
 }
+
+/** Reloads the sheet configuration. Only `checkOpenView` waits for it. */
+export const getsheetranscfg = (api: ApiClient) => storeFlowList(api.answerTo('getsheetranscfg'))
 
 /** Looks up the page configured for a flow version; `isnew` is whether there is one. */
 export async function checkOpenView(

@@ -52,20 +52,17 @@ export function useScanning(form: Form, { column, store, onStored }: CodeTarget)
   async function storeAll(isRetry: boolean, showProgress: (text: string) => void) {
     const refused = new Map<string, string[]>()
     if (isRetry && !(await mxlist.load())) return refused
-    const listedBefore = new Set(mxlist.items.value.map(codeOf))
     const total = unsent.value.length
     for (const [index, code] of unsent.value.entries()) {
       showProgress(`正在保存 ${index + 1}/${total}`)
       const outcome = await store(code, form)
       if (!outcome) break
-      if (outcome.is !== 'accepted') {
-        // Only the rows show whether it was stored: even a refusal may be for a request that the browser sent
-        // twice.
-        const listed = (await mxlist.load())?.map(codeOf)
-        if (!listed) break
-        // The server is reachable, so leave just this code unsent and continue with the others.
-        if (outcome.is === 'lost' || isUnconfirmed(outcome)) continue
-        if (listed.includes(code) && !listedBefore.has(code)) continue
+      if (isUnconfirmed(outcome)) {
+        // The rows show whether it was stored. If they load, the server is reachable for the other codes.
+        if (await mxlist.load()) continue
+        break
+      }
+      if (outcome.is === 'refused') {
         const message = messageOf(outcome.answer, 'errorMsgTxt')
         refused.set(message, [...(refused.get(message) ?? []), code])
       }

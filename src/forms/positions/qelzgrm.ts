@@ -1,10 +1,16 @@
 import { textarea, group, person, requestForm, text } from '../engine'
 import { newPost, newPostChecks } from './parts/post'
 
-/** Another way to choose the post: by the employee who holds it. */
+/** Another way to choose the post and its department: by the employee who holds it. */
 const { holder } = person(
   '按人员选岗位',
-  { holder: 'employee_name', station_name: 'dep_station_name', station_id: 'dep_station_id' },
+  {
+    holder: 'employee_name',
+    station_name: 'dep_station_name',
+    station_id: 'dep_station_id',
+    trans_dep_id: 'dep_id',
+    trans_dep_name: 'dep_name',
+  },
   { control: 'ryxm1', saved: false },
 )
 

@@ -189,13 +189,15 @@ test('approvers record the exit interview, which is required only at its own ste
   expect(stack.map((page) => page.path)).toEqual([path])
 })
 
-test('choosing a supervisor’s post by its holder replaces only the post', async () => {
+test('a supervisor’s post that is chosen by its holder brings its department along', async () => {
   const it = await opened('qelzgrm/Apply')
   await saveNew({ ...filing, station_name: '南京销售代表', holder: named('孙立群') })
+  const { station_id, dep_id, dep_name } = it.backend.people.find((one) => one.employee_name === '孙立群')!
   expect(newestRow(it, 'oa_hr_transsuper')).toMatchObject({
     station_name: '宁波大区经理',
-    station_id: it.backend.people.find(({ employee_name }) => employee_name === '孙立群')?.station_id,
-    trans_dep_name: '江苏省区',
+    station_id,
+    trans_dep_name: dep_name,
+    trans_dep_id: dep_id,
   })
 })
 

@@ -7,13 +7,11 @@ import {
   date,
   headerChecks,
   group,
-  hidden,
   isEmpty,
   hiddenKey,
   rowPicker,
   requestForm,
   display,
-  valuesOf,
 } from '../engine'
 import type { Field } from '../engine'
 import { correctOnStartPage } from '../parts/returned'
@@ -49,18 +47,6 @@ function post<Prefix extends string, Suffix extends string>(
   >
 }
 
-const increaseFields = group(increase.text, {
-  ...post('增编岗位', ['add', ''], { control: 'ryxm', visible: isbzadd }),
-  add_active_time: date('生效日期', { visible: isbzadd }),
-  add_reason: textarea('增编原因', { visible: isbzadd }),
-})
-
-const adjustmentFields = group(adjustment.text, {
-  ...post('转出岗位', ['change', ''], { visible: isAdjustment }),
-  ...post('转入岗位', ['changed', ''], { control: 'ryxm', visible: isAdjustment }),
-  ...post('后续岗位', ['changed', '_next'], { visible: isAdjustment }),
-})
-
 /** 编制调整: more headcount for a post, or headcount that moves between posts. */
 export default requestForm({
   title: '编制调整',
@@ -73,10 +59,16 @@ export default requestForm({
       toValues: ({ value }) => ({ lx_id: value }),
     }),
     lx_id: hiddenKey(),
-    /** What the current save leaves out. */
-    leftOut: hidden<Row>({}, { saved: false }),
-    ...increaseFields,
-    ...adjustmentFields,
+    ...group(increase.text, {
+      ...post('增编岗位', ['add', ''], { control: 'ryxm', visible: isbzadd }),
+      add_active_time: date('生效日期', { visible: isbzadd }),
+      add_reason: textarea('增编原因', { visible: isbzadd }),
+    }),
+    ...group(adjustment.text, {
+      ...post('转出岗位', ['change', ''], { visible: isAdjustment }),
+      ...post('转入岗位', ['changed', ''], { control: 'ryxm', visible: isAdjustment }),
+      ...post('后续岗位', ['changed', '_next'], { visible: isAdjustment }),
+    }),
   },
   columns: [
     'lx',
@@ -105,17 +97,6 @@ export default requestForm({
     if (isbzadd(record) && isEmpty(record.lx_id))
       Object.assign(record, { lx: increase.text, lx_id: increase.value })
   },
-  // What was entered for the other type is hidden by now. Until a save succeeds, the user can still return to it.
-  beforeSave({ record, formState: { isChanged } }) {
-    const otherNames = Object.keys(isbzadd(record) ? adjustmentFields : increaseFields)
-    record.leftOut = valuesOf(
-      record,
-      otherNames.filter((name) => isChanged('lx_id') || isChanged(name)),
-    )
-    for (const name of Object.keys(record.leftOut)) Object.assign(record, { [name]: '' })
-  },
-  onSaved: ({ record }) => (record.leftOut = {}),
-  onSaveFailed: ({ record }) => Object.assign(record, record.leftOut, { leftOut: {} }),
   countersign: 'next',
   pages: {
     Apply: {

@@ -227,40 +227,6 @@ test('an adjustment keeps its three posts apart, and a saved request shows the f
   expect(stack).toHaveLength(1)
 })
 
-test('what was entered for one type of headcount request is not stored under the other', async () => {
-  const it = await phone()
-  await openNew(it, 'views/qelbztzsq/Apply')
-  await fill({ ...header, add_stationname: '吴俊杰', add_active_time: '2027-01-01', add_reason: '门店增多' })
-  await fill({ lx: '调整编制', changed_stationname: '冯雪梅' })
-  it.setResponse('flow/start', 'refuse')
-  await press('saveinfobtn')
-  await reply('服务器拒绝')
-  it.setResponse('flow/start', 'answer')
-  await fill({ lx: '增加编制' })
-  expect(valueShown('add_reason')).toBe('门店增多')
-  await save()
-  const request = newestRow(it, 'oa_hr_authorizedchange')
-  expect(request).toMatchObject({ add_depname: '浙江省区', changed_stationid: '', changed_stationname: '' })
-
-  await saveNew({ lx: '调整编制', changed_stationname: '冯雪梅' })
-  expect(request).toMatchObject({
-    lx_id: '2',
-    changed_depname: '江苏省区',
-    add_stationname: '',
-    add_stationid: '',
-    add_depname: '',
-    add_depid: '',
-    add_active_time: '',
-    add_reason: '',
-  })
-
-  // Nobody has touched what an earlier version left behind.
-  Object.assign(request, { add_stationid: 7, add_reason: '旧' })
-  await openAsHandler(it, 'views/qelbztzsq/Apply', 'qelbztzsq/Apply')
-  await saveNew({ change_stationname: '吴俊杰' })
-  expect(request).toMatchObject({ change_depname: '浙江省区', add_stationid: 7, add_reason: '旧' })
-})
-
 test('a type without its post can be given up when the request is withdrawn', async () => {
   const it = await phone()
   await openNew(it, 'views/qelbztzsq/Apply')

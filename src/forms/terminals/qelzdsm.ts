@@ -32,7 +32,7 @@ export default recordForm({
         ['in_oa_zdsm_id', 'integer', key()],
         ['in_ecode', 'varchar', ecode],
       ])
-      if (outcome.is === 'accepted') void mxlist.load()
+      void mxlist.load()
       void tjlist.load()
       return outcome
     },

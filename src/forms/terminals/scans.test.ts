@@ -155,9 +155,8 @@ describe.each([
     expect([storedCodes(it), shown.dialogs]).toEqual([['A3', 'B4', 'C5'], []])
   })
 
-  test('a stored code is not reported as failed, though it was sent twice or its response was lost', async () => {
+  test('a stored code whose response was lost is not reported as failed', async () => {
     const it = await savedPurchase(path)
-    divert('A3', (send) => send().then(send))
     divert('B4', (send) => send().then(() => new Response('', { status: 502 })))
     await scanned('A3', 'B4')
     expect(shown.toast).not.toContain('网络')

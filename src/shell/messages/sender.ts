@@ -1,51 +1,46 @@
 import { accepted } from '../../core/api/apiClient'
 import { deferErrors, silently } from '../../core/api/networkErrors'
-import { waitBriefly } from '../../core/async/once'
 import { parseTime, type Mailbox } from './mailbox'
 
 /** By how many milliseconds the server's clock may lag behind the phone's. */
 const clockLag = 300_000
 
 /**
- * Creates a function that sends a message at most once and returns whether the server has it. If a response
- * was lost the message may have arrived, so the sent list is checked before resending.
+ * Creates a function that sends a message at most once and returns whether the server has it. A message whose
+ * response was lost may have arrived, so it is looked for in the sent list, where it can't be one of the rows
+ * that the page has loaded before.
  */
-export function createSender<Row>(mailbox: Mailbox<Row>) {
-  /** Messages whose response was lost, each with a check whether it has arrived. */
-  const unconfirmed = new Map<string, () => Promise<boolean | undefined>>()
+export function createSender<Row>(mailbox: Mailbox<Row>, loadedRows: () => readonly Row[]) {
+  /** The message whose response was lost, and the earliest time that the server can have given it. */
+  let lost: { message: string; since: number } | undefined
 
-  const readSent = () => silently(() => mailbox.read('hassendlist', 0))
   const timeOf = (row: Row) => mailbox.toMessage(row).time
 
-  /** Creates the check; it returns undefined if the sent list can't be loaded. */
-  async function checkFor(message: string) {
-    const start = Date.now()
-    const earlier = (await waitBriefly(readSent()))?.map(timeOf)
-    // If the earlier messages are unknown, only the time, in whole seconds, distinguishes an identical one.
-    const since = earlier ? start - clockLag : start - (start % 1000)
-    return async () =>
-      (await readSent())?.some((row) => {
-        const time = timeOf(row)
-        return mailbox.isSame(row, message) && parseTime(time) >= since && !earlier?.includes(time)
-      })
+  /** Returns undefined if the sent list can't be loaded. */
+  async function hasArrived({ message, since }: { message: string; since: number }) {
+    const rows = await silently(() => mailbox.read('hassendlist', 0))
+    const earlier = new Set(loadedRows().map(timeOf))
+    return rows?.some((row) => {
+      const time = timeOf(row)
+      return mailbox.isSame(row, message) && parseTime(time) >= since && !earlier.has(time)
+    })
   }
 
   async function send(message: string): Promise<boolean> {
-    const earlierCheck = unconfirmed.get(message)
-    const arrived = earlierCheck ? await earlierCheck() : false
+    const arrived = lost?.message === message ? await hasArrived(lost) : false
     if (arrived !== false) return arrived === true
-    const hasArrived = earlierCheck ?? (await checkFor(message))
+    const since = Date.now() - clockLag
     return deferErrors(async () => {
       const outcome = await mailbox.save(message)
       if (outcome.is !== 'lost') return accepted(outcome)
-      unconfirmed.set(message, hasArrived)
-      return (await hasArrived()) === true
+      lost = { message, since }
+      return (await hasArrived(lost)) === true
     })
   }
 
   return async (message: string) => {
     const sent = await send(message)
-    if (sent) unconfirmed.delete(message)
+    if (sent) lost = undefined
     return sent
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { answer, phone } from '../../../tests/harness'
+import { answer, phone, type Sent } from '../../../tests/harness'
 import { settled } from '../../../tests/waiting'
 import { call, findPage, stack } from '../../pages/pages'
 
@@ -42,16 +42,26 @@ const scrollToEnd = () => screen.getByText('加载更多').element().scrollIntoV
 
 const request = (lastTime: string, setload: number) => ({ count: 10, flag: 1, key: '', lastTime, setload })
 
-test('the to-do list continues from its oldest item and reloads when a form notifies it', async () => {
+test('the to-do list continues from its oldest item, also after a failed reload', async () => {
   const it = await phone()
-  it.setResponse(toDoService, ({ body }) => {
+  const respond = ({ body }: Sent) => {
     const { lastTime, setload } = body as { lastTime: string; setload: number }
     const numbers = setload === 1 ? downFrom(Number(lastTime.slice(14, 16)) - 1, 3) : downFrom(40, 10)
     return Response.json({ mes: '', wfList: numbers.map((minute) => toDo(minute)) })
-  })
+  }
+  it.setResponse(toDoService, respond)
   const page = it.open('views/toberead')
   await shows('申请', downFrom(40, 10))
   scrollToEnd()
+  await shows('申请', downFrom(40, 13))
+
+  // A form notifies the list.
+  it.setResponse(toDoService, () => Response.json({ mes: '授权过期' }))
+  call(page, 'getdaibanlist', '0')
+  await answer('授权过期')
+  it.setResponse(toDoService, respond)
+  await screen.getByText('没有更多了').click()
+  await settled()
   await shows('申请', downFrom(40, 13))
   call(page, 'getdaibanlist', '0')
   await shows('申请', downFrom(40, 10))
@@ -59,11 +69,10 @@ test('the to-do list continues from its oldest item and reloads when a form noti
     request('', 0),
     request('2026-08-03 10:31:00', 1),
     request('2026-08-03 10:28:00', 0),
+    request('2026-08-03 10:28:00', 0),
+    request('2026-08-03 10:31:00', 1),
+    request('2026-08-03 10:28:00', 0),
   ])
-  it.setResponse(toDoService, () => Response.json({ mes: '授权过期' }))
-  call(page, 'getdaibanlist', '0')
-  await answer('授权过期')
-  await shows('申请', downFrom(40, 10))
 })
 
 test('the to-read list loads more although the server always starts at the newest', async () => {

@@ -1,8 +1,8 @@
 import { rowsOf, type Row } from '../../core/api/answers'
 import { answerOf } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
-import { pagedList, type PagedList } from '../../ui/pagedList'
-import { GetMyWFList, GetWaitReadInfos, type LoadFlag } from '../../workflow/legacyQueries'
+import { pagedList } from '../../ui/pagedList'
+import { GetMyWFList, GetWaitReadInfos } from '../../workflow/legacyQueries'
 
 /** A legacy request in one of the user's lists. */
 export interface LegacyItem {
@@ -28,27 +28,19 @@ async function rowsIn<T>(outcome: Outcome): Promise<T[] | undefined> {
   return answer && rowsOf<T>(answer)
 }
 
-/** A paged list whose next request depends on the rows already loaded. */
-function legacyList(
-  read: (loaded: readonly LegacyItem[], loadMore: LoadFlag) => Promise<LegacyItem[] | undefined>,
-): PagedList<LegacyItem> {
-  const list: PagedList<LegacyItem> = pagedList({
+/** The requests that wait for the user. */
+export function toDoList() {
+  /** The time of the oldest item loaded, from which paging continues. */
+  let oldest = ''
+  return pagedList<LegacyItem>({
     size: pageSize,
-    read: (index) =>
-      read(
-        list.pages.flatMap(({ rows }) => rows),
-        index ? 1 : 0,
-      ),
+    read: async (index) => rowsIn(await GetMyWFList(oldest, pageSize, index ? 1 : 0)),
+    taken(items, index) {
+      const times = items.map(({ originalTime }) => originalTime)
+      ;[oldest = ''] = (index ? [oldest, ...times] : times).sort()
+    },
   })
-  return list
 }
-
-/** The requests that wait for the user. Paging continues from the oldest one loaded. */
-export const toDoList = () =>
-  legacyList(async (loaded, loadMore) => {
-    const [oldest = ''] = loaded.map(({ originalTime }) => originalTime).sort()
-    return rowsIn(await GetMyWFList(oldest, pageSize, loadMore))
-  })
 
 const toItem = ({ appId, appO_Id, appTID, obj_Title, userName, orderType }: Row) =>
   ({
@@ -62,8 +54,11 @@ const toItem = ({ appId, appO_Id, appTID, obj_Title, userName, orderType }: Row)
 
 /** The requests to read. The server always starts at the newest, so loading more requests a larger page. */
 export const toReadList = () =>
-  legacyList(async (loaded, loadMore) => {
-    const loadedIds = new Set(loadMore ? loaded.map(({ appID }) => appID) : [])
-    const rows = await rowsIn<Row>(await GetWaitReadInfos(loadedIds.size + pageSize, loadMore))
-    return rows?.map(toItem).filter(({ appID }) => !loadedIds.has(appID))
+  pagedList<LegacyItem>({
+    size: pageSize,
+    async read(index, before) {
+      const ids = new Set(before.map(({ appID }) => appID))
+      const rows = await rowsIn<Row>(await GetWaitReadInfos(ids.size + pageSize, index ? 1 : 0))
+      return rows?.map(toItem).filter(({ appID }) => !ids.has(appID))
+    },
   })

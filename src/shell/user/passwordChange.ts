@@ -14,28 +14,18 @@ interface PasswordService<Failure extends object> {
  * retry of a successful change would report the old one as wrong.
  */
 export function passwordChange<Failure extends object>({ send, verify }: PasswordService<Failure>) {
-  /** A change that may have succeeded without the user's knowledge, who goes on typing the old password. */
-  let unconfirmed: { old: string; chosen: string } | undefined
+  /** The new password of the last change, if it is unknown whether that has succeeded. */
+  let unconfirmed: string | undefined
 
   return async (old: string, chosen: string): Promise<boolean | Failure> => {
     async function change() {
-      let current = old
-      if (unconfirmed?.old === old) {
-        const wasChanged = await verify(unconfirmed.chosen)
-        if (wasChanged === undefined) return
-        if (wasChanged) current = unconfirmed.chosen
-        else unconfirmed = undefined
-        if (wasChanged && current === chosen) return true
-      }
-      const result = (await send(current, chosen)) ?? (await verify(chosen))
-      if (result === undefined) unconfirmed = { old, chosen }
+      if (chosen === unconfirmed && (await verify(chosen))) return true
+      const result = (await send(old, chosen)) ?? (await verify(chosen))
+      if (result === undefined) unconfirmed = chosen
       return result
     }
     const result = await during('', () => deferErrors(change))
-    if (result === true) {
-      setPassword(chosen)
-      unconfirmed = undefined
-    }
+    if (result === true) setPassword(chosen)
     return result ?? false
   }
 }

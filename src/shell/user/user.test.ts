@@ -66,7 +66,7 @@ test('a change of password whose response is lost is found out, and the new one 
   await typePasswords('123456', 'Abcdef1$')
   await expectText('修改密码成功')
 
-  // This time the check is lost too, and the user then chooses others, of which the first breaks the rules.
+  // This time the check is lost too, and the user tries again.
   it.setResponse('function/exec', async ({ body }) => {
     await it.backend.fetch(post('views/function/exec', body, getToken()!.access_token))
     it.setResponse('login/sheet', 'lose')
@@ -76,16 +76,14 @@ test('a change of password whose response is lost is found out, and the new one 
   await answer('xPost请求错误')
   it.setResponse('login/sheet', 'answer')
   it.setResponse('function/exec', 'answer')
-  await typePasswords('Abcdef1$', 'abc')
-  await expectText('修改密码失败,密码不符合规则')
-  await typePasswords('Abcdef1$', 'Abcdef3$')
+  await button('确认').click()
   await expect.element(control('ctr_pwdold')).toHaveValue('')
 
   setNewToken248({ expiretime: String(new Date(0)) })
   expect(await downloadToken(apiClients.views)).not.toBe('')
   await legacyAuthorization()
   expect(['token/Tesbo/bbapi/b2/Employee/Login', 'WebAPI/token'].flatMap(it.bodies)).toMatchObject(
-    Array(2).fill({ username: 'A001', password: 'Abcdef3$' }),
+    Array(2).fill({ username: 'A001', password: 'Abcdef2$' }),
   )
 })
 
