@@ -1,7 +1,7 @@
 import { reactive, shallowRef, watch, type Component, type Ref, type ShallowRef } from 'vue'
 import type { Row } from '../core/api/answers'
 import { useResource } from '../core/async/resource'
-import { deferErrors, errorReporter, silently } from '../core/api/networkErrors'
+import { deferErrors, errorReporter, ignoreLost } from '../core/api/networkErrors'
 import type { ApiClient } from '../core/api/apiClient'
 import { once, singleFlight } from '../core/async/once'
 import { isSameValue, textOf } from '../core/utils/values'
@@ -281,7 +281,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
           : [...rows, saved],
       )
     // The browser may have sent a new row twice, and the user must see what the approver will see.
-    if (store.reloadAfterChange ?? isNew) void silently(list.load)
+    if (store.reloadAfterChange ?? isNew) void ignoreLost(list.load)
     editing.value = undefined
     if (isNew && definition.staysOpen) openEditor(undefined, true)
     return true
@@ -347,7 +347,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
         // The delete may have succeeded even though its response was lost.
         if (!isGone) return (await during('删除中...', list.load))?.every(isOther)
         list.change((rows) => rows.filter(isOther))
-        if (store.reloadAfterChange) void silently(list.load)
+        if (store.reloadAfterChange) void ignoreLost(list.load)
         return true
       })
     }),

@@ -52,7 +52,7 @@ export async function unlessLost<T>(work: () => Promise<T>): Promise<T | undefin
 const drop: Interceptor = () => true
 
 /** Drops the errors of the requests that `start` sends before its first `await`. */
-export function silently<T>(start: () => T): T {
+export function ignoreLost<T>(start: () => T): T {
   interceptors.add(drop)
   try {
     return start()

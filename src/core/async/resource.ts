@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { silently } from '../api/networkErrors'
+import { ignoreLost } from '../api/networkErrors'
 import { newest } from './newest'
 
 export type Resource<T> = ReturnType<typeof useResource<T>>
@@ -40,7 +40,7 @@ export function useResource<T>(fetchItems: () => Promise<readonly T[] | undefine
      */
     change(update: (items: readonly T[]) => readonly T[]) {
       items.value = update(items.value)
-      if (state.value !== 'loaded') void silently(load)
+      if (state.value !== 'loaded') void ignoreLost(load)
     },
   }
 }

@@ -5,7 +5,7 @@ import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 import { stored } from '../../platform/storage'
 import { GetunProessCount } from '../../shell/frame/todoCount'
-import { silently } from '../api/networkErrors'
+import { ignoreLost } from '../api/networkErrors'
 import { auth } from './server'
 import { legacyServer, signOut } from '../auth/logins'
 
@@ -70,7 +70,7 @@ test('after a restart the token is renewed, and used even if its expiry is unrea
 test('a silent request says nothing about a lost renewal', async () => {
   const it = await phone()
   it.setResponse(renewals, 'lose')
-  expect([await silently(fetchUser), shown.toast]).toEqual(['lost', ''])
+  expect([await ignoreLost(fetchUser), shown.toast]).toEqual(['lost', ''])
 })
 
 test('after a restart without a token, a user request opens the login but a background request does not', async () => {

@@ -1,5 +1,5 @@
 import { rowsOf } from '../../core/api/answers'
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { tableQuery } from '../../core/api/queries'
 import {
   textarea,
@@ -55,7 +55,7 @@ async function loadPolicy({ api, record }: Pick<Form, 'api' | 'record'>) {
     ['class_kind', '=', 'OA|FXHD', 'int'],
     ['class_code', '=', 1, 'int'],
   ])
-  const outcome = await silently(() => api.newauth('listquery_url', query))
+  const outcome = await ignoreLost(() => api.newauth('listquery_url', query))
   if (outcome.is === 'accepted') record.fqycxzc = rowsOf(outcome.answer)[0]?.class_name ?? ''
 }
 

@@ -1,5 +1,5 @@
 import { outParameters } from '../../core/api/answers'
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { isEmptyOrZero } from '../../core/utils/values'
 import { callProcedure } from '../../core/api/queries'
 import { hidden, requestForm } from '../engine'
@@ -31,7 +31,7 @@ export default requestForm({
       lock: 'ended',
       // Some posts may sign with a unit that is not in the firm's list. Without an answer, one is picked as usual.
       async onLoad({ api, record }) {
-        const outcome = await silently(() =>
+        const outcome = await ignoreLost(() =>
           callProcedure(api, 'getiszgflag', [['in_dep_station_id', 'integer', record.employeeStationID]]),
         )
         record.iszgflag = outcome.is === 'accepted' && Number(outParameters(outcome.answer).out_is) === 1

@@ -1,5 +1,5 @@
 import { GetSJLX } from '../../core/api/lookups'
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { rowsWhere } from '../../core/api/queries'
 import { subtract } from '../../core/utils/money'
 import { during } from '../../platform/dialogs'
@@ -80,7 +80,7 @@ const exceedsBalance = (form: LeaveForm) =>
 /** Before a save, a balance that is late or was lost is requested again. */
 async function retryBalance(form: LeaveForm) {
   if (!isAnnual(form) || !isEmpty(form.record.rest_nj)) return
-  await during('保存中...', () => silently(() => getnj(form)))
+  await during('保存中...', () => ignoreLost(() => getnj(form)))
   return exceedsBalance(form)
 }
 

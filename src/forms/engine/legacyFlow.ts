@@ -9,7 +9,7 @@ import {
   InitWF,
   newLegacyFlow,
   takeStep,
-} from '../../workflow/legacyFlow'
+} from '../../workflow/legacyWf'
 import { buttonCodes } from '../../workflow/legacyQueries'
 import type { FlowIdea } from '../../workflow/model'
 import { SPYJPickerShow } from '../../workflow/opinion'

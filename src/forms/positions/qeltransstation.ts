@@ -1,5 +1,5 @@
 import { messageOf } from '../../core/api/answers'
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { functionCall } from '../../core/api/procedures'
 import { alert } from '../../platform/dialogs'
 import { textarea, date, hiddenKey, requestForm, type Form } from '../engine'
@@ -12,7 +12,7 @@ async function announce({ api, record }: Pick<Form, 'api' | 'record'>) {
     ['in_title', 'varchar', record.flow_title],
     ['in_zgsq_id', 'integer', record.buzPKID],
   ])
-  const outcome = await silently(() => api.newauth('funcnonequery_url', call))
+  const outcome = await ignoreLost(() => api.newauth('funcnonequery_url', call))
   if (outcome.is === 'refused') await alert(messageOf(outcome.answer))
   if (outcome.is === 'lost') await alert('流程已经办理，但转岗通知可能没有发出')
 }

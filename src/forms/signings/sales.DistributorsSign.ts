@@ -1,7 +1,7 @@
 import { rowOf, rowsOf } from '../../core/api/answers'
 import { legacySpecifications } from '../../core/legacy/lookups'
 import { auth, callController } from '../../core/legacy/server'
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
 import type { KeyedList, RowOwner, RowStore } from '../../rows/rowList'
@@ -34,7 +34,7 @@ const chanpinlist = {
       async list() {
         if (!isNew) return store.list()
         // Creates and returns the default lines of a new record. A lost call is repeated if it created none.
-        const outcome = await silently(() =>
+        const outcome = await ignoreLost(() =>
           callController('fxsqy', 'GetCYSignPrdDetails', { oa_qy_id: owner.key() }),
         )
         const rows = outcome.is === 'accepted' ? rowsOf(outcome.answer) : await store.list()

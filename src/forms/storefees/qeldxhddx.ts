@@ -13,8 +13,8 @@ import {
   invoiceRequired,
   nationalChain,
   ownerAndTypeRequired,
-  store,
-  storeRequired,
+  shop,
+  shopRequired,
 } from './parts/fields'
 import { figure, productLines, sales, sponsorship } from './parts/lines'
 
@@ -59,7 +59,7 @@ export default requestForm({
   title: '月度加提及陈列',
   table: 'oa_xs_zdfee',
   fields: {
-    ...store(),
+    ...shop(),
     ...activityDates,
     ...feeOwner,
     unit_lx: chainType(['直供连锁', '商供连锁']),
@@ -98,7 +98,7 @@ export default requestForm({
   ],
   checks: [
     ...headerChecks,
-    storeRequired,
+    shopRequired,
     ...datesRequired,
     dealerRequired,
     ...bankRequired,

@@ -1,5 +1,5 @@
 import { signedInUser } from '../../core/api/baseInfo'
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { findPage, fire } from '../../pages/pages'
 import { hidden, hiddenKey, requestForm } from '../engine'
 import { isClosedFor, readAnswers, toDoIds } from './parts/exam'
@@ -24,7 +24,7 @@ export default requestForm({
     if (isNew.value) return
     const progress = { status: flow?.status(), ideas: flow?.ideas() }
     record.isClosed = isClosedFor(progress)
-    const [answers = [], user] = await silently(() =>
+    const [answers = [], user] = await ignoreLost(() =>
       Promise.all([readAnswers(api, record.buzPKID), signedInUser(api)]),
     )
     record.continuetest ||= !!answers.length

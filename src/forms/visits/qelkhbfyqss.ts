@@ -1,4 +1,4 @@
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { day, today } from '../../core/utils/dates'
 import {
   textarea,
@@ -76,7 +76,7 @@ export default requestForm({
     const ideas = flow?.ideas() ?? []
     if (ideas.length < 2 || ideas.at(-1)?.actname !== '上级领导审批') return
     // Neither awaited nor reported: the approval has already succeeded.
-    void silently(() =>
+    void ignoreLost(() =>
       api.newauth('buzupdate_url', {
         TableName: 'oa_xs_khbfss',
         PKFieldName: 'oa_xs_khbfss_id',

@@ -1,5 +1,5 @@
 import { rowOf } from '../../core/api/answers'
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { choice, date, hidden, display, valuesOf } from '../../fields'
 import { criteria, type Criteria } from '../engine/criteria'
 
@@ -22,7 +22,7 @@ const taskFilter: Criteria = {
   },
   // The user is only displayed, so a failed lookup is ignored.
   async loadInitial({ api }) {
-    const outcome = await silently(() => api.newauth('getuserinfo_url'))
+    const outcome = await ignoreLost(() => api.newauth('getuserinfo_url'))
     const user = outcome.is === 'accepted' && rowOf(outcome.answer)
     return user ? { employeeno: user.employeeNO, employeename: user.employeeName } : {}
   },

@@ -1,7 +1,7 @@
 import { today } from '../../core/utils/dates'
 import { signedInUser } from '../../core/api/baseInfo'
 import { fetchLookup, type PickerItem } from '../../core/api/lookups'
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { choice, date, hidden, hiddenKey, valuesOf, type Fields } from '../../fields'
 import { criteria } from '../engine/criteria'
 
@@ -35,7 +35,7 @@ export const salesCriteria = (fields: Fields) =>
       fields,
       // Requested as on every criteria page, but not awaited: the result doesn't depend on the user.
       async loadInitial({ api }) {
-        void silently(() => api.newauth('getuserinfo_url'))
+        void ignoreLost(() => api.newauth('getuserinfo_url'))
         return {}
       },
       toResult: (record) => ({ lx: '', fl: '', ...valuesOf(record, Object.keys(fields)) }),

@@ -1,7 +1,7 @@
 import { FlowActions } from '../../core/async/flowActions'
 import { useResource } from '../../core/async/resource'
 import { answerTo } from '../../core/sheets/access'
-import { OpenPage } from '../../core/sheets/apiClient'
+import { OpenPage } from '../../core/sheets/sheetApi'
 import { textOf } from '../../core/utils/values'
 import type { Flow, Step, StepKind } from '../../forms/engine/adapter'
 import { findPage, fire } from '../../pages/pages'

@@ -2,7 +2,7 @@ import { day, today } from '../../core/utils/dates'
 import { isUnconfirmed } from '../../core/async/flowActions'
 import { answerOf } from '../../core/api/apiClient'
 import { xPost } from '../../core/sheets/access'
-import { getMyInfo } from '../../core/sheets/apiClient'
+import { sheetUser } from '../../core/sheets/sheetApi'
 import { isSameValue, textOf } from '../../core/utils/values'
 import { choice, display, text, type Fields, type FormState } from '../../fields'
 import type { Header } from '../../workflow/model'
@@ -51,7 +51,7 @@ export async function getArchSelect(record: Header, formState: FormState, code: 
 
 /** Fills in the applicant and a title; returns whether the user could be loaded. */
 export async function fillApplicant(record: Header, title: string): Promise<boolean> {
-  const user = await getMyInfo()
+  const user = await sheetUser()
   if (!user) return false
   const { employeeName, employeeDeptName, employeeStationName } = user
   Object.assign(record, {

@@ -1,6 +1,6 @@
 import { rowsOf, type Row } from '../../core/api/answers'
 import { answerTo } from '../../core/sheets/access'
-import { OpenPage } from '../../core/sheets/apiClient'
+import { OpenPage } from '../../core/sheets/sheetApi'
 import { textOf } from '../../core/utils/values'
 import type { Extras, Page } from '../../pages/pages'
 import { alert, confirm } from '../../platform/dialogs'

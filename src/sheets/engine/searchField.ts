@@ -1,6 +1,6 @@
 import { h } from 'vue'
 import type { Row } from '../../core/api/answers'
-import { OpenPage } from '../../core/sheets/apiClient'
+import { OpenPage } from '../../core/sheets/sheetApi'
 import { assertComplete } from '../../fields/assertions'
 import Box from '../../fields/Box.vue'
 import { field, type Control, type FieldOptions } from '../../fields/field'

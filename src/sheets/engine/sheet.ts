@@ -1,4 +1,4 @@
-import { sheetApi } from '../../core/sheets/apiClient'
+import { sheetApi } from '../../core/sheets/sheetApi'
 import type { Fields } from '../../fields'
 import { applyPatches, type PageDefinition, type FormOptions } from '../../forms/engine/definition'
 import FormPage from '../../forms/engine/FormPage.vue'

@@ -1,5 +1,5 @@
 import { accepted } from '../../core/api/apiClient'
-import { deferErrors, silently } from '../../core/api/networkErrors'
+import { deferErrors, ignoreLost } from '../../core/api/networkErrors'
 import { parseTime, type Mailbox } from './mailbox'
 
 /** By how many milliseconds the server's clock may lag behind the phone's. */
@@ -18,7 +18,7 @@ export function createSender<Row>(mailbox: Mailbox<Row>, loadedRows: () => reado
 
   /** Returns undefined if the sent list can't be loaded. */
   async function hasArrived({ message, since }: { message: string; since: number }) {
-    const rows = await silently(() => mailbox.read('hassendlist', 0))
+    const rows = await ignoreLost(() => mailbox.read('hassendlist', 0))
     const earlier = new Set(loadedRows().map(timeOf))
     return rows?.some((row) => {
       const time = timeOf(row)

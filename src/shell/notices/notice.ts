@@ -3,7 +3,7 @@ import { formatDate } from '../../core/utils/dates'
 import { createDownload, downloadfile, getFileList, type FileInfo } from '../../core/files/downloads'
 import { downloadLegacyFile, GetFileInfoList } from '../../core/legacy/files'
 import type { ApiClient } from '../../core/api/apiClient'
-import { silently } from '../../core/api/networkErrors'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { answerTo } from '../../core/sheets/access'
 import { noticeAnswer } from './legacyNotices'
 
@@ -51,7 +51,7 @@ export const pageSetNotice = (api: ApiClient, msgid: unknown): NoticeSource => (
           BuzPKID: msgid,
         }))
     if (!answer) return undefined
-    void silently(() => api.newauth('portal_msg_toread', { msgid }))
+    void ignoreLost(() => api.newauth('portal_msg_toread', { msgid }))
     return portalNotice(answer)
   },
   files: async () =>

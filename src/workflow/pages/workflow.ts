@@ -1,7 +1,7 @@
 import { during } from '../../platform/dialogs'
 import type { Row } from '../../core/api/answers'
 import type { StepPageExtras } from '../../core/navigation/stepOpeners'
-import { choosing, distributing, stepPages, type StepChoice } from '../stepPages/definition'
+import { choosing, distributing, stepPages, type HandlerChoice } from '../stepPages/definition'
 import { distributesOnly, endsFlow } from '../stepPages/distribution'
 import { legacySteps } from '../stepPages/legacySteps'
 import PostSearchPage from '../stepPages/PostSearchPage.vue'
@@ -14,7 +14,7 @@ const returnStep = {
   noSteps: '当前没有可以退回的步骤',
   people: ({ api }, { act_instanceid }) => api.newauth('wf_getprvapprovers_url', { act_instanceid }),
   callback: 'backStepCallBack',
-} satisfies Partial<StepChoice>
+} satisfies Partial<HandlerChoice>
 
 const back = (form: StepPageExtras, step: Row) => ({
   instanceid: form.flow_instanceid,

@@ -9,7 +9,7 @@ import StepChoicePage from './StepChoicePage.vue'
 import type { StepPage } from './stepPage'
 
 /** A page on which the user chooses a step and who handles it. */
-export interface StepChoice {
+export interface HandlerChoice {
   /** The page title, unless the form passes its button's name. */
   title: string
   /** Fetches the steps. A page without steps fetches its people at once. */
@@ -59,7 +59,7 @@ export interface DistributionChoice {
   finish(page: StepPage, distribution: Distribution): unknown
 }
 
-export const choosing = (definition: StepChoice): PageView => ({
+export const choosing = (definition: HandlerChoice): PageView => ({
   component: StepChoicePage,
   props: { definition },
 })

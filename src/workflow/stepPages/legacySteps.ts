@@ -1,6 +1,6 @@
 import { during } from '../../platform/dialogs'
 import { GetWFStepInfo, GetWorkflowNextApprovers, GetWorkflowNextSteps } from '../legacyQueries'
-import { choosing, distributing, type StepChoice } from './definition'
+import { choosing, distributing, type HandlerChoice } from './definition'
 import { endsLegacyFlow } from './distribution'
 
 /** Shared by the legacy step pages, whose steps include the people who may handle them. */
@@ -19,7 +19,7 @@ const choice = {
     })),
     ntype: '',
   }),
-} satisfies Partial<StepChoice>
+} satisfies Partial<HandlerChoice>
 
 /** The step pages of the legacy forms. */
 export const legacySteps = {

@@ -1,7 +1,7 @@
 import { rowOf, type Row } from '../../../core/api/answers'
 import { isUnconfirmed } from '../../../core/async/flowActions'
 import { fetchLookup } from '../../../core/api/lookups'
-import { deferErrors, silently } from '../../../core/api/networkErrors'
+import { deferErrors, ignoreLost } from '../../../core/api/networkErrors'
 import { accepted, answerOf } from '../../../core/api/apiClient'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import { callProcedure, rowsWhere } from '../../../core/api/queries'
@@ -111,7 +111,7 @@ export async function fixBudget(form: Form) {
   if (!record.cw_budget_id) return alert('请选择预算使用部门')
   // A reopened request has only the keys until their names have loaded.
   const hasNames = () => record.cw_period_name && record.cw_budget_name
-  if (!hasNames()) await during('', () => silently(() => readNames(form)))
+  if (!hasNames()) await during('', () => ignoreLost(() => readNames(form)))
   if (!hasNames()) return alert('没有取得财务周期和使用部门的名称，请稍后重试，或重新选择')
   if (isNew.value) return alert('请先保存基本信息！')
   const question = '请再次检查财务周期与预算使用部门是否选择正确，保存后将不能修改此信息。'

@@ -1,7 +1,7 @@
 import { rowsOf, type Row } from '../../../core/api/answers'
 import { isUnconfirmed } from '../../../core/async/flowActions'
 import { subtract } from '../../../core/utils/money'
-import { silently } from '../../../core/api/networkErrors'
+import { ignoreLost } from '../../../core/api/networkErrors'
 import { answerOf } from '../../../core/api/apiClient'
 import { functionCall, rawType } from '../../../core/api/procedures'
 import { isEmpty, textOf } from '../../../core/utils/values'
@@ -59,7 +59,7 @@ export function loadQuota({ page, api, record }: Request) {
 export async function awaitQuota(request: Request) {
   const { record } = request
   await during('保存中...', async () => {
-    if (await queries.get(record)?.isLost) silently(() => loadQuota(request))
+    if (await queries.get(record)?.isLost) ignoreLost(() => loadQuota(request))
     await queries.get(record)?.isLost
   })
 }
@@ -73,7 +73,7 @@ export function quotaRows(owner: RowOwner, list: KeyedList) {
       const result = await write(row)
       // A write that seems to have failed may have arrived, and has shown its error already.
       if (result) loadQuota(owner)
-      else silently(() => loadQuota(owner))
+      else ignoreLost(() => loadQuota(owner))
       return result
     }
   return {

@@ -2,7 +2,7 @@ import { rowOf, type Row } from '../../../core/api/answers'
 import { userLoader } from '../../../core/api/baseInfo'
 import { newest } from '../../../core/async/newest'
 import { divide } from '../../../core/utils/money'
-import { silently } from '../../../core/api/networkErrors'
+import { ignoreLost } from '../../../core/api/networkErrors'
 import { textOf } from '../../../core/utils/values'
 import type { RowList } from '../../../rows/rowList'
 import {
@@ -52,7 +52,7 @@ const resultStore =
         sys_makeman: 'varchar',
       },
       anonymous: true,
-      onResponse: () => silently(reloadTotal),
+      onResponse: () => ignoreLost(reloadTotal),
     })(owner, list)
     const loadUser = userLoader(owner.api)
     return {

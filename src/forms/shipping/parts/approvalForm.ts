@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { rowOf, type Row } from '../../../core/api/answers'
 import { day } from '../../../core/utils/dates'
 import { auth } from '../../../core/legacy/server'
-import { silently } from '../../../core/api/networkErrors'
+import { ignoreLost } from '../../../core/api/networkErrors'
 import { textOf } from '../../../core/utils/values'
 import { assertSaved } from '../../../fields/assertions'
 import { alert } from '../../../platform/dialogs'
@@ -99,7 +99,7 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
   )
 
   async function save(): Promise<boolean> {
-    const outcome = await silently(() =>
+    const outcome = await ignoreLost(() =>
       ccd('SendGoodsApply', savemodel(context.values(), model.appID), 'sp_id'),
     )
     const saved = outcome.is === 'accepted' && rowOf(outcome.answer)

@@ -4,10 +4,10 @@ import { choice, date, person, terminal, text, type Field } from '../../engine'
 
 type Visibility = Pick<Field, 'visible'>
 
-export const store = (legacy = false) =>
+export const shop = (legacy = false) =>
   terminal('终端名称', { unit_name: 'unit_name', unit_id: 'unit_id' }, { legacy, control: 'zdmc', noKey: 0 })
 
-export const storeRequired = ['unit_name', '请填写终端名称!'] as const
+export const shopRequired = ['unit_name', '请填写终端名称!'] as const
 
 export const activityDates = {
   start_date: date('活动开始日期', { control: 'startrqpicker' }),

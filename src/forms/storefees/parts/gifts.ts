@@ -8,15 +8,15 @@ import {
   feeOwner,
   invoiceRequired,
   ownerAndTypeRequired,
-  store,
-  storeRequired,
+  shop,
+  shopRequired,
 } from './fields'
 import { lineProduct, productLines } from './lines'
 
 /** Shared by the request for a discount in gift medicine and its cash-out. */
 
 export const giftFields = {
-  ...store(),
+  ...shop(),
   ...activityDates,
   ...dealer(),
   ...feeOwner,
@@ -27,7 +27,7 @@ export const giftRequest = {
   sets: ['views'],
   checks: [
     ...headerChecks,
-    storeRequired,
+    shopRequired,
     ...datesRequired,
     dealerRequired,
     ...ownerAndTypeRequired,

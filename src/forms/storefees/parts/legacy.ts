@@ -6,16 +6,16 @@ import {
   takeUsersPosts,
   type Fields,
 } from '../../engine'
-import { bankAccount, bankRequired, store, storeRequired } from './fields'
+import { bankAccount, bankRequired, shop, shopRequired } from './fields'
 import { productLines, sales } from './lines'
 
 /** The legacy cash-outs share the terminal fee table, but each has its own controller. */
 
 const [key, lineKey] = ['oa_xs_zdfee_id', 'oa_xs_zdfee_dtl_id']
 
-export const payee = { ...store(true), ...bankAccount() }
+export const payee = { ...shop(true), ...bankAccount() }
 
-export const payeeChecks = [...legacyHeaderChecksAlt, storeRequired, ...bankRequired] as const
+export const payeeChecks = [...legacyHeaderChecksAlt, shopRequired, ...bankRequired] as const
 
 export const cashOut = (controller: string) => ({
   controller,

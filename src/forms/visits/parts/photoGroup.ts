@@ -2,7 +2,7 @@ import { getCurrentScope, h } from 'vue'
 import { useAttachments, type Attachments } from '../../../attachments/attachments'
 import { attachmentOf, serviceFiles } from '../../../attachments/stores'
 import { listOf, type Row } from '../../../core/api/answers'
-import { silently } from '../../../core/api/networkErrors'
+import { ignoreLost } from '../../../core/api/networkErrors'
 import { pictureOf, type FileInfo } from '../../../core/files/downloads'
 import type { KeyedList, RowOwner, Rows, RowStore } from '../../../rows/rowList'
 import { usePictures } from '../../../ui/pictures'
@@ -74,7 +74,7 @@ function usePhotoGroup(owner: RowOwner, { key }: KeyedList, { suffix, gallery, q
     async discard(row: Row) {
       const photos = photosOf(row)
       const files = photos.state.value === 'idle' ? [] : await photos.ensureLoaded()
-      for (const { id } of files ?? []) void silently(() => api.newauth('del_filelist_url', { fileId: id }))
+      for (const { id } of files ?? []) void ignoreLost(() => api.newauth('del_filelist_url', { fileId: id }))
       forget(kindOf(row))
       reload()
     },

@@ -30,7 +30,7 @@ export async function fetchMyInfo(): Promise<UserInfo | undefined> {
 }
 
 /** The signed-in user, fetched once per session. */
-export async function getMyInfo(): Promise<UserInfo | undefined> {
+export async function sheetUser(): Promise<UserInfo | undefined> {
   const cached = getMyInfoCache()
   return cached.employeeID ? (cached as UserInfo) : fetchMyInfo()
 }
