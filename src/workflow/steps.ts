@@ -1,6 +1,7 @@
+import { isUnconfirmed } from '../core/api/transport'
 import { rowOf, rowsOf, type Row } from '../core/api/answers'
 import { signedInUser } from '../core/api/baseInfo'
-import { isUnconfirmed, type FlowActions } from '../core/async/flowActions'
+import type { FlowActions } from '../core/async/flowActions'
 import { afterLogin } from '../core/auth/entrance'
 import { accepted, type ApiClient, type ApiUrl } from '../core/api/apiClient'
 import { textOf } from '../core/utils/values'

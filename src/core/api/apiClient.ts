@@ -1,13 +1,12 @@
 import { alert } from '../../platform/dialogs'
 import { usePage } from '../../pages/pages'
 import { messageOf, type Answer } from './answers'
-import { isUnconfirmed } from '../async/flowActions'
 import { openLogin } from '../auth/entrance'
 import { clearToken, getToken } from '../auth/logins'
 import { errorReporter } from './networkErrors'
 import type { TypeName } from './procedures'
 import { getSettings, type PageSetName, type Settings } from '../settings'
-import { reportLost, send, type Outcome } from './transport'
+import { isUnconfirmed, reportLost, send, type Outcome } from './transport'
 
 export type ApiUrl =
   | Extract<

@@ -1,7 +1,7 @@
+import { isUnconfirmed } from './transport'
 import { alert } from '../../platform/dialogs'
 import { messageOf, rowOf } from './answers'
 import { today } from '../utils/dates'
-import { isUnconfirmed } from '../async/flowActions'
 import type { UserInfo } from '../auth/logins'
 import type { ApiClient } from './apiClient'
 

@@ -21,6 +21,15 @@ export type Outcome<A = Answer> =
 
 export type Lost = Extract<Outcome, { is: 'lost' }>
 
+/**
+ * Whether the server may have acted without confirming it: the response was lost, or is a refusal without a
+ * message.
+ */
+export const isUnconfirmed = (outcome: Outcome) =>
+  outcome.is === 'lost' ||
+  (outcome.is === 'refused' &&
+    !['errorMsg', 'errorMsgTxt', 'mes'].some((name) => Reflect.get(outcome.answer, name)))
+
 /** The rows of an accepted request; empty if it was refused or lost. */
 export const acceptedRows = (outcome: Outcome) => (outcome.is === 'accepted' ? rowsOf(outcome.answer) : [])
 

@@ -1,7 +1,6 @@
 import { alert } from '../../platform/dialogs'
-import { isUnconfirmed } from './flowActions'
 import { deferErrors } from '../api/networkErrors'
-import type { Outcome } from '../api/transport'
+import { isUnconfirmed, type Outcome } from '../api/transport'
 
 /** How to create a record on one kind of server, and how to find it if the response was lost. */
 export interface Creation<Attempt> {

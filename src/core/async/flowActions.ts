@@ -1,15 +1,6 @@
 import { alert, during } from '../../platform/dialogs'
 import { deferErrors } from '../api/networkErrors'
-import type { Outcome } from '../api/transport'
-
-/**
- * Whether the server may have acted without confirming it: the response was lost, or is a refusal without a
- * message.
- */
-export const isUnconfirmed = (outcome: Outcome) =>
-  outcome.is === 'lost' ||
-  (outcome.is === 'refused' &&
-    !['errorMsg', 'errorMsgTxt', 'mes'].some((name) => Reflect.get(outcome.answer, name)))
+import { isUnconfirmed, type Outcome } from '../api/transport'
 
 /** A workflow action. It must not run twice, and the user must learn its result. */
 export interface FlowAction {

@@ -11,8 +11,7 @@ import {
 } from './logins'
 import type { ApiClient } from '../api/apiClient'
 import { newUpdateUDID } from '../api/registration'
-import { isUnconfirmed } from '../async/flowActions'
-import { reportLost, send, type Outcome } from '../api/transport'
+import { isUnconfirmed, reportLost, send, type Outcome } from '../api/transport'
 
 /** The token service of a page set, which its own login page signs in to. */
 

@@ -1,9 +1,8 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { messageOf, type Row } from '../../core/api/answers'
-import { isUnconfirmed } from '../../core/async/flowActions'
 import { deferErrors } from '../../core/api/networkErrors'
 import { userDrafts } from '../../core/auth/owner'
-import type { Outcome } from '../../core/api/transport'
+import { isUnconfirmed, type Outcome } from '../../core/api/transport'
 import { alert, confirm, waiting } from '../../platform/dialogs'
 import type { Form } from '../engine'
 

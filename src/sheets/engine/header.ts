@@ -1,5 +1,5 @@
+import { isUnconfirmed } from '../../core/api/transport'
 import { day, today } from '../../core/utils/dates'
-import { isUnconfirmed } from '../../core/async/flowActions'
 import { answerOf } from '../../core/api/apiClient'
 import { xPost } from '../../core/sheets/access'
 import { sheetUser } from '../../core/sheets/sheetApi'

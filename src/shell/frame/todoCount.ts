@@ -1,6 +1,5 @@
 import { messageOf, rowsOf } from '../../core/api/answers'
-import { send } from '../../core/api/transport'
-import { isUnconfirmed } from '../../core/async/flowActions'
+import { isUnconfirmed, send } from '../../core/api/transport'
 import { oldSheetUrls } from '../../core/legacy/oldSheets'
 import { legacyAuthorization } from '../../core/legacy/server'
 import type { PageSetName } from '../../core/settings'

@@ -1,7 +1,6 @@
 import { accepted, type ApiClient } from '../../core/api/apiClient'
-import { isUnconfirmed } from '../../core/async/flowActions'
 import type { UserInfo } from '../../core/auth/logins'
-import type { Outcome } from '../../core/api/transport'
+import { isUnconfirmed, type Outcome } from '../../core/api/transport'
 import { isMobileNumber } from '../../core/utils/values'
 import { alert, toast } from '../../platform/dialogs'
 import { verifyOnPageSet } from './account'

@@ -1,5 +1,5 @@
+import { isUnconfirmed } from '../../../core/api/transport'
 import { rowOf, type Row } from '../../../core/api/answers'
-import { isUnconfirmed } from '../../../core/async/flowActions'
 import { fetchLookup } from '../../../core/api/lookups'
 import { deferErrors, ignoreLost } from '../../../core/api/networkErrors'
 import { accepted, answerOf } from '../../../core/api/apiClient'

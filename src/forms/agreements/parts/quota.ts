@@ -1,5 +1,5 @@
+import { isUnconfirmed } from '../../../core/api/transport'
 import { rowsOf, type Row } from '../../../core/api/answers'
-import { isUnconfirmed } from '../../../core/async/flowActions'
 import { subtract } from '../../../core/utils/money'
 import { ignoreLost } from '../../../core/api/networkErrors'
 import { answerOf } from '../../../core/api/apiClient'

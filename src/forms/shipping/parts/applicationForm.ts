@@ -1,7 +1,7 @@
+import { isUnconfirmed } from '../../../core/api/transport'
 import { rowOf, type Row } from '../../../core/api/answers'
 import { createOnce } from '../../../core/async/createOnce'
 import { day, formatDate } from '../../../core/utils/dates'
-import { isUnconfirmed } from '../../../core/async/flowActions'
 import { getMyInfo } from '../../../core/legacy/server'
 import { accepted } from '../../../core/api/apiClient'
 import { isSameValue } from '../../../core/utils/values'

@@ -1,6 +1,6 @@
+import { isUnconfirmed } from '../../../core/api/transport'
 import type { Row } from '../../../core/api/answers'
 import { today } from '../../../core/utils/dates'
-import { isUnconfirmed } from '../../../core/async/flowActions'
 import { ofColumns, type Parameter } from '../../../core/api/procedures'
 import { isSameValue } from '../../../core/utils/values'
 import { accepted } from '../../../core/api/apiClient'
