@@ -125,47 +125,36 @@ export const person = <Name extends string>(
 ) => rowPicker(label, names, { opener, args: () => [selectnum ?? options.control] }, options)
 
 /** One department: `department('部门', { suggest_dep_name: 'dep_name', suggest_dep_id: 'dep_id' })`. */
-export function department<Name extends string>(
+export const department = <Name extends string>(
   label: string,
   names: Record<Name, 'dep_name' | 'dep_id'>,
-  { noKey, selectnum, ...options }: Omit<SharedOptions, 'legacy'> = {},
-) {
-  const visibleField = picker(
+  { selectnum, ...options }: Omit<SharedOptions, 'legacy'> = {},
+) =>
+  rowPicker(
     label,
-    {
-      opener: newcommonOpeners.openmDept,
-      args: () => [undefined, selectnum, false],
-      toValues: ([row]) => mapColumns(names, (column) => row[column]),
-    },
+    names,
+    { opener: newcommonOpeners.openmDept, args: () => [undefined, selectnum, false] },
     { control: 'seldep', ...options },
   )
-  return withKeys(names, visibleField, noKey)
-}
 
 /** A period of the work plans or assessments: `workPeriod('计划周期', { period_name: 'period_name', plan_lx: 'period_lx' })`. */
-export function workPeriod<Name extends string>(
+export const workPeriod = <Name extends string>(
   label: string,
   names: Record<Name, 'period_name' | 'period_id' | 'period_lx'>,
   {
-    noKey,
     opener = 'openCurPeriodInfo',
     ...options
   }: PickerFieldOptions &
     Pick<SharedOptions, 'noKey'> & {
       opener?: 'openCurPeriodInfo' | 'openCurPeriodInfo1' | 'openkhPeriodInfo' | 'openmbzdPeriodInfo'
     } = {},
-) {
-  const visibleField = picker(
+) =>
+  rowPicker(
     label,
-    {
-      opener: newcommonOpeners[opener],
-      args: () => ['period_xzbtn'],
-      toValues: ([row]) => mapColumns(names, (column) => row[column]),
-    },
+    names,
+    { opener: newcommonOpeners[opener], args: () => ['period_xzbtn'] },
     { control: 'period_xz', ...options },
   )
-  return withKeys(names, visibleField, noKey)
-}
 
 /**
  * Several promoted products, each column joined by commas: `products('产品', { cp_names: 'cp_jc', cp_ids:

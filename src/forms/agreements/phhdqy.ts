@@ -1,4 +1,4 @@
-import { legacyHeaderChecksAlt, legacyForm, takeUsersPosts } from '../engine'
+import { legacyHeaderChecksInNewWords, legacyForm, takeUsersPosts } from '../engine'
 import { stockingChecks, stockingFields } from './parts/activities'
 import { requirePhoto } from './parts/checks'
 import { GetISZJ, legacyAgreement } from './parts/legacy'
@@ -10,7 +10,7 @@ export default legacyForm({
   members: { load: 'getdetail', add: 'AddMainInfo', update: 'UpdateMainInfo' },
   flow: 'QEL_TESBO_XS_PHHDSQ',
   log: 'bdlx_xs_qy_fxhd_logBuztype',
-  checks: [...legacyHeaderChecksAlt, ...stockingChecks],
+  checks: [...legacyHeaderChecksInNewWords, ...stockingChecks],
   async onLoad(form) {
     if (!form.isNew.value) GetISZJ(form)
     await takeUsersPosts(form)

@@ -1,5 +1,5 @@
 import { requestForm } from '../engine'
-import { chainChecksOf, requireComplete } from './parts/checks'
+import { chainChecksOf } from './parts/checks'
 import { chainProposal } from './parts/record'
 import { pricedPlan, recommendations, rewards } from './parts/rows'
 
@@ -8,7 +8,6 @@ export default requestForm({
   ...chainProposal('连锁合作申请'),
   checks: chainChecksOf('start_date', 'end_date'),
   lists: { jhlist: pricedPlan, tjlist: recommendations, jglist: rewards },
-  before: { next: requireComplete },
   sets: ['views'],
   pages: { Apply: {}, Examine: {} },
 })

@@ -56,7 +56,6 @@ export default requestForm({
       { equals: () => true },
     ),
   },
-  columns: ['period_name', 'period_id', 'sum_applied_fee', 'sum_approve_fee'],
   lists: { chanplist: lines('金额') },
   onLoad(form) {
     hintAtLockedRows(form)

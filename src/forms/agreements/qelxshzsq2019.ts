@@ -1,5 +1,4 @@
 import { requestForm } from '../engine'
-import { chainChecks, requireComplete } from './parts/checks'
 import PlanTotals from './parts/PlanTotals.vue'
 import { chainProposal } from './parts/record'
 import { discountStandards, plan, planAmounts } from './parts/rows'
@@ -8,12 +7,9 @@ import { discountStandards, plan, planAmounts } from './parts/rows'
 export default requestForm({
   ...chainProposal('销售合作申请'),
   title: '销售合作',
-  checks: chainChecks,
   lists: {
     jhlist: { ...plan({ unit: '盒' }), above: PlanTotals },
     tjlist: discountStandards,
     jhelist: planAmounts,
   },
-  before: { next: requireComplete },
-  pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } },
 })

@@ -1,4 +1,4 @@
-import { legacyHeaderChecksAlt, legacyForm } from '../engine'
+import { legacyHeaderChecksInNewWords, legacyForm } from '../engine'
 import { requiredChecks } from './parts/checks'
 import { partyC, unitC } from './parts/fields'
 import { legacyContract, legacyPartyB, legacyTerms } from './parts/legacy'
@@ -27,7 +27,7 @@ export default legacyForm({
   pages: {
     Apply: {
       checks: [
-        ...legacyHeaderChecksAlt,
+        ...legacyHeaderChecksInNewWords,
         ...requiredChecks('client_name'),
         ...ofPartyB,
         ...requiredChecks('client_name1'),
@@ -39,7 +39,7 @@ export default legacyForm({
       approves: true,
       buttons: ['next'],
       checks: [
-        ...legacyHeaderChecksAlt,
+        ...legacyHeaderChecksInNewWords,
         ['client_name', '请填写经销商乙方单位名称!'],
         ...ofPartyB,
         ...terms,

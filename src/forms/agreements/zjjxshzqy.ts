@@ -1,4 +1,4 @@
-import { legacyHeaderChecksAlt, legacyForm } from '../engine'
+import { legacyHeaderChecksInNewWords, legacyForm } from '../engine'
 import { distributorRequiredChecks } from './parts/checks'
 import { legacyContract, legacyPartyB, legacyTerms } from './parts/legacy'
 import { legacyRows } from './parts/legacyRows'
@@ -9,7 +9,7 @@ export default legacyForm({
   ...legacyContract('浙江经销商合作协议书', '', { ...legacyPartyB, ...legacyTerms }),
   flow: 'QEL_TESBO_XS_ZJJXSQY',
   log: 'bdlx_xs_qy_zjjxs_logBuztype',
-  checks: [...legacyHeaderChecksAlt, ...distributorRequiredChecks],
+  checks: [...legacyHeaderChecksInNewWords, ...distributorRequiredChecks],
   lists: {
     xszklist: legacyRows(discounts, 'xszk', ['add', 'update']),
     kclist: legacyRows(stock, 'kc', ['update', 'remove']),

@@ -3,7 +3,7 @@ import { callController } from '../../core/legacy/server'
 import {
   textarea,
   controllerRows,
-  legacyHeaderChecksAlt,
+  legacyHeaderChecksInNewWords,
   legacyForm,
   hiddenKey,
   custom,
@@ -56,7 +56,7 @@ export default legacyForm({
     ch_status: hiddenKey(0),
     scans: custom(Scans, undefined, { saved: false, props: { target } }),
   },
-  checks: legacyHeaderChecksAlt,
+  checks: legacyHeaderChecksInNewWords,
   lists: {
     mxlist: rowList({
       title: '窜货明细',

@@ -1,5 +1,5 @@
 import { legacyProductsOf } from '../../core/legacy/lookups'
-import { controllerRows, legacyHeaderChecksAlt, legacyForm, requireRows } from '../engine'
+import { controllerRows, legacyHeaderChecksInNewWords, legacyForm, requireRows } from '../engine'
 import { terminalPrices, terminalReport } from './parts/prices'
 
 const store = controllerRows('xsjgwg', {
@@ -19,7 +19,7 @@ export default legacyForm({
   members: { load: 'getdetail', add: 'addMainInfo', update: 'updateMainInfo' },
   key: 'oa_xs_jgwg_id',
   extraColumns: ({ key }) => ({ buzPKID: key() }),
-  checks: legacyHeaderChecksAlt,
+  checks: legacyHeaderChecksInNewWords,
   // This form requests its products with the placeholder text in place of a post id.
   lists: { xsjgwglist: terminalPrices({ store }, { items: () => legacyProductsOf('请选择') }) },
   removesFiles: 'Common/DelFile',

@@ -66,8 +66,8 @@ export const legacyHeaderChecks = [
   ['in_sp_caption', '请示标题不能为空！'],
 ] as const
 
-/** The same for the legacy requests that use the second-generation messages. */
-export const legacyHeaderChecksAlt = [
+/** The same in the words of the second generation, as most legacy requests have them. */
+export const legacyHeaderChecksInNewWords = [
   ['in_arch_code', '请选择档案室!'],
   ['in_sp_caption', '请填写请示标题!'],
 ] as const

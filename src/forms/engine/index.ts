@@ -10,7 +10,7 @@ export {
   blocked,
   headerChecks,
   legacyHeaderChecks,
-  legacyHeaderChecksAlt,
+  legacyHeaderChecksInNewWords,
   requireFiles,
   requireRows,
   checkRows,

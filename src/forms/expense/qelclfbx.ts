@@ -1,5 +1,5 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { textarea, date, hiddenKey, number, picker, display, text } from '../../fields'
+import { textarea, date, number, picker, rowPicker, display, text } from '../../fields'
 import { headerChecks, recordRows, requestForm, rowList } from '../engine'
 import { readBalance } from './parts/balance'
 import { budget } from '../parts/budget'
@@ -40,21 +40,20 @@ export default requestForm({
   table: 'oa_fee_trip',
   fields: {
     ...budget,
-    cw_budget_dtl_name: picker(
+    ...rowPicker(
       '科目',
+      {
+        cw_budget_dtl_name: 'km_name',
+        cw_budget_dtl_id: 'cw_budget_dtl_id',
+        can_apply_je: 'can_apply_je',
+      },
       {
         opener: newcommonOpeners.openfeeKMMX,
         precondition: ({ cw_budget_id }) => !cw_budget_id && '请选择使用部门!',
         args: ({ cw_budget_id }, { api }) => ['kmmxselect', cw_budget_id, api.settings.isfeetrip],
-        toValues: ([{ cw_budget_dtl_id, km_name, can_apply_je }]) => ({
-          cw_budget_dtl_id,
-          cw_budget_dtl_name: km_name,
-          can_apply_je,
-        }),
       },
       { control: 'kmmxselect' },
     ),
-    cw_budget_dtl_id: hiddenKey(),
     can_apply_je: display('可申请(元)', { saved: false }),
     trip_no: text('报销单编号'),
     trip_memo: textarea('备注'),

@@ -1,15 +1,5 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import {
-  textarea,
-  choice,
-  hidden,
-  hiddenKey,
-  picker,
-  recordRows,
-  requestForm,
-  rowList,
-  text,
-} from '../engine'
+import { textarea, choice, hidden, recordRows, requestForm, rowList, rowPicker, text } from '../engine'
 import { claim, deleteAndRelease, confirmNoApplication } from './parts/application'
 import { baoxiaolist } from './parts/claimedLines'
 import { deduction } from './parts/deduction'
@@ -59,16 +49,12 @@ export default requestForm({
   },
   extraColumns: () => applicant,
   fields: {
-    oa_fee_apply_id: hiddenKey(),
     /** Stored with the claim, not by a save. */
     oa_fee_apply_caption: hidden('', { saved: false, loaded: true }),
-    xglc: picker(
+    ...rowPicker(
       '相关流程',
-      {
-        opener: newcommonOpeners.openmCtr010,
-        args: () => ['xglc', 0],
-        toValues: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
-      },
+      { xglc: 'in_sp_caption', oa_fee_apply_id: 'buzPKID' },
+      { opener: newcommonOpeners.openmCtr010, args: () => ['xglc', 0] },
       // The server created the lines from the application chosen at the first save.
       { control: 'xglc', saved: false, readonly: ({ buzPKID }) => !!buzPKID },
     ),

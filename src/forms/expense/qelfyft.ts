@@ -8,6 +8,7 @@ import {
   procedureRows,
   requestForm,
   rowList,
+  rowPicker,
   display,
 } from '../engine'
 import { budget, budgetChecks, budgetColumns } from '../parts/budget'
@@ -18,24 +19,20 @@ const chanplist = rowList({
   title: '分摊明细',
   table: 'oa_fee_ft_dtl',
   fields: {
-    fee_dep_name: picker(
+    ...rowPicker(
       '使用部门',
+      { fee_dep_name: 'budget_dep_name', fee_dep_id: 'cw_budget_id' },
       {
         opener: newcommonOpeners.openfeeDept,
         args: (_, { owner }) => ['depdtlselect', owner.cw_period_id],
-        toValues: ([{ cw_budget_id, budget_dep_name }]) => ({
-          fee_dep_id: cw_budget_id,
-          fee_dep_name: budget_dep_name,
-        }),
       },
       {
         control: 'depdtlselect',
+        noKey: 0,
         // A subject belongs to one department's budget.
         resets: () => ({ cw_budget_dtl_id: 0, cw_budget_dtl_name: '', km_je: '', apply_no_use_je: '' }),
       },
     ),
-    /** The department's budget. */
-    fee_dep_id: hiddenKey(0),
     /** Always sent empty, whatever is stored. */
     fee_dep_code: hidden(''),
     cw_budget_dtl_name: picker(

@@ -1,6 +1,6 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { deleteAtOnce } from '../../workflow/steps'
-import { textarea, hidden, hiddenKey, number, picker, text } from '../../fields'
+import { textarea, hidden, number, rowPicker, text } from '../../fields'
 import { applicantButtons, requireRows, recordRows, requestForm, rowList } from '../engine'
 import { purpose } from '../parts/purpose'
 
@@ -20,16 +20,12 @@ export default requestForm({
       table: 'oa_fee_yj_dtl',
       fields: {
         yj_je: number('借资金额(元)', { initial: 0 }),
-        fyxm: picker(
+        ...rowPicker(
           '费用项目',
-          {
-            opener: newcommonOpeners.openfeeKMMX2,
-            args: () => [false, '', ''],
-            toValues: ([{ cw_budget_dtl_id, km_name }]) => ({ fyxm_id: cw_budget_dtl_id, fyxm: km_name }),
-          },
+          { fyxm: 'km_name', fyxm_id: 'cw_budget_dtl_id' },
+          { opener: newcommonOpeners.openfeeKMMX2, args: () => [false, '', ''] },
           { control: 'kmmxselect' },
         ),
-        fyxm_id: hiddenKey(),
         ...purpose,
         memo: text('备注'),
         use_memo: text('明细说明'),

@@ -3,17 +3,17 @@ import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import type { TypeName } from '../../core/api/procedures'
 import { textOf } from '../../core/utils/values'
 import type { KeyedList } from '../../rows/rowList'
-import { hiddenKey, period, picker, procedureRows, valuesOf, type Field, type RowOwner } from '../engine'
+import { period, procedureRows, rowPicker, valuesOf, type Field, type RowOwner } from '../engine'
 
 /** A department that has a budget in the chosen period. */
 export const budgetDepartment = (control: string, options?: Pick<Field, 'readonly' | 'saved'>) =>
-  picker(
+  rowPicker(
     '使用部门',
+    { cw_budget_name: 'budget_dep_name', cw_budget_id: 'cw_budget_id' },
     {
       opener: newcommonOpeners.openfeeDept,
       precondition: ({ cw_period_id }) => !cw_period_id && '请选择财务周期!',
       args: ({ cw_period_id }) => [control, cw_period_id],
-      toValues: ([{ cw_budget_id, budget_dep_name }]) => ({ cw_budget_id, cw_budget_name: budget_dep_name }),
     },
     { control, ...options },
   )
@@ -26,8 +26,7 @@ export const budget = {
     { cw_period_name: 'text', cw_period_id: 'value' },
     { control: 'cwpicker' },
   ),
-  cw_budget_name: budgetDepartment('depselect'),
-  cw_budget_id: hiddenKey(),
+  ...budgetDepartment('depselect'),
 }
 
 /** The columns in which a request saves the `budget` fields. */

@@ -1,28 +1,22 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { hiddenKey, picker, text } from '../engine'
+import { hiddenKey, rowPicker, text } from '../engine'
 
 /** What an expense line is for: the customer and its type, who receives which service, and the product line. */
 export const purpose = {
   khdw: text('客户单位'),
-  khdwlx: picker(
+  ...rowPicker(
     '单位类型',
-    {
-      opener: newcommonOpeners.openmCtr020,
-      args: () => [false, '', ''],
-      toValues: ([{ khdwlx }]) => ({ khdwlx }),
-    },
+    { khdwlx: 'khdwlx' },
+    { opener: newcommonOpeners.openmCtr020, args: () => [false, '', ''] },
     { control: 'khdwlxselect' },
   ),
   fwdx: text('服务对象'),
   fwnr: text('服务内容'),
   cpid: hiddenKey(),
-  cpmc: picker(
+  ...rowPicker(
     '产品线',
-    {
-      opener: newcommonOpeners.openmCtr019,
-      args: () => [false, '', ''],
-      toValues: ([{ cpmc }]) => ({ cpmc }),
-    },
+    { cpmc: 'cpmc' },
+    { opener: newcommonOpeners.openmCtr019, args: () => [false, '', ''] },
     { control: 'cpmcselect' },
   ),
 }

@@ -1,4 +1,4 @@
-import { legacyHeaderChecksAlt, legacyForm } from '../engine'
+import { legacyHeaderChecksInNewWords, legacyForm } from '../engine'
 import { covisits, legacyWeek } from './parts/week'
 
 /** 周协访计划 (weekly co-visit plan) on the legacy server. */
@@ -11,6 +11,6 @@ export default legacyForm({
   removesFiles: 'Common/DelFile',
   removesAll: true,
   fields: { ...legacyWeek('协访周期'), ...covisits },
-  checks: legacyHeaderChecksAlt,
+  checks: legacyHeaderChecksInNewWords,
   pages: { Apply: { unsavedMessage: '请保存基本信息！' }, Examine: { approves: true, lock: 'always' } },
 })

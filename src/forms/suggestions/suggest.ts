@@ -1,4 +1,4 @@
-import { legacyHeaderChecksAlt, legacyForm } from '../engine'
+import { legacyHeaderChecksInNewWords, legacyForm } from '../engine'
 import { suggestion } from './parts/fields'
 
 /** 建议提报 (suggestion) on the legacy server. */
@@ -12,7 +12,7 @@ export default legacyForm({
   removesFiles: 'Common/DelFile',
   fileKind: '建议提报表',
   fields: suggestion,
-  checks: legacyHeaderChecksAlt,
+  checks: legacyHeaderChecksInNewWords,
   unsavedMessage: '请保存基本信息！',
   pages: { Apply: {}, Examine: { approves: true } },
 })

@@ -1,4 +1,4 @@
-import { legacyHeaderChecksAlt, legacyForm } from '../engine'
+import { legacyHeaderChecksInNewWords, legacyForm } from '../engine'
 import { hotline } from './parts/fields'
 
 /** 总经理热线 (general manager's hotline) on the legacy server. */
@@ -11,7 +11,7 @@ export default legacyForm({
   log: 'bdlx_yx_zjllx_logBuztype',
   removesFiles: 'Common/DelFile',
   fields: hotline,
-  checks: legacyHeaderChecksAlt,
+  checks: legacyHeaderChecksInNewWords,
   unsavedMessage: '请保存基本信息！',
   pages: { Apply: {}, Examine: { approves: true } },
 })

@@ -6,8 +6,8 @@ import { budgetDepartment } from '../parts/budgets'
 export default pickerPage({
   ...budgetDepartment,
   rows: {
-    select: fromLegacyServer('Common/GetCWBM', ({ extras: { selectedcwprdid = '' }, inputs }) => ({
-      budget_dep_name: inputs.budget_dep_name,
+    select: fromLegacyServer('Common/GetCWBM', ({ selectedcwprdid = '', budget_dep_name }) => ({
+      budget_dep_name,
       cw_period_id: selectedcwprdid,
     })),
   },

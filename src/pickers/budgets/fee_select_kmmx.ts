@@ -6,8 +6,8 @@ import { budgetLine } from '../parts/budgets'
 export default pickerPage({
   ...budgetLine,
   rows: {
-    select: fromLegacyServer('feeCommon/GetKMMX', ({ extras: { cw_budget_id = '' }, inputs }) => ({
-      budget_dep_name: inputs.km_name,
+    select: fromLegacyServer('feeCommon/GetKMMX', ({ cw_budget_id = '', km_name }) => ({
+      budget_dep_name: km_name,
       cw_budget_id,
     })),
   },

@@ -7,7 +7,7 @@ import { pickerPage, joinTexts } from '../engine/definition'
 import { fromLegacyServer } from '../engine/sources'
 import { withUser } from '../engine/user'
 
-const approvedApplications = (api: ApiClient, employeeID: number) =>
+const approvedApplications = (api: ApiClient, employeeID: unknown) =>
   api.newauth(
     'listquery_url',
     tableQuery('oa_fee_apply_union_v', [
@@ -45,7 +45,7 @@ async function flowsOf(api: ApiClient, applications: readonly unknown[]): Promis
 export default pickerPage({
   title: '选择相关流程',
   rows: {
-    qelselect: withUser(({ employeeID }) => async ({ api }) => {
+    qelselect: withUser(async ({ api, state: { employeeID } }) => {
       const outcome = await approvedApplications(api, employeeID)
       const rows = acceptedRows(outcome)
       const applications = rows.map(({ oa_fee_apply_id }) => oa_fee_apply_id)

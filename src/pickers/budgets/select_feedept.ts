@@ -3,7 +3,7 @@ import { pickerPage } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 import { budgetDepartment } from '../parts/budgets'
 
-const budgets = fromTable('getbudgetdepts', ({ extras: { cw_period_id } }) => [
+const budgets = fromTable('getbudgetdepts', ({ cw_period_id }) => [
   ['cw_period_id', '=', cw_period_id, 'integer'],
   ['budget_status', '=', 1, 'integer'],
 ])

@@ -5,7 +5,7 @@ import { fromTable } from '../engine/sources'
 export default pickerPage({
   title: '选择收款账户',
   rows: {
-    qelselect: fromTable('pub_employee_pay', ({ inputs: { bank_kh_name, bank_kh_no } }) => [
+    qelselect: fromTable('pub_employee_pay', ({ bank_kh_name, bank_kh_no }) => [
       ['bank_kh_name', 'Contains', bank_kh_name, 'varchar'],
       ['bank_kh_no', 'Contains', bank_kh_no, 'varchar'],
     ]),

@@ -7,21 +7,20 @@ import { customer } from '../parts/customer'
 export default pickerPage({
   ...customer,
   rows: {
-    qelselect: fromFunction(
-      'funclistquery_url',
-      'getclientselectbydepstationid1',
-      ({ extras: { station = 0, unitid = 0 }, inputs }) => [
-        ['in_dep_station_id', 'integer', station],
-        ['in_client_name', 'text', inputs.in_client_name],
-        ['in_unit_id', 'integer', unitid],
-      ],
-    ),
-    select: withLegacyUser(({ stationID }) =>
-      fromLegacyServer('Common/GetClientSelectByDepStationID1', ({ extras: { unitid = 0 }, inputs }) => ({
-        in_dep_station_id: stationID,
-        in_client_name: inputs.in_client_name,
-        in_unit_id: unitid,
-      })),
+    qelselect: fromFunction('funclistquery_url', 'getclientselectbydepstationid1', {
+      in_dep_station_id: ['integer', ({ station = 0 }) => station],
+      in_client_name: 'text',
+      in_unit_id: ['integer', ({ unitid = 0 }) => unitid],
+    }),
+    select: withLegacyUser(
+      fromLegacyServer(
+        'Common/GetClientSelectByDepStationID1',
+        ({ stationID, in_client_name, unitid = 0 }) => ({
+          in_dep_station_id: stationID,
+          in_client_name,
+          in_unit_id: unitid,
+        }),
+      ),
     ),
   },
   callback: 'mMyBFKHCallBack',

@@ -15,14 +15,12 @@ async function months() {
 export default pickerPage({
   title: '选择动销上报单据',
   rows: {
-    select: withLegacyUser(
-      ({ stationID }) =>
-        ({ selections, inputs }) =>
-          controllerList('dxsb', 'GetOADXSBInfo', {
-            in_dep_station_id: stationID,
-            in_sell_month: selections.in_sell_month?.value,
-            in_terminal_name: inputs.in_terminal_name,
-          }),
+    select: withLegacyUser(({ state: { stationID, in_sell_month, in_terminal_name } }) =>
+      controllerList('dxsb', 'GetOADXSBInfo', {
+        in_dep_station_id: stationID,
+        in_sell_month,
+        in_terminal_name,
+      }),
     ),
   },
   searchSelects: { in_sell_month: { label: '销售月份', control: 'monthpicker', items: months } },

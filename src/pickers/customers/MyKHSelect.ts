@@ -7,16 +7,16 @@ import { customer } from '../parts/customer'
 export default pickerPage({
   ...customer,
   rows: {
-    qelselect: withUser(({ employeeStationID }) =>
-      fromFunction('funclistquery_url2', 'GetClientSelectByDepStationID', ({ inputs }) => [
-        ['in_dep_station_id', 'integer', employeeStationID],
-        ['in_client_name', 'varchar', inputs.in_client_name],
-      ]),
+    qelselect: withUser(
+      fromFunction('funclistquery_url2', 'GetClientSelectByDepStationID', {
+        in_dep_station_id: ['integer', 'employeeStationID'],
+        in_client_name: 'varchar',
+      }),
     ),
-    select: withLegacyUser(({ stationID }) =>
-      fromLegacyServer('Common/GetClientSelectByDepStationID', ({ inputs }) => ({
+    select: withLegacyUser(
+      fromLegacyServer('Common/GetClientSelectByDepStationID', ({ stationID, in_client_name }) => ({
         in_dep_station_id: stationID,
-        in_client_name: inputs.in_client_name,
+        in_client_name,
       })),
     ),
   },

@@ -7,16 +7,16 @@ import { withLegacyUser, withUser } from '../engine/user'
 export default pickerPage({
   title: '选择进货扫码单据',
   rows: {
-    qelselect: withUser(({ employeeStationID }) =>
-      fromFunction('funclistquery_url2', 'getoamyzdsminfo', ({ inputs }) => [
-        ['in_unit_name', 'varchar', inputs.in_unit_name],
-        ['in_dep_station_id', 'integer', employeeStationID],
-      ]),
+    qelselect: withUser(
+      fromFunction('funclistquery_url2', 'getoamyzdsminfo', {
+        in_unit_name: 'varchar',
+        in_dep_station_id: ['integer', 'employeeStationID'],
+      }),
     ),
-    select: withLegacyUser(({ stationID }) =>
-      fromLegacyServer('Common/GetMyZDSMInfo', ({ inputs }) => ({
+    select: withLegacyUser(
+      fromLegacyServer('Common/GetMyZDSMInfo', ({ stationID, in_unit_name }) => ({
         in_dep_station_id: stationID,
-        in_unit_name: inputs.in_unit_name,
+        in_unit_name,
       })),
     ),
   },

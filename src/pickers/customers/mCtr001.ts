@@ -8,10 +8,10 @@ export default pickerPage({
   title: '选择购货单位',
   rows: {
     ...tradingUnit.rows,
-    select: fromLegacyServer(
-      'Common/GetSalesmanTerminalInfoByZJ',
-      ({ extras: { gwid }, inputs: { in_unit_zjm } }) => ({ in_salesman_id: gwid, in_py: in_unit_zjm }),
-    ),
+    select: fromLegacyServer('Common/GetSalesmanTerminalInfoByZJ', ({ gwid, in_unit_zjm }) => ({
+      in_salesman_id: gwid,
+      in_py: in_unit_zjm,
+    })),
   },
   loadErrorMessage: '获取购货单位失败！',
   required: '请选择购货单位！',

@@ -1,5 +1,5 @@
 import { inFolders, inSets } from '../../pages/family'
-import type { Extras } from '../../pages/pages'
+import type { Page } from '../../pages/pages'
 import type { Row } from '../../core/api/answers'
 import type { PickerItem } from '../../core/api/lookups'
 import type { ApiClient } from '../../core/api/apiClient'
@@ -9,11 +9,9 @@ import PickerPage from './PickerPage.vue'
 /** What a row source receives. */
 export interface PickerContext {
   api: ApiClient
-  extras: Extras
-  /** The texts of the `search` inputs, by name. */
-  inputs: Record<string, string>
-  /** The selected items of the `searchSelects`, by name. */
-  selections: Record<string, PickerItem>
+  page: Page
+  /** The page's extras, and the values of its `search` and `searchSelects`, by name. */
+  state: Row
 }
 
 /** A search criterion that is selected from a list. */

@@ -11,5 +11,5 @@ export default employeeSearch('ryxzCallBack', {
     if (context.api.name === 'views') void accepted(outcome)
     return outcome
   },
-  select: fromLegacyServer('Common/Getemployee', ({ inputs }) => inputs),
+  select: fromLegacyServer('Common/Getemployee', ({ in_employee_name }) => ({ in_employee_name })),
 })

@@ -5,7 +5,7 @@ import { fixedRows, fromFunction } from '../engine/sources'
 const months = pickerPage({
   title: '选择销售月份',
   rows: {
-    qelselect: fromFunction('funclistquery_xspg_url', 'getcursellmonth', () => [['in_flag', 'integer', 14]]),
+    qelselect: fromFunction('funclistquery_xspg_url', 'getcursellmonth', { in_flag: ['integer', () => 14] }),
   },
   text: ({ month_text }) => joinTexts(month_text),
   refreshLabel: '最近有销售数据的月份',

@@ -8,9 +8,9 @@ const columns = { qy: 'sq', sq: 'province', cs: 'city' }
 export default pickerPage({
   title: '选择社保缴纳地',
   rows: {
-    qelselect: fromTable('oa_social', ({ inputs }) =>
+    qelselect: fromTable('oa_social', (state) =>
       Object.entries(columns).flatMap(([input, column]) =>
-        inputs[input] ? [[column, 'in', inputs[input], 'varchar']] : [],
+        state[input] ? [[column, 'in', state[input], 'varchar']] : [],
       ),
     ),
   },

@@ -5,10 +5,8 @@ import { fromLegacyServer, fromFunction } from '../engine/sources'
 export default pickerPage({
   title: '选择部门',
   rows: {
-    qelselect: fromFunction('funclistquery_url2', 'GetDepSelectByZJ', ({ inputs }) => [
-      ['in_dep_name', 'varchar', inputs.in_dep_name],
-    ]),
-    select: fromLegacyServer('Common/GetDepSelectByZJ', ({ inputs }) => inputs),
+    qelselect: fromFunction('funclistquery_url2', 'GetDepSelectByZJ', { in_dep_name: 'varchar' }),
+    select: fromLegacyServer('Common/GetDepSelectByZJ', ({ in_dep_name }) => ({ in_dep_name })),
   },
   search: { in_dep_name: '部门名称' },
   text: ({ dep_name }) => joinTexts(dep_name),

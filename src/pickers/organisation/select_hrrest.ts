@@ -7,17 +7,15 @@ import { withUser } from '../engine/user'
 export default pickerPage({
   title: '选择休假单',
   rows: {
-    qelselect: withUser(
-      ({ employeeStationID }) =>
-        ({ api, inputs: { rest_lx } }) =>
-          api.newauth('listquery_url', {
-            ...tableQuery('oa_hr_rest', [
-              ['approvestatus', '=', '6', 'integer'],
-              ['employee_stationid', '=', employeeStationID, 'integer'],
-              ...(rest_lx ? [['rest_lx', 'Contains', rest_lx, 'varchar'] as const] : []),
-            ]),
-            OrderFields: [{ OrderColName: 'make_date', ASC: false, FieldType: 'datetime' }],
-          }),
+    qelselect: withUser(({ api, state: { employeeStationID, rest_lx } }) =>
+      api.newauth('listquery_url', {
+        ...tableQuery('oa_hr_rest', [
+          ['approvestatus', '=', '6', 'integer'],
+          ['employee_stationid', '=', employeeStationID, 'integer'],
+          ...(rest_lx ? [['rest_lx', 'Contains', rest_lx, 'varchar'] as const] : []),
+        ]),
+        OrderFields: [{ OrderColName: 'make_date', ASC: false, FieldType: 'datetime' }],
+      }),
     ),
   },
   search: { rest_lx: '休假类型' },

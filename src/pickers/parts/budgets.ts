@@ -21,7 +21,7 @@ export const budgetLine = {
 
 /** The lines of a budget, optionally filtered by their travel flag. */
 export const linesOf = (budget: unknown, travel?: unknown) =>
-  fromTable('cw_budget_dtl', ({ inputs: { km_name } }) => [
+  fromTable('cw_budget_dtl', ({ km_name }) => [
     ['cw_budget_id', '=', budget, 'int'],
     ...(travel === undefined ? [] : [['travel_flag', '=', travel, 'int'] as const]),
     ...(km_name ? [['km_name', 'Contains', km_name, 'varchar'] as const] : []),

@@ -6,7 +6,7 @@ import { fromLegacyServer } from '../engine/sources'
 export const candidatesOf = (list: string) =>
   ({
     rows: {
-      select: fromLegacyServer(`Common/${list}`, ({ inputs: { name, phone } }) => ({
+      select: fromLegacyServer(`Common/${list}`, ({ name, phone }) => ({
         employee_name: name,
         mobile_phone: phone,
       })),

@@ -3,7 +3,7 @@ import { fromFunction } from '../engine/sources'
 
 /** A server function that finds employees by a part of their names. */
 export const employeesOf = (FuncName: string) =>
-  fromFunction('funclistquery_url', FuncName, ({ inputs }) => [['in_zj', 'varchar', inputs.in_employee_name]])
+  fromFunction('funclistquery_url', FuncName, { in_zj: ['varchar', 'in_employee_name'] })
 
 /** A picker of employees who are searched by name. */
 export const employeeSearch = (callback: string, rows: PickerDefinition['rows']) =>

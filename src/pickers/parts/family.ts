@@ -7,8 +7,8 @@ export const familyPicker = (callback: string) =>
   pickerPage({
     title: '选择家庭成员',
     rows: {
-      qelselect: fromTable('oa_employee_family', ({ extras }) => [
-        ['employee_id', '=', extras.employee_id, 'int'],
+      qelselect: fromTable('oa_employee_family', ({ employee_id }) => [
+        ['employee_id', '=', employee_id, 'int'],
       ]),
     },
     text: ({ name, family_relation }) => joinTexts(name, family_relation),

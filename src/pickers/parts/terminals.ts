@@ -13,14 +13,12 @@ export const terminalPicker = (callback: string, { qelselect: [name, type], sele
   pickerPage({
     title: '选择终端',
     rows: {
-      qelselect: fromFunction('funclistquery_xspg_url', name, ({ extras: { in_dep_station_id } }) => [
-        ['in_dep_station_id', type, in_dep_station_id],
-        ['in_py', type, ''],
-        ['in_flag', 'integer', 1],
-      ]),
-      select: fromLegacyServer(`Common/${select}`, ({ extras: { in_dep_station_id } }) => ({
-        in_dep_station_id,
-      })),
+      qelselect: fromFunction('funclistquery_xspg_url', name, {
+        in_dep_station_id: type,
+        in_py: [type, () => ''],
+        in_flag: ['integer', () => 1],
+      }),
+      select: fromLegacyServer(`Common/${select}`, ({ in_dep_station_id }) => ({ in_dep_station_id })),
     },
     filterBy: 'unit_name',
     text: ({ unit_name }) => joinTexts(unit_name),

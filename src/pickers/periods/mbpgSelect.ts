@@ -2,9 +2,9 @@ import { pickerPage, joinTexts } from '../engine/definition'
 import { fromFunction } from '../engine/sources'
 import { period } from '../parts/periods'
 
-const goals = fromFunction('funclistquery_url2', 'getmykhbyemployeeno', ({ extras }) => [
-  ['in_employee_no', 'varchar', extras.in_makeman_id],
-])
+const goals = fromFunction('funclistquery_url2', 'getmykhbyemployeeno', {
+  in_employee_no: ['varchar', 'in_makeman_id'],
+})
 
 /** An employee's goals, by their periods, to be assessed (目标评估). */
 export default pickerPage({

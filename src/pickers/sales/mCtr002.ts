@@ -6,15 +6,15 @@ import { product } from '../parts/products'
 export default pickerPage({
   ...product,
   rows: {
-    qelselect: fromFunction('funclistquery_xspg_url', 'getcpindexbyzj_xs', ({ inputs: { in_zj } }) => [
-      ['in_zj', 'text', in_zj],
-      ['in_accflag', 'text', '全部'],
-      ['in_flag', 'integer', 1],
-      ['in_lx', 'text', ''],
-      ['in_unit_id', 'integer', 1],
-      ['in_kf_id', 'integer', 0],
-    ]),
-    select: fromLegacyServer('Common/GetCPIndexByZJ', ({ inputs: { in_zj } }) => ({
+    qelselect: fromFunction('funclistquery_xspg_url', 'getcpindexbyzj_xs', {
+      in_zj: 'text',
+      in_accflag: ['text', () => '全部'],
+      in_flag: ['integer', () => 1],
+      in_lx: ['text', () => ''],
+      in_unit_id: ['integer', () => 1],
+      in_kf_id: ['integer', () => 0],
+    }),
+    select: fromLegacyServer('Common/GetCPIndexByZJ', ({ in_zj }) => ({
       in_zj,
       in_accflag: '全部',
       in_unit_id: 0,

@@ -5,9 +5,7 @@ import { fromLegacyServer } from '../engine/sources'
 export default pickerPage({
   title: '选择地区',
   rows: {
-    select: fromLegacyServer('Common/GetDQList', ({ extras: { in_dep_station_id } }) => ({
-      in_dep_station_id,
-    })),
+    select: fromLegacyServer('Common/GetDQList', ({ in_dep_station_id }) => ({ in_dep_station_id })),
   },
   text: ({ area_name }) => joinTexts(area_name),
   loadErrorMessage: '获取地区列表失败！',

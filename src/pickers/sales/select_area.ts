@@ -5,9 +5,9 @@ import { fromFunction } from '../engine/sources'
 export default pickerPage({
   title: '选择地区',
   rows: {
-    qelselect: fromFunction('funclistquery_url', 'GetAreaByDepStationID', ({ extras: { stationid } }) => [
-      ['in_dep_station_id', 'integer', stationid],
-    ]),
+    qelselect: fromFunction('funclistquery_url', 'GetAreaByDepStationID', {
+      in_dep_station_id: ['integer', 'stationid'],
+    }),
   },
   search: { area_name: '地区名称' },
   searchLocally: true,

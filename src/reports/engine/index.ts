@@ -1,4 +1,5 @@
 /** The public API for report definitions. Criteria pages take their fields from `src/fields`. */
+export { fromFunction, fromTable } from '../../core/api/sources'
 export {
   amount,
   clock,
@@ -13,13 +14,5 @@ export {
   type Columns,
 } from './columns'
 export { report, reportPage, type OpenReport, type ReportDefinition, type CriteriaLink } from './definition'
-export {
-  fromFunction,
-  fromController,
-  fromTable,
-  withUser,
-  loadUser,
-  type ReportContext,
-  type Source,
-} from './sources'
+export { fromController, withUser, loadUser, type ReportContext, type Source } from './sources'
 export { default as Table } from './Table.vue'

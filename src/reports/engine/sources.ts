@@ -1,9 +1,7 @@
 import { rowOf, type Row } from '../../core/api/answers'
 import { signedInUser } from '../../core/api/baseInfo'
 import { callController, listAnswer } from '../../core/legacy/server'
-import type { ApiClient, ApiUrl } from '../../core/api/apiClient'
-import type { TypeName } from '../../core/api/procedures'
-import { callFunction, tableQuery, type Condition } from '../../core/api/queries'
+import type { ApiClient } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 
 /** `state` merges the page's extras, the initial values and the criteria chosen last. */
@@ -13,26 +11,6 @@ export interface ReportContext {
 }
 
 export type Source = (context: ReportContext) => Promise<Outcome>
-
-/** A parameter's type, optionally with a state key or getter for its value (by default its own name). */
-type Parameter = TypeName | readonly [TypeName, string | ((state: Row) => unknown)]
-
-const parametersOf = (parameters: Record<string, Parameter>, state: Row) =>
-  Object.entries(parameters).map(([name, parameter]) => {
-    const [type, from] = Array.isArray(parameter) ? parameter : [parameter, name]
-    return [name, type, typeof from === 'function' ? from(state) : state[from]] as const
-  })
-
-/** Calls a server function. The order of the parameters matters. */
-export const fromFunction =
-  (url: ApiUrl, name: string, parameters: Record<string, Parameter>): Source =>
-  ({ api, state }) =>
-    callFunction(api, url, name, parametersOf(parameters, state))
-
-export const fromTable =
-  (table: string, conditions: (state: Row) => readonly Condition[]): Source =>
-  ({ api, state }) =>
-    api.newauth('listquery_url', tableQuery(table, conditions(state)))
 
 /** Picks values in order; `in_day:in_day1` returns `in_day1` under the name `in_day`. */
 export const renamed = (row: Row, names: readonly string[]): Row =>

@@ -3,7 +3,7 @@ import { signedInUser } from '../../core/api/baseInfo'
 import { formatDate, today } from '../../core/utils/dates'
 import { getMyInfo } from '../../core/legacy/server'
 import { commonOpeners, newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { date, hiddenKey, picker, display, text, type Fields } from '../../fields'
+import { date, hiddenKey, rowPicker, display, text, type Fields } from '../../fields'
 import { assertComplete } from '../../fields/assertions'
 import { criteria, type Criteria } from '../engine/criteria'
 import { renamed, type ReportContext } from '../engine/sources'
@@ -53,16 +53,15 @@ const inBothGenerations = (create: (legacy: boolean) => Criteria) =>
 /** A department, by default the user's, and an optional employee name. */
 export const department = (legacy: boolean) => ({
   fields: {
-    in_dep_name: picker(
+    ...rowPicker(
       '部门',
+      { in_dep_name: 'dep_name', in_dep_id: 'dep_id' },
       {
         opener: (legacy ? commonOpeners : newcommonOpeners).openmDept,
         args: ({ own, in_dep_id }) => [legacy ? own : in_dep_id, 'depselect', legacy ? 0 : '0'],
-        toValues: ([{ dep_id, dep_name }]) => ({ in_dep_id: dep_id, in_dep_name: dep_name }),
       },
-      { control: 'depselect' },
+      { control: 'depselect', noKey: 0 },
     ),
-    in_dep_id: hiddenKey(0),
     in_employee_name: text('姓名', { placeholder: '不填则查询全部' }),
   },
   async loadInitial(context: ReportContext): Promise<Row | undefined> {

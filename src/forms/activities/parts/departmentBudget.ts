@@ -40,8 +40,7 @@ export const budgetFields = {
     resets: () => ({ cw_budget_id: '', cw_budget_name: '' }),
   }),
   cw_period_id: hiddenKey(),
-  cw_budget_name: budgetDepartment('cybm', { saved: false, readonly: isFixed }),
-  cw_budget_id: hiddenKey(),
+  ...budgetDepartment('cybm', { saved: false, readonly: isFixed }),
   oa_fee_apply_id: hiddenKey('', { saved: false, loaded: true }),
   isBudgetFixed: hidden(false, { saved: false }),
 }

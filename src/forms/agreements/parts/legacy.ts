@@ -5,7 +5,7 @@ import { during } from '../../../platform/dialogs'
 import {
   blocked,
   textarea,
-  legacyHeaderChecksAlt,
+  legacyHeaderChecksInNewWords,
   group,
   hidden,
   hiddenKey,
@@ -41,7 +41,7 @@ export const legacyChain = {
 /** The chain agreements differ in which dates they require, and in what order. */
 export const legacyChainChecks = (...dates: ('start_date' | 'end_date' | 'qy_rq')[]) =>
   [
-    ...legacyHeaderChecksAlt,
+    ...legacyHeaderChecksInNewWords,
     ...chainRequiredChecks('client_name', 'client_qy_man', ...dates, 'other_memo'),
     ['xs_zkl1', noRate],
   ] as const

@@ -1,5 +1,6 @@
 import type { TypeName } from '../../../core/api/procedures'
 import { hidden, type Fields, type Form } from '../../engine'
+import { chainChecks, requireComplete } from './checks'
 import { chain, hiddenFields } from './fields'
 
 /** All agreements (签约, qy) share one table; the column qy_class holds the kind. */
@@ -61,10 +62,14 @@ export const proposal = <F extends Fields>(kind: string, visibleFields: F) => ({
   procedure: { name, columns: { ...columns, cp_ids: 'varchar', cp_names: 'varchar' } as typeof columns },
 })
 
-/** A proposal to a chain names no products, whatever its record holds. */
-export const chainProposal = (kind: string) =>
-  proposal(kind, {
+/** A proposal to a chain. It names no products, whatever its record holds. */
+export const chainProposal = (kind: string) => ({
+  ...proposal(kind, {
     ...chain,
     cp_ids: hidden('', { saved: false }),
     cp_names: hidden('', { saved: false }),
-  })
+  }),
+  checks: chainChecks,
+  before: { next: requireComplete },
+  pages: { Apply: {}, Examine: { lock: { rows: 'submitted' } } } as const,
+})

@@ -7,32 +7,25 @@ import {
   hidden,
   isEmpty,
   number,
-  picker,
   procedureRows,
   rowList,
+  rowPicker,
   display,
-  type Field,
   type RowOwner,
 } from '../../engine'
 import { checkapplyfee } from './balance'
 
 /** Where a leg starts or ends. */
-const place = <Side extends 'start' | 'end'>(side: Side, label: string) =>
-  ({
-    [`${side}_area_name`]: picker(
-      label,
-      {
-        opener: newcommonOpeners.openareaselKMMX,
-        args: (_, { owner }) => [`${side}areaselect`, owner.employeeStationID],
-        toValues: ([{ area_no, area_name }]) => ({
-          [`${side}_area_no`]: area_no,
-          [`${side}_area_name`]: area_name,
-        }),
-      },
-      { control: `${side}areaselect` },
-    ),
-    [`${side}_area_no`]: hidden(''),
-  }) as Record<`${Side}_area_${'name' | 'no'}`, Field>
+const place = (side: 'start' | 'end', label: string) =>
+  rowPicker(
+    label,
+    { [`${side}_area_name`]: 'area_name', [`${side}_area_no`]: 'area_no' },
+    {
+      opener: newcommonOpeners.openareaselKMMX,
+      args: (_, { owner }) => [`${side}areaselect`, owner.employeeStationID],
+    },
+    { control: `${side}areaselect` },
+  )
 
 /** The budget available for a leg: the subject's balance plus what this leg has already claimed. */
 function payable(leg: Row, { record, lists }: RowOwner): number {

@@ -1,4 +1,4 @@
-import { legacyHeaderChecksAlt, hidden, takeUsersPosts } from '../../engine'
+import { legacyHeaderChecksInNewWords, hidden, takeUsersPosts } from '../../engine'
 import { wx_flag } from './activity'
 
 /** Shared by the two legacy activity requests. */
@@ -19,7 +19,7 @@ export const legacyActivity = {
   log: 'bdlx_xs_dxhd_logBuztype',
   removesFiles: 'Common/DelFile',
   removesAll: true,
-  checks: legacyHeaderChecksAlt,
+  checks: legacyHeaderChecksInNewWords,
   pages: {
     Apply: { unsavedMessage: '请保存基本信息！', onLoad: takeUsersPosts },
     Examine: { approves: true, readonly: ['active_end'], onLoad: takeUsersPosts },

@@ -1,6 +1,6 @@
 import type { Row } from '../../../core/api/answers'
 import { commonOpeners, newcommonOpeners } from '../../../core/navigation/pickerOpeners'
-import { textarea, group, hiddenKey, number, picker, text, type Field } from '../../engine'
+import { textarea, group, hiddenKey, number, rowPicker, text, type Field } from '../../engine'
 
 /** Shared by all pages of the shipping request (发货单, table oa_fhd). */
 
@@ -25,18 +25,16 @@ const resetsForUnit = ({ targetposid }: Row): Row => ({
 })
 
 /** A unit that the applicant's post serves. */
-export const buyingUnit = (label: string, { legacy = false } = {}) => ({
-  unit_name: picker(
+export const buyingUnit = (label: string, { legacy = false } = {}) =>
+  rowPicker(
     label,
+    { unit_name: 'unit_name', unit_id: 'unit_id' },
     {
       opener: (legacy ? commonOpeners : newcommonOpeners).openmCtr001,
       args: (record) => ['ghdw', legacy ? record.in_dep_station_id : record.employeeStationID, 0],
-      toValues: ([{ unit_id, unit_name }]) => ({ unit_id, unit_name }),
     },
-    { control: 'ghdw', resets: resetsForUnit },
-  ),
-  unit_id: hiddenKey(0),
-})
+    { control: 'ghdw', resets: resetsForUnit, noKey: 0 },
+  )
 
 /** Set by the server or an approver; the applicant's pages send them back unchanged. */
 export const passedOn = {

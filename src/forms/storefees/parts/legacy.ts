@@ -1,7 +1,7 @@
 import {
   textarea,
   controllerRows,
-  legacyHeaderChecksAlt,
+  legacyHeaderChecksInNewWords,
   rowList,
   takeUsersPosts,
   type Fields,
@@ -15,7 +15,7 @@ const [key, lineKey] = ['oa_xs_zdfee_id', 'oa_xs_zdfee_dtl_id']
 
 export const payee = { ...shop(true), ...bankAccount() }
 
-export const payeeChecks = [...legacyHeaderChecksAlt, shopRequired, ...bankRequired] as const
+export const payeeChecks = [...legacyHeaderChecksInNewWords, shopRequired, ...bankRequired] as const
 
 export const cashOut = (controller: string) => ({
   controller,

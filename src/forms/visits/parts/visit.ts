@@ -9,10 +9,9 @@ import {
   group,
   isEmpty,
   hidden,
-  hiddenKey,
   lookup,
-  picker,
   position,
+  rowPicker,
   display,
   terminal,
   text,
@@ -57,17 +56,16 @@ export const meeting = {
   ),
   unit_lx: lookup('客户类型', 'GetKHLX', { control: 'zdpicker' }),
   unit_lx_name: display('终端类型', { saved: false, loaded: true }),
-  client_name: picker(
+  ...rowPicker(
     '拜访客户',
+    { client_name: 'client_name', client_id: 'client_id' },
     {
       opener: newcommonOpeners.MyBFKHSelect,
       precondition: ({ unit_name }) => !unit_name && '请选择终端名称！',
       args: ({ unit_id, employeeStationID }) => [1, 0, unit_id, employeeStationID],
-      toValues: ([{ client_name, client_id }]) => ({ client_name, client_id }),
     },
-    { control: 'khmc', box: 'bfdx1', allowTyping: typesClient, emptyValues: { client_id: 0 } },
+    { control: 'khmc', box: 'bfdx1', allowTyping: typesClient, emptyValues: { client_id: 0 }, noKey: 0 },
   ),
-  client_id: hiddenKey(0),
   // The server sets the date; it is editable only if missing.
   visit_time: date('拜访日期', {
     initial: today,
