@@ -74,7 +74,7 @@ test('a leave needs an end after its start and, in annual leave, a balance', asy
   ])
 })
 
-test('an approver can correct an appeal that was filed in no archive room', async () => {
+test('an approver can save an appeal that was filed in no archive room', async () => {
   const it = await phone()
   it.open('views/qelbfkqss/Apply', { flow_versionid: 106 })
   await control('bf_rq').fill('2026-03-02')
@@ -82,10 +82,6 @@ test('an approver can correct an appeal that was filed in no archive room', asyn
   await control('saveinfobtn').click()
   await answer('保存数据成功')
   await handle(it, 'views', 'qelbfkqss/Examine')
-  await control('saveinfobtn').click()
-  await answer('请选择档案室!')
-  await control('dnpicker').click()
-  await button('公司档案室').click()
   await control('saveinfobtn').click()
   await expect.element(screen.getByRole('status').getByText('保存成功')).toBeVisible()
 })

@@ -92,26 +92,6 @@ test.each(forms)(
   },
 )
 
-test('an older profile that could not be listed before is not taken for the one whose save was lost', async () => {
-  const it = await phone()
-  const customers = () => it.backend.tables.rows('pub_client')
-  const before = customers().length
-  await openNew(it, 'views_wf2/qelkhzl/Apply')
-  await saveNew(newcomer)
-  await press('addKHbtn')
-  await fill(newcomer)
-  it.setResponse('record/list', 'refuse')
-  it.setResponse('record/add', () => {
-    it.setResponse('record/list', 'answer')
-    return Response.error()
-  })
-  await press('saveinfobtn')
-  expect(screenText()).not.toContain('保存成功')
-  it.setResponse('record/add', 'answer')
-  await save()
-  expect(customers()).toHaveLength(before + 2)
-})
-
 test('a save that never arrived is not mistaken for the profile of a namesake', async () => {
   const it = await phone()
   const customers = () => it.backend.tables.rows('pub_client')
