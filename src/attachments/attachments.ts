@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { afterLogin, isLogin } from '../core/auth/entrance'
 import { useResource } from '../core/async/resource'
-import { once } from '../core/async/once'
+import { exclusive } from '../core/async/concurrency'
 import { getOwner } from '../core/auth/owner'
 import { renamed, storedName } from '../core/files/uploads'
 import { stack, type Page } from '../pages/pages'
@@ -148,8 +148,8 @@ export function useAttachments(page: Page, store: FileStore) {
     what,
     unsent,
     send,
-    add: store.photos && once(add),
-    remove: once(remove),
+    add: store.photos && exclusive(add),
+    remove: exclusive(remove),
     removesSeveral: store.removesSeveral,
     download: store.download,
   }

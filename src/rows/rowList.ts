@@ -3,7 +3,7 @@ import type { Row } from '../core/api/answers'
 import { useResource } from '../core/async/resource'
 import { deferErrors, errorReporter, ignoreLost } from '../core/api/networkErrors'
 import type { ApiClient } from '../core/api/apiClient'
-import { once, singleFlight } from '../core/async/once'
+import { exclusive, singleFlight } from '../core/async/concurrency'
 import { isSameValue, textOf } from '../core/utils/values'
 import { allChecks, validationErrors, reportValidity, type Check } from '../fields/checks'
 import { recalculate } from '../fields/computed'
@@ -336,7 +336,7 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     },
     validate,
     save: singleFlight(save),
-    remove: once(async (row: Row) => {
+    remove: exclusive(async (row: Row) => {
       if (confirmRemove && !(await confirm(confirmRemove))) return
       // An earlier attempt may already have deleted it.
       const rows = await during('删除中...', async () => (await isStillOpen()) && list.ensureLoaded())

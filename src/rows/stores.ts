@@ -1,7 +1,7 @@
 import { newKeyOf, outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/api/answers'
 import { callController, listAnswer } from '../core/legacy/server'
 import { GetPKID } from '../core/api/keys'
-import { accepted, answerOf, type ApiClient } from '../core/api/apiClient'
+import { acceptedOrAlert, answerOrAlert, type ApiClient } from '../core/api/apiClient'
 import { functionCall, ofColumns, type TypeName } from '../core/api/procedures'
 import { tableQuery, type Condition } from '../core/api/queries'
 import { reportLost } from '../core/api/transport'
@@ -84,7 +84,7 @@ export const recordRows =
           BuzData: [{ TableName, PKFieldName, BuzJSON: json(row, keyless) }],
           ...author,
         })
-        const answer = await answerOf(outcome, refusal)
+        const answer = await answerOrAlert(outcome, refusal)
         return answer && { ...row, [PKFieldName]: newKeyOf(answer, PKFieldName) }
       },
       async update(row) {
@@ -94,11 +94,14 @@ export const recordRows =
           BuzJSON: json(row, keyless === true),
           BuzPKID: row[PKFieldName],
         }
-        return (await accepted(await api.newauth('buzupdate_url', change), refusal)) ? row : undefined
+        return (await acceptedOrAlert(await api.newauth('buzupdate_url', change), refusal)) ? row : undefined
       },
       async remove(row) {
         const BuzPKID = row[PKFieldName]
-        return accepted(await api.newauth('buzdelete_url', { TableName, PKFieldName, BuzPKID }), refusal)
+        return acceptedOrAlert(
+          await api.newauth('buzdelete_url', { TableName, PKFieldName, BuzPKID }),
+          refusal,
+        )
       },
     }
   }
@@ -153,7 +156,7 @@ export const procedureRows =
     async function call(request: object) {
       const outcome = await api.newauth('funcnonequery_url', request)
       if (outcome.is !== 'refused') void onResponse?.()
-      return answerOf(outcome, refusal)
+      return answerOrAlert(outcome, refusal)
     }
     async function write(row: Row) {
       const values = { ...row, ...parentOf(owner, link) }
@@ -213,7 +216,7 @@ export function controllerRows(
   { parent, embedded, list, add, update, remove, accepts }: ControllerRows,
 ) {
   const call = async (name: string, body: unknown, options = { accepts }) =>
-    answerOf(await callController(controller, name, body, options), refusal)
+    answerOrAlert(await callController(controller, name, body, options), refusal)
 
   return (owner: RowOwner, { fields }: Pick<KeyedList, 'fields'>): RowStore => {
     for (const member of [add, update]) if (typeof member?.[1] === 'object') assertSaved(fields, member[1])

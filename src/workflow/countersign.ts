@@ -1,7 +1,7 @@
 import { confirm, during } from '../platform/dialogs'
 import type { Answer } from '../core/api/answers'
-import { answerOf } from '../core/api/apiClient'
-import { isReadyForStep, step, type FlowForm } from './steps'
+import { answerOrAlert } from '../core/api/apiClient'
+import { saveBeforeStep, step, type FlowForm } from './steps'
 import { decide } from './opinion'
 
 /**
@@ -34,7 +34,7 @@ export async function countersign(
 ) {
   if (!(await confirm(hqagree ? '您确定同意会签?' : '您确定不同意会签?'))) return
   const { api, model, page } = form
-  if (!(await isReadyForStep(page))) return
+  if (!(await saveBeforeStep(page))) return
   const { wfmodel } = model
   // The button overrides the agreement picker, so that any following step sends the same decision.
   decide(wfmodel, hqagree)
@@ -48,6 +48,6 @@ export async function countersign(
   }
   const { url, isLast } = modes[mode]
   const outcome = await during('流程处理中...', () => api.newauth('wf_ishqlastapprovers_url', request))
-  const answer = await answerOf(outcome)
+  const answer = await answerOrAlert(outcome)
   if (answer) return isLast(answer) ? chooseStep() : step(form, url, request)
 }

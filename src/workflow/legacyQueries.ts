@@ -25,15 +25,16 @@ const hasNoError = ({ mes }: LegacyAnswer) => !mes
 
 /** The engine's button code for each step kind. */
 export const buttonCodes = { next: 6, back: 5, over: 9 }
+export type LegacyStepKind = keyof typeof buttonCodes
 
 /** The request's position in its flow, from the extras that the form passes to a step page. */
 const flowPosition = (
-  kind: keyof typeof buttonCodes,
+  kind: LegacyStepKind,
   { appID, appTID, appVersion, condition, isNewFlag }: Extras,
 ): Row => ({ ButtonType: buttonCodes[kind], appID, appTID, appVersion, businessId: '', condition, isNewFlag })
 
 /** The steps of one kind, each with the people who may handle it. */
-export const GetWFStepInfo = (kind: keyof typeof buttonCodes, request: Extras) =>
+export const GetWFStepInfo = (kind: LegacyStepKind, request: Extras) =>
   fetchList('WorkFlow/GetWFStepInfo', flowPosition(kind, request), 'wfNextStepList', succeeded)
 
 /** The next steps, without their approvers. */

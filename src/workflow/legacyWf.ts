@@ -6,7 +6,7 @@ import { acceptedRows, isUnconfirmed, type Outcome } from '../core/api/transport
 import { isSameValue } from '../core/utils/values'
 import { call, findPage, type Page } from '../pages/pages'
 import { alert, toast } from '../platform/dialogs'
-import { GetMyWFList, buttonCodes } from './legacyQueries'
+import { GetMyWFList, buttonCodes, type LegacyStepKind } from './legacyQueries'
 import type { FlowIdea } from './model'
 import { showsStep } from './steps'
 
@@ -51,11 +51,9 @@ export interface EndChoice {
 /** The legacy engine's error message for a refusal. */
 const errorMessageOf = (answer: Answer & { mes?: string }) => answer.mes || '服务器拒绝了此操作'
 
-type StepKind = keyof typeof buttonCodes
-
 /** Sends a request forward, back, or to its end. */
 const WorkFlowDeal = (
-  kind: StepKind,
+  kind: LegacyStepKind,
   flow: LegacyFlow,
   requestId: string | number,
   {
@@ -145,7 +143,7 @@ interface LegacyRequest {
 /** Takes a step of a legacy request, and closes its page if that succeeds. */
 export async function takeStep(
   { page, flow, flowActions, ideas }: LegacyRequest,
-  kind: StepKind,
+  kind: LegacyStepKind,
   requestId: string | number,
   choice: Partial<StepChoice & EndChoice>,
 ) {

@@ -1,5 +1,4 @@
 import { day } from '../core/utils/dates'
-import type { FileInfo } from '../core/files/downloads'
 
 /** The workflow part of a form's page model. */
 const newWfmodel = () => ({
@@ -97,7 +96,6 @@ export interface FlowModel extends ButtonFlags {
   dataModel: Header
   wfmodel: WfModel
   wfdeallist: FlowIdea[]
-  filelist: FileInfo[]
 }
 
 export const newFlowModel = (): FlowModel => ({
@@ -105,5 +103,4 @@ export const newFlowModel = (): FlowModel => ({
   dataModel: newHeader(),
   wfmodel: newWfmodel(),
   wfdeallist: [],
-  filelist: [],
 })

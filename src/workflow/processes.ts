@@ -1,6 +1,6 @@
 import { outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/api/answers'
 import { userLoader } from '../core/api/baseInfo'
-import { answerOf, type ApiClient } from '../core/api/apiClient'
+import { answerOrAlert, type ApiClient } from '../core/api/apiClient'
 import type { Parameter } from '../core/api/procedures'
 import type { Outcome } from '../core/api/transport'
 import { callFunction } from '../core/api/queries'
@@ -76,7 +76,7 @@ export function processesOf(api: ApiClient) {
     size,
     /** Undefined if the page could not be loaded; a refusal has already been shown. */
     async read(criteria: Criteria, page: number): Promise<Row[] | undefined> {
-      const answer = await answerOf(await fetchPage(criteria, page))
+      const answer = await answerOrAlert(await fetchPage(criteria, page))
       const found = answer && rows(answer)
       return Array.isArray(found) ? rowsOf(found) : undefined
     },

@@ -1,9 +1,9 @@
-import { isUnconfirmed } from '../core/api/transport'
+import { acceptedRow, isUnconfirmed } from '../core/api/transport'
 import { rowOf, rowsOf, type Row } from '../core/api/answers'
 import { signedInUser } from '../core/api/baseInfo'
 import type { FlowActions } from '../core/async/flowActions'
 import { afterLogin } from '../core/auth/entrance'
-import { accepted, type ApiClient, type ApiUrl } from '../core/api/apiClient'
+import { acceptedOrAlert, type ApiClient, type ApiUrl } from '../core/api/apiClient'
 import { textOf } from '../core/utils/values'
 import { findPage, fire, stack, type Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
@@ -90,7 +90,7 @@ export function stepCheck({ api, model }: Pick<FlowForm, 'api' | 'model'>, reque
   return async () => {
     const outcome = await fetchHeader({ api, model })
     if (isUnconfirmed(outcome)) return
-    const header = outcome.is === 'accepted' && rowOf(outcome.answer)
+    const header = acceptedRow(outcome)
     if (!header) return false
     const user = await signedInUser(api)
     if (!user) return
@@ -112,7 +112,7 @@ async function isDeleted(form: FlowForm) {
 }
 
 /** Lets a form save what the user has entered, now that they have confirmed a step. Returns whether to take it. */
-export const isReadyForStep = async (form?: Page) => (await form?.answers.beforeStep?.('')) !== false
+export const saveBeforeStep = async (form?: Page) => (await form?.answers.beforeStep?.('')) !== false
 
 /** Posts a step. `done` follows once it is known to have been taken; until then the form stays as it is. */
 export async function post(
@@ -122,12 +122,12 @@ export async function post(
   done: () => Promise<unknown>,
   ends = false,
 ) {
-  if (!(await isReadyForStep(form.page))) return
+  if (!(await saveBeforeStep(form.page))) return
   await form.flowActions.run({
     send: () => form.api.newauth(url, request),
     isDone: url === 'wf_flowdelete_url' ? () => isDeleted(form) : stepCheck(form, request, ends),
     done,
-    failed: accepted,
+    failed: acceptedOrAlert,
   })
 }
 
@@ -162,7 +162,7 @@ async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, 
 
   async function distribute() {
     const outcome = await during('流程处理中...', () => api.newauth('wf_flowdis_url', distribution))
-    if (await accepted(outcome)) return finished(form, '分发成功！')
+    if (await acceptedOrAlert(outcome)) return finished(form, '分发成功！')
     await afterLogin()
     // Another user's login has closed the page.
     if (!stack.includes(form.page)) return
@@ -180,7 +180,7 @@ async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, 
   }
 
   if (distributes && hasEnded(wfmodel.flow_status_name)) {
-    if (await isReadyForStep(form.page)) await distribute()
+    if (await saveBeforeStep(form.page)) await distribute()
     return
   }
   const request = {

@@ -1,17 +1,18 @@
 import { rowOf, rowsOf, type Row } from '../core/api/answers'
 import type { ApiClient } from '../core/api/apiClient'
-import type { Outcome } from '../core/api/transport'
+import { acceptedRow, type Outcome } from '../core/api/transport'
 import { isSameValue } from '../core/utils/values'
 import { buttonFlags, type FlowIdea, type FlowModel } from './model'
 import { noCriteria } from './processCriteria'
 import { processesOf } from './processes'
 
 /** What a start saves: the record, or the parameters of the flow's stored save function. */
-export type Saved = { record: Row } | { fucParms: readonly Row[] }
+export type StartContents = { record: Row } | { fucParms: readonly Row[] }
 
-const savedFields = (saved: Saved) => {
-  if ('fucParms' in saved) return { FuncExecData: [{ ClientKeyName: 'newadd', fucParms: saved.fucParms }] }
-  const json = JSON.stringify(saved.record)
+const fieldsOf = (contents: StartContents) => {
+  if ('fucParms' in contents)
+    return { FuncExecData: [{ ClientKeyName: 'newadd', fucParms: contents.fucParms }] }
+  const json = JSON.stringify(contents.record)
   return {
     buzjsonstring: json,
     BuzTableDMLData: [{ ClientKeyName: 'newadd', BuzData: { BuzJSON: json } }],
@@ -22,7 +23,7 @@ const savedFields = (saved: Saved) => {
 export async function startFlow(
   api: ApiClient,
   model: FlowModel,
-  saved: Saved,
+  contents: StartContents,
   extraFields: Row = {},
 ): Promise<Outcome> {
   const { dataModel, wfmodel } = model
@@ -35,9 +36,9 @@ export async function startFlow(
     flow_spman: dataModel.flow_spman,
     UseOAuthAsUserInfo: true,
     ...extraFields,
-    ...savedFields(saved),
+    ...fieldsOf(contents),
   })
-  const started = outcome.is === 'accepted' && rowOf(outcome.answer)
+  const started = acceptedRow(outcome)
   if (started) applyStart(model, started)
   return outcome
 }
@@ -89,13 +90,11 @@ const headerFields = {
   flow_attach_savetype: 'flow_attach_savetype',
 }
 
-const headerOf = (outcome: Outcome) => (outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined)
-
 /** Reads how far a request has come into the page model: its status, its step and its history. */
 export async function readStatus(api: ApiClient, model: FlowModel): Promise<Outcome> {
   const { dataModel, wfmodel } = model
   const outcome = await api.newauth('flowinfo_url', { instanceid: wfmodel.flow_instanceid })
-  const header = headerOf(outcome)
+  const header = acceptedRow(outcome)
   if (!header) return outcome
   wfmodel.flow_status_name = String(header.flow_status_name ?? '')
   dataModel.current_actname = String(header.current_actname ?? '')
@@ -107,7 +106,7 @@ export async function readStatus(api: ApiClient, model: FlowModel): Promise<Outc
 export async function GetWFDetail(api: ApiClient, model: FlowModel): Promise<Outcome> {
   const { dataModel, wfmodel } = model
   const outcome = await readStatus(api, model)
-  const header = headerOf(outcome)
+  const header = acceptedRow(outcome)
   if (!header) return outcome
   for (const [field, source] of Object.entries(headerFields)) {
     Object.assign(dataModel, { [field]: header[source] ?? '' })

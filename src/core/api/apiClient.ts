@@ -83,7 +83,7 @@ export class ApiClient {
 
   /** Returns the response if the request is accepted; shows the error if it is refused. */
   async answerTo(url: ApiUrl, request: unknown = null): Promise<Answer | undefined> {
-    return answerOf(await this.newauth(url, request))
+    return answerOrAlert(await this.newauth(url, request))
   }
 
   async post(url: string, request: unknown): Promise<Outcome> {
@@ -119,7 +119,7 @@ export function useApi(): ApiClient {
 }
 
 /** Returns the response of an accepted request; shows the server's message for a refused one. */
-export async function answerOf(
+export async function answerOrAlert(
   outcome: Outcome,
   { before = '', prefer = 'errorMsg' as 'errorMsg' | 'errorMsgTxt' } = {},
 ): Promise<Answer | undefined> {
@@ -129,6 +129,6 @@ export async function answerOf(
   await (isUnconfirmed(outcome) ? errorReporter()(show) : show())
 }
 
-/** Like `answerOf`, but only returns whether the request was accepted. */
-export const accepted = async (...outcome: Parameters<typeof answerOf>): Promise<boolean> =>
-  (await answerOf(...outcome)) !== undefined
+/** Like `answerOrAlert`, but only returns whether the request was accepted. */
+export const acceptedOrAlert = async (...outcome: Parameters<typeof answerOrAlert>): Promise<boolean> =>
+  (await answerOrAlert(...outcome)) !== undefined

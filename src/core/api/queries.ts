@@ -1,5 +1,5 @@
 import { listOf, rowsOf, type Row } from './answers'
-import { accepted, answerOf, type ApiClient, type ApiUrl } from './apiClient'
+import { acceptedOrAlert, answerOrAlert, type ApiClient, type ApiUrl } from './apiClient'
 import { functionCall, type Parameter, type TypeName } from './procedures'
 
 export type Condition = readonly [
@@ -21,7 +21,7 @@ export const tableQuery = (TableName: string, conditions: readonly Condition[]) 
 })
 
 async function rowsOrAlert(api: ApiClient, url: ApiUrl, request: unknown): Promise<Row[] | undefined> {
-  const answer = await answerOf(await api.newauth(url, request), { prefer: 'errorMsgTxt' })
+  const answer = await answerOrAlert(await api.newauth(url, request), { prefer: 'errorMsgTxt' })
   return answer && rowsOf(answer)
 }
 
@@ -49,4 +49,4 @@ export const callProcedure = (api: ApiClient, name: string, parameters: readonly
 
 /** Calls a stored procedure and tells whether it was accepted; a refusal is shown. */
 export const runProcedure = async (api: ApiClient, name: string, parameters: readonly Parameter[]) =>
-  accepted(await callProcedure(api, name, parameters), { prefer: 'errorMsgTxt' })
+  acceptedOrAlert(await callProcedure(api, name, parameters), { prefer: 'errorMsgTxt' })

@@ -1,6 +1,6 @@
 import { toast } from '../../platform/dialogs'
 import { timeoutSignal } from '../../platform/network'
-import { isAccepted, isRow, rowsOf, type Answer } from './answers'
+import { isAccepted, isRow, rowOf, rowsOf, type Answer } from './answers'
 import { errorReporter } from './networkErrors'
 
 export interface ServerRequest {
@@ -32,6 +32,10 @@ export const isUnconfirmed = (outcome: Outcome) =>
 
 /** The rows of an accepted request; empty if it was refused or lost. */
 export const acceptedRows = (outcome: Outcome) => (outcome.is === 'accepted' ? rowsOf(outcome.answer) : [])
+
+/** The row of an accepted request; undefined if there is none, or if it was refused or lost. */
+export const acceptedRow = (outcome: Outcome) =>
+  outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
 
 /** Shows a network error if the request was lost. */
 export function reportLost(outcome: Outcome, report = errorReporter()): Outcome {

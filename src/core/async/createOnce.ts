@@ -15,7 +15,7 @@ export interface Creation<Attempt> {
   update?(): Promise<boolean>
   /** Values that only the first save stores. `reload` reads them back. */
   immutable?: { values(): unknown; reload(): Promise<unknown>; message: string }
-  /** Shows the refusal. */
+  /** Reports the failure. */
   onRefused(outcome: Outcome): unknown
 }
 

@@ -8,7 +8,7 @@ export interface FlowAction {
   /** Checks on the server whether the action took effect; undefined if the check fails. */
   isDone(): Promise<boolean | undefined>
   done(): Promise<unknown>
-  /** Shows the refusal. */
+  /** Reports the failure. */
   failed(outcome: Outcome): Promise<unknown>
 }
 
@@ -35,7 +35,7 @@ export class FlowActions {
    * Checks an unconfirmed action and completes it if it took effect; undefined if that is still unknown. Another action
    * can run only if this returns false.
    */
-  async wasDone(): Promise<boolean | undefined> {
+  async settle(): Promise<boolean | undefined> {
     const action = this.unconfirmed
     const isDone = action ? await during(this.loadingText, action.isDone) : false
     if (isDone !== undefined) this.unconfirmed = undefined

@@ -1,12 +1,12 @@
 import { toast } from '../../platform/dialogs'
 import { storage, stored } from '../../platform/storage'
-import { isAccepted, rowOf, type Answer } from '../api/answers'
+import { isAccepted, type Answer } from '../api/answers'
 import { leadToLogin } from '../auth/entrance'
 import { legacyServer, leaveLegacyServer, typedLogin, type TokenRecord } from '../auth/logins'
 import { errorReporter } from '../api/networkErrors'
 import { isDisplaced, ownRecords } from '../auth/owner'
 import { getSettings } from '../settings'
-import { reportLost, send, type Outcome, type ServerRequest } from '../api/transport'
+import { acceptedRow, reportLost, send, type Outcome, type ServerRequest } from '../api/transport'
 
 /** Access to the legacy server, which has its own address and its own login. */
 
@@ -143,7 +143,7 @@ export async function getMyInfo(): Promise<LegacyUser | undefined> {
   const outcome = await auth('Common/GetMyInfo', {}, { method: 'GET' })
   // A lost request has been reported, with its cause.
   if (outcome.is === 'lost') return
-  const user = outcome.is === 'accepted' && rowOf(outcome.answer)
+  const user = acceptedRow(outcome)
   if (!user) return void toast('获取用户信息失败！')
   ownRecords.set(legacyServer.user, user)
   return user as unknown as LegacyUser

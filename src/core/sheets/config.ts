@@ -1,7 +1,7 @@
 import { storage, stored } from '../../platform/storage'
 import { rowsOf, type Answer } from '../api/answers'
 import { newest } from '../async/newest'
-import { waitBriefly } from '../async/once'
+import { waitBriefly } from '../async/concurrency'
 import type { ApiClient } from '../api/apiClient'
 
 /** For a flow version whose form has moved: the page to open instead. */

@@ -2,7 +2,7 @@ import { alert } from '../../platform/dialogs'
 import { rowsOf, type Answer, type Row } from '../api/answers'
 import { usableToken, xCheckToken } from '../auth/logins'
 import { errorReporter } from '../api/networkErrors'
-import { answerOf } from '../api/apiClient'
+import { answerOrAlert } from '../api/apiClient'
 import { getSettings } from '../settings'
 import type { SheetUrl } from './access'
 import { send, type Outcome } from '../api/transport'
@@ -82,6 +82,6 @@ export async function readGrid(
     search: { value: search, regex: false },
     ...extraFields,
   })
-  const answer = await answerOf(outcome)
+  const answer = await answerOrAlert(outcome)
   return answer && Array.isArray(answer.executedModel) ? rowsOf(answer) : undefined
 }

@@ -1,6 +1,6 @@
 import { outParameters, type Row } from '../../core/api/answers'
 import { day, today } from '../../core/utils/dates'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import { rawType } from '../../core/api/procedures'
 import { callProcedure, rowsFrom } from '../../core/api/queries'
 import { textOf } from '../../core/utils/values'
@@ -127,7 +127,7 @@ export default listForm({
       ['in_flag', 'varchar', ''],
       ['in_dep_id', 'int', record.employeeDeptID],
     ])
-    const answer = await answerOf(outcome)
+    const answer = await answerOrAlert(outcome)
     if (answer) record.bgdate = textOf(outParameters(answer).rq)
   },
   pages: { Apply: {}, Examine: { title: '连锁试饮活动日报', lists: { chanplist: chains } } },

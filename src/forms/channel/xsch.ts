@@ -1,4 +1,5 @@
-import { rowOf, type Row } from '../../core/api/answers'
+import type { Row } from '../../core/api/answers'
+import { acceptedRow } from '../../core/api/transport'
 import { callController } from '../../core/legacy/server'
 import {
   textarea,
@@ -34,7 +35,7 @@ const target: CodeTarget = {
   async store(cp_zgm, { key, lists }) {
     const sent = { ...blankRow, oa_xs_ch_id: key(), cp_zgm }
     const outcome = await callController('xsch', 'addmxInfo', sent)
-    const row = { ...sent, ...(outcome.is === 'accepted' && rowOf(outcome.answer)) }
+    const row = { ...sent, ...acceptedRow(outcome) }
     if (row.oa_xs_ch_dtl_id > 0) lists.mxlist?.change((rows) => [...rows, row])
     return outcome
   },

@@ -143,5 +143,5 @@ export interface FormContext<Header = Row> {
   /** Runs the `send` guards, after the user has confirmed the next-step page. Returns whether to go ahead. */
   beforeSend(): Promise<boolean>
   /** Runs `afterNext` once the server has accepted the step. May return a custom success message. */
-  afterSend(): Promise<string | void>
+  afterNext(): Promise<string | void>
 }

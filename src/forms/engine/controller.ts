@@ -1,5 +1,5 @@
 import { rowOf, rowsOf, type Row } from '../../core/api/answers'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import type { FormContext } from './adapter'
 
@@ -13,7 +13,7 @@ export function useController(
   let loaded: Row = {}
 
   async function fetch(response = request()) {
-    const answer = await answerOf(await response, { prefer: 'errorMsgTxt' })
+    const answer = await answerOrAlert(await response, { prefer: 'errorMsgTxt' })
     return answer && rowOf(answer)
   }
 

@@ -62,8 +62,8 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   onSaved?: (form: Of, wasNew: boolean) => unknown
   /** Runs after a save has failed. Validation errors don't count. */
   onSaveFailed?: (form: Of) => unknown
-  /** A follow-up request that a save needs to be complete. Until then, rows and attachments stay locked. */
-  afterSave?: FollowUp<Of>
+  /** A request that a save needs to be complete. Until then, rows and attachments stay locked. */
+  followUp?: FollowUp<Of>
   /**
    * Guards by step kind, run in order: e.g. `{ next: requireFiles('…') }`. The steps `next` and `over` save
    * pending changes before their guards.
@@ -72,7 +72,7 @@ export interface FormDefinition<R = Row, Name extends string = string, Of = Form
   /** Shown when a step is attempted on a new record. Without it, the record is saved first. */
   unsavedMessage?: string
   /** Steps that always save an existing record, changed or not: after their guards, silently and without checks. */
-  saveBefore?: readonly StepKind[]
+  alwaysSaveBefore?: readonly StepKind[]
   /** Runs once the server has accepted the `next` step. May return a custom success message. */
   afterNext?: (form: Of) => Promise<string | void>
 

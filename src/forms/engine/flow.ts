@@ -55,6 +55,12 @@ const header = {
   flow_fileno: display('编号'),
 }
 
+/** The header checks of most requests: archive room and title are required. */
+export const headerChecks = [
+  ['flow_archno', '请选择档案室!'],
+  ['flow_title', '请填写请示标题!'],
+] as const
+
 function carries(kind: StepKind): Step['carries'] {
   if (kind === 'HqYes' || kind === 'HqNo' || kind === 'this') return 'opinion'
   if (kind !== 'Del' && kind !== 'Dis') return 'agreement'
@@ -64,7 +70,7 @@ function carries(kind: StepKind): Step['carries'] {
 export function useFlow(
   options: FlowOptions & { omit?: readonly string[] },
   form: FlowForm,
-  { record, beforeSend, afterSend }: FormContext<Header>,
+  { record, beforeSend, afterNext }: FormContext<Header>,
 ): Flow {
   const {
     next,
@@ -104,7 +110,7 @@ export function useFlow(
       return agrees || signing !== 'back' ? goNext() : goBack()
     })
   const sendOn = (request: StepRequest) =>
-    isLastSigner && signing === 'approvers' ? NewhqGoNext(form, request) : NewGoNext(form, request, afterSend)
+    isLastSigner && signing === 'approvers' ? NewhqGoNext(form, request) : NewGoNext(form, request, afterNext)
 
   const all: [StepKind, string, string, ButtonFlag, () => unknown][] = [
     ['HqYes', 'HqYesbtn', '同意会签', 'btn_showHqYes', sign(true)],
@@ -156,7 +162,7 @@ export function useFlow(
     })
     const isOpen = wfmodel.flow_instanceid && !isOver() && wfmodel.flow_status_name !== deleted
     return isOpen
-      ? [{ kind: 'next', id: 'nextbtn', label, run: () => NewGoNext(form, request(), afterSend) }]
+      ? [{ kind: 'next', id: 'nextbtn', label, run: () => NewGoNext(form, request(), afterNext) }]
       : []
   }
 

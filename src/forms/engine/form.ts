@@ -12,7 +12,7 @@ import {
 import { useAttachments, type Attachments } from '../../attachments/attachments'
 import type { Row } from '../../core/api/answers'
 import { useApi, type ApiClient } from '../../core/api/apiClient'
-import { once } from '../../core/async/once'
+import { exclusive } from '../../core/async/concurrency'
 import { isSameValue } from '../../core/utils/values'
 import { initialValues, savedNames, valuesOf } from '../../fields/field'
 import { createFormState, type FormState } from '../../fields/formState'
@@ -57,9 +57,9 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   locked: Ref<Locked>
   /** Whether the rows of a list can be changed. */
   isEditable(list: KeyedList): boolean
-  /** Whether the `afterSave` request is still outstanding. */
+  /** Whether the `followUp` of a save is still outstanding. */
   unfinished: Ref<boolean>
-  /** Whether a save or a step is in progress. */
+  /** Whether a save is in progress, or a step that hasn't opened its page yet. */
   busy: Ref<boolean>
   /** Whether there are unsaved changes. */
   isDirty(): boolean
@@ -145,7 +145,7 @@ export function useForm(
     }),
     hasOpenRow: () => Object.values(lists).some(({ editing }) => editing.value),
     beforeSend: () => passesGuards(form, 'send'),
-    afterSend: async () => definition.afterNext?.(form),
+    afterNext: async () => definition.afterNext?.(form),
   })
   const { record: store, flow } = adapter
   const files = adapter.files && useAttachments(page, adapter.files)
@@ -162,10 +162,10 @@ export function useForm(
   const isNew = computed(store.isNew)
   const wasSaved = ref(false)
   /** The first status that a record created on this page gets. */
-  const createdAs = ref(isNew.value ? '' : undefined)
+  const initialStatus = ref(isNew.value ? '' : undefined)
   watch(
     () => flow?.status(),
-    (status) => createdAs.value === '' && (createdAs.value = status),
+    (status) => initialStatus.value === '' && (initialStatus.value = status),
     { flush: 'sync' },
   )
   const locks = { ...adapter.lock, ...locksOf(definition.lock) }
@@ -175,11 +175,11 @@ export function useForm(
       ideas: flow?.ideas() ?? [],
       applicant: flow?.applicant().name ?? '',
     }
-    const history = { wasSaved: wasSaved.value, createdAs: createdAs.value }
+    const history = { wasSaved: wasSaved.value, initialStatus: initialStatus.value }
     return lockOf({ ...flowState, ...history, record, extras: page.extras }, locks)
   })
   const unfinished = computed(
-    () => !isNew.value && !ruleLocks.value.record && !!definition.afterSave?.isMissing(form),
+    () => !isNew.value && !ruleLocks.value.record && !!definition.followUp?.isMissing(form),
   )
   const locked = computed(() =>
     isNew.value || unfinished.value
@@ -191,7 +191,7 @@ export function useForm(
   const loadParts = () => [...Object.values(lists), files].forEach((list) => void list?.load())
 
   let loading: Promise<boolean>
-  const open = once(async () => {
+  const open = exclusive(async () => {
     phase.value = 'loading'
     // A new form is usable before its applicant has loaded, so it is painted first.
     loading = isNew.value ? onScreen().then(store.read) : store.read()
@@ -212,7 +212,7 @@ export function useForm(
   }
 
   /** Runs one action at a time, across all buttons. */
-  const runAction = once(async (action: () => Promise<unknown>) => phase.value === 'ready' && action())
+  const runAction = exclusive(async (action: () => Promise<unknown>) => phase.value === 'ready' && action())
 
   const removeBackGuard = page.beforeBack(async () => {
     const list =
@@ -221,7 +221,7 @@ export function useForm(
       if (!list.isDirty() || (await confirmDiscard())) list.cancel()
       return false
     }
-    const wasDone = await flow?.flowActions.wasDone()
+    const wasDone = await flow?.flowActions.settle()
     if (flow && wasDone === undefined) return confirm('还不知道是否已经办理成功，仍要离开吗？')
     if (wasDone) return false
     if (saving.isDirty() || (flow && isOwnOpinion(flow.opinion))) return confirmDiscard()
@@ -267,7 +267,7 @@ export function useForm(
   const saving = useSaving(form, {
     stored,
     ruleLocks,
-    hasLock: !!(definition.lock ?? adapter.lock?.record),
+    dependsOnStatus: !!(definition.lock ?? adapter.lock?.record),
     wasSaved,
     inlineErrorsOnly: kind.inlineErrorsOnly,
     loadParts,

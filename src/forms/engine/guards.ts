@@ -53,21 +53,3 @@ export const checkRows =
 /** A guard that requires at least one row in a list. */
 export const requireRows = <Name extends string>(name: Name, message: string) =>
   checkRows(name, (rows) => !rows.length && message)
-
-/** The header checks of most requests: archive room and title are required. */
-export const headerChecks = [
-  ['flow_archno', '请选择档案室!'],
-  ['flow_title', '请填写请示标题!'],
-] as const
-
-/** The same for legacy requests. */
-export const legacyHeaderChecks = [
-  ['in_arch_code', '档案室不能为空！'],
-  ['in_sp_caption', '请示标题不能为空！'],
-] as const
-
-/** The same in the words of the second generation, as most legacy requests have them. */
-export const legacyHeaderChecksInNewWords = [
-  ['in_arch_code', '请选择档案室!'],
-  ['in_sp_caption', '请填写请示标题!'],
-] as const

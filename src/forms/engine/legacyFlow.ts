@@ -10,13 +10,11 @@ import {
   newLegacyFlow,
   takeStep,
 } from '../../workflow/legacyWf'
-import { buttonCodes } from '../../workflow/legacyQueries'
+import { buttonCodes, type LegacyStepKind } from '../../workflow/legacyQueries'
 import type { FlowIdea } from '../../workflow/model'
 import { SPYJPickerShow } from '../../workflow/opinion'
-import { isReadyForStep } from '../../workflow/steps'
+import { saveBeforeStep } from '../../workflow/steps'
 import type { FormContext, Flow, Step } from './adapter'
-
-type LegacyStepKind = keyof typeof buttonCodes
 
 /** The workflow options of a legacy request. */
 export interface LegacyFlowOptions {
@@ -81,7 +79,7 @@ export function useLegacyFlow(
   }
 
   const callbackFor = (kind: LegacyStepKind) => async (text: string) => {
-    if ((kind === 'next' && !(await beforeSend())) || !(await isReadyForStep(page))) return
+    if ((kind === 'next' && !(await beforeSend())) || !(await saveBeforeStep(page))) return
     if (subject.save && !(await during('流程处理中...', subject.save))) return
     // Ending the flow leaves its title and record id unchanged. Before a return the user may give up a new title.
     const appTitle = subject.title() || (kind === 'back' ? model.appTitle : '')

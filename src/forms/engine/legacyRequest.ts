@@ -1,12 +1,12 @@
-import { isUnconfirmed } from '../../core/api/transport'
+import { acceptedRow, isUnconfirmed } from '../../core/api/transport'
 import { legacyFiles, type LegacyFileOptions } from '../../attachments/stores'
 import { rowOf, type Row } from '../../core/api/answers'
 import { createOnce } from '../../core/async/createOnce'
 import { day, today } from '../../core/utils/dates'
 import { legacyArchiveRooms } from '../../core/legacy/lookups'
 import { auth, callController, getMyInfo } from '../../core/legacy/server'
-import { accepted } from '../../core/api/apiClient'
-import { singleFlight } from '../../core/async/once'
+import { acceptedOrAlert } from '../../core/api/apiClient'
+import { singleFlight } from '../../core/async/concurrency'
 import { textOf } from '../../core/utils/values'
 import { textarea, choice, hidden, display, text, valuesOf } from '../../fields'
 import { without } from '../../fields/field'
@@ -79,6 +79,18 @@ const header = {
   in_file_no: display('请示编号：'),
 }
 
+/** The header checks of legacy requests. */
+export const legacyHeaderChecks = [
+  ['in_arch_code', '档案室不能为空！'],
+  ['in_sp_caption', '请示标题不能为空！'],
+] as const
+
+/** The same in the words of the second generation, as most legacy requests have them. */
+export const legacyHeaderChecksInNewWords = [
+  ['in_arch_code', '请选择档案室!'],
+  ['in_sp_caption', '请填写请示标题!'],
+] as const
+
 export const legacyLabels = {
   files: '附件信息',
   addsFile: '上传图片',
@@ -150,7 +162,7 @@ function createAdapter(
     for (const draft of drafts?.slice(0, 5) ?? []) {
       const outcome = await load(draft)
       if (isUnconfirmed(outcome)) return
-      const row = outcome.is === 'accepted' && rowOf(outcome.answer)
+      const row = acceptedRow(outcome)
       if (row && record.in_file_no && row.in_file_no === record.in_file_no) assignKeys(row, draft)
       if (!isNew()) return true
     }
@@ -159,7 +171,9 @@ function createAdapter(
 
   const send = (member: string) => callController(controller, member, { ...context.values(), isNew: isNew() })
   const refusal = { prefer: 'errorMsgTxt' } as const
-  const update = members.update ? async () => accepted(await send(members.update!), refusal) : undefined
+  const update = members.update
+    ? async () => acceptedOrAlert(await send(members.update!), refusal)
+    : undefined
 
   const add = createOnce({
     isNew,
@@ -178,7 +192,7 @@ function createAdapter(
           reload: readRecord,
           message: '上一次保存已经成功，之后的修改不能再保存',
         },
-    onRefused: (outcome) => accepted(outcome, refusal),
+    onRefused: (outcome) => acceptedOrAlert(outcome, refusal),
   })
 
   return {

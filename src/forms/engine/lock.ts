@@ -9,14 +9,17 @@ export interface LockState {
   applicant: string
   /** Whether the record has been saved on this page. */
   wasSaved: boolean
-  /** The status that it got if it was created on this page. Its author goes on filling it in while that lasts. */
-  createdAs?: string
+  /**
+   * The first status of a record that was created on this page. While it lasts, the author may go on filling the record in,
+   * even if the status is 审批中.
+   */
+  initialStatus?: string
   record: Row
   extras: Page['extras']
 }
 
-export const submitted = ({ status, createdAs }: Pick<LockState, 'status' | 'createdAs'>) =>
-  (status === '审批中' && status !== createdAs) || hasEnded(status)
+export const submitted = ({ status, initialStatus }: Pick<LockState, 'status' | 'initialStatus'>) =>
+  (status === '审批中' && status !== initialStatus) || hasEnded(status)
 
 /** Whether a request has come back to its applicant, who is then both its first and its last handler. */
 export const isWithApplicant = ({ ideas, applicant }: Pick<LockState, 'ideas' | 'applicant'>) =>

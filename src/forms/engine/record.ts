@@ -3,8 +3,8 @@ import type { FileStore } from '../../attachments/attachments'
 import { rowOf, type Row } from '../../core/api/answers'
 import { createOnce } from '../../core/async/createOnce'
 import { deferErrors } from '../../core/api/networkErrors'
-import { accepted } from '../../core/api/apiClient'
-import { acceptedRows, isUnconfirmed, type Outcome } from '../../core/api/transport'
+import { acceptedOrAlert } from '../../core/api/apiClient'
+import { acceptedRow, acceptedRows, isUnconfirmed, type Outcome } from '../../core/api/transport'
 import { isSameValue } from '../../core/utils/values'
 import { during, toast } from '../../platform/dialogs'
 import { useController } from './controller'
@@ -31,8 +31,8 @@ export interface RecordOptions {
   files?(key: () => Key, context: FormContext): FileStore
   /** Reports a successful save. Defaults to a toast. */
   notifySaved?(wasNew: boolean): unknown
-  /** How a refused save is reported: a prefix for the server's message, or the options of `accepted`. */
-  refused?: string | Parameters<typeof accepted>[1]
+  /** How a refused save is reported: a prefix for the server's message, or the options of `acceptedOrAlert`. */
+  refused?: string | Parameters<typeof acceptedOrAlert>[1]
 }
 
 const unsupported = async (): Promise<Outcome> => ({ is: 'refused', answer: {} })
@@ -54,7 +54,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
   const defaultRefusal = { prefer: 'errorMsgTxt' } as const
   const refusal = typeof refused === 'string' ? { before: refused } : (refused ?? defaultRefusal)
 
-  const update = async () => accepted(await recordApi.write(currentKey.value), refusal)
+  const update = async () => acceptedOrAlert(await recordApi.write(currentKey.value), refusal)
 
   async function initialize(): Promise<boolean> {
     currentKey.value = 0
@@ -91,12 +91,12 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
     },
     async find({ sent, existing }) {
       const similar = await recordApi.findSimilar(sent)
-      if (!(await accepted(similar, defaultRefusal))) return undefined
+      if (!(await acceptedOrAlert(similar, defaultRefusal))) return undefined
       const added = keysIn(similar).filter((other) => !existing.includes(other))
       for (const other of added.sort((a, b) => b - a).slice(0, 5)) {
         const outcome = await recordApi.fetchRecord(other)
         if (isUnconfirmed(outcome)) return undefined
-        const row = outcome.is === 'accepted' && rowOf(outcome.answer)
+        const row = acceptedRow(outcome)
         const isDifferent = (name: string) => !!row && name in row && !isSameValue(row[name], sent[name])
         if (!row || (!options.mayExist && Object.keys(sent).some(isDifferent))) continue
         currentKey.value = other
@@ -105,7 +105,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
       return false
     },
     update,
-    onRefused: (outcome) => accepted(outcome, refusal),
+    onRefused: (outcome) => acceptedOrAlert(outcome, refusal),
   })
 
   async function remove(): Promise<boolean> {
@@ -114,7 +114,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
     // The answer may be lost, or refuse a second request. A record that can't be read any more is gone.
     const read = await recordApi.fetchRecord(currentKey.value)
     const isGone = read.is === 'refused' || (read.is === 'accepted' && !rowOf(read.answer))
-    return isGone || accepted(outcome, defaultRefusal)
+    return isGone || acceptedOrAlert(outcome, defaultRefusal)
   }
 
   return {

@@ -4,8 +4,8 @@ import { serviceFiles } from '../../attachments/stores'
 import { rowOf, type Row } from '../../core/api/answers'
 import { GetFlowFileNo, InitBaseInfo } from '../../core/api/baseInfo'
 import { FlowActions } from '../../core/async/flowActions'
-import { accepted, answerOf } from '../../core/api/apiClient'
-import { singleFlight } from '../../core/async/once'
+import { acceptedOrAlert, answerOrAlert } from '../../core/api/apiClient'
+import { singleFlight } from '../../core/async/concurrency'
 import { ofColumns, typed, type TypeName } from '../../core/api/procedures'
 import { assertComplete, assertSaved } from '../../fields/assertions'
 import { alert, during, toast } from '../../platform/dialogs'
@@ -97,7 +97,7 @@ function createAdapter(
   const fetchRecord = () => api.newauth('singlequery_url', locator())
 
   async function readRecord(): Promise<boolean> {
-    const answer = await answerOf(await fetchRecord(), { prefer: 'errorMsgTxt' })
+    const answer = await answerOrAlert(await fetchRecord(), { prefer: 'errorMsgTxt' })
     const row = answer && rowOf(answer)
     if (row) context.assign(row)
     return row !== undefined
@@ -108,7 +108,7 @@ function createAdapter(
     void flow.buttons?.load()
     const reading = record.buzPKID ? readRecord() : undefined
     const outcome = await GetWFDetail(api, model)
-    const hasHeader = (await accepted(outcome)) && outcome.is === 'accepted' && !!rowOf(outcome.answer)
+    const hasHeader = (await acceptedOrAlert(outcome)) && outcome.is === 'accepted' && !!rowOf(outcome.answer)
     return (await (reading ?? (hasHeader && readRecord()))) && hasHeader
   }
 
@@ -118,8 +118,11 @@ function createAdapter(
       : api.newauth('buzupdate_url', { ...locator(), BuzJSON: JSON.stringify(context.columns()) }))
     // A response may carry the success flag in two spellings, which can disagree.
     if (outcome.is === 'accepted' && outcome.answer.isSucceed === false)
-      return accepted({ ...outcome, is: 'refused' }, { prefer: 'errorMsgTxt' })
-    const isSaved = await accepted(outcome, refused ? { prefer: refused } : { before: '保存主单数据失败,' })
+      return acceptedOrAlert({ ...outcome, is: 'refused' }, { prefer: 'errorMsgTxt' })
+    const isSaved = await acceptedOrAlert(
+      outcome,
+      refused ? { prefer: refused } : { before: '保存主单数据失败,' },
+    )
     if (isSaved && !quiet) void (saved === 'alert' ? alert : toast)('保存成功')
     return isSaved
   }
@@ -128,11 +131,11 @@ function createAdapter(
     procedure ? { fucParms: typed(parameters(procedure)) } : { record: context.columns() }
   const fetchNumber = singleFlight(() => GetFlowFileNo(api, record, title))
   const start = startsOnce(api, model, {
-    fetchNumber: fetchNumber,
+    fetchNumber,
     take: context.assign,
     create: () => startFlow(api, model, contents()),
     update: () => update(true),
-    onRefused: accepted,
+    onRefused: acceptedOrAlert,
   })
 
   /** What attachments are filed under. The form type comes with the flow's start, or else with the header. */

@@ -3,12 +3,12 @@ import { alert, confirm } from '../../platform/dialogs'
 import type { Step, StepKind } from './adapter'
 import type { Form } from './form'
 import { passesGuards } from './guards'
-import type { Saved, Saving } from './saving'
+import type { SaveResult, Saving } from './saving'
 
 /**
- * What a step needs before it can run. `next` and `over` open a page with the next steps, which can depend on the record,
- * so all changes are saved before. Countersigners are asked first, but only if the record is complete. Any other step
- * also works on an incomplete record.
+ * What a step needs. 'saved': all changes are saved before its page opens, since the next steps can depend on the record.
+ * 'valid': the record must pass its checks before the user is asked to confirm, and is saved after that. Any other step
+ * works on an incomplete record, too.
  */
 const requirements: Partial<Record<StepKind, 'saved' | 'valid'>> = {
   next: 'saved',
@@ -18,7 +18,7 @@ const requirements: Partial<Record<StepKind, 'saved' | 'valid'>> = {
 }
 
 /** The user may give up what is refused, but not what got lost. */
-async function saveOrDiscard(save: () => Promise<Saved>): Promise<Saved> {
+async function saveOrDiscard(save: () => Promise<SaveResult>): Promise<SaveResult> {
   const saved = await unlessLost(save)
   return saved === false ? confirm('还有修改没有保存，放弃后继续办理吗？', '放弃修改', '返回修改') : saved
 }
@@ -30,11 +30,11 @@ async function saveOrDiscard(save: () => Promise<Saved>): Promise<Saved> {
 export async function runStep(form: Form, saving: Saving, { kind, run }: Pick<Step, 'kind' | 'run'>) {
   const { definition, flow, isNew, page } = form
   // An earlier step may have succeeded without confirmation.
-  if (flow && (await flow.flowActions.wasDone()) !== false) return
+  if (flow && (await flow.flowActions.settle()) !== false) return
   if (isNew.value && definition.unsavedMessage) return alert(definition.unsavedMessage)
 
   const requires = requirements[kind]
-  const savesLast = !isNew.value && !!definition.saveBefore?.includes(kind)
+  const savesLast = !isNew.value && !!definition.alwaysSaveBefore?.includes(kind)
   const save = () => saving.saveAll({ withRecord: !savesLast, reviewsRows: kind === 'next' })
   page.answers.beforeStep = async () => kind === 'Del' || !!(await (requires ? save() : saveOrDiscard(save)))
 

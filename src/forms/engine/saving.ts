@@ -14,17 +14,19 @@ import type { Locked } from './lock'
 import type { useStored } from './stored'
 
 /**
- * How a save ended: true if all is stored, false if something was refused or lost, and undefined if it stopped because
- * the user has to look first, at a photo or at what others have done. Pass it on as it is; `!saved` mixes up the last two.
+ * How a save ended: true if all is stored, false if something was refused or lost, and undefined if it stopped before that,
+ * because the user has to look first: at a photo, or at what others have done. Pass it on as it is: `!result` mixes up the
+ * last two.
  */
-export type Saved = boolean | undefined
+export type SaveResult = boolean | undefined
 
 /** What saving needs besides the form itself. */
 interface Internals {
   stored: ReturnType<typeof useStored>
   /** The locks that follow from the rules alone. An unfinished save locks more. */
   ruleLocks: Readonly<Ref<Locked>>
-  hasLock: boolean
+  /** Whether a change of the request's status can lock the form, so that a save has to read it. */
+  dependsOnStatus: boolean
   /** Whether the record has been saved on this page. */
   wasSaved: Ref<boolean>
   /** Show field errors inline only, without an alert. */
@@ -38,7 +40,7 @@ export type Saving = ReturnType<typeof useSaving>
 /** Checks a form's record, section and rows, and saves what is unsaved. */
 export function useSaving(form: Form, internals: Internals) {
   const { definition, page, formState, store, flow, lists, tab, isNew, locked, unfinished } = form
-  const { stored, ruleLocks, hasLock, wasSaved, inlineErrorsOnly, loadParts } = internals
+  const { stored, ruleLocks, dependsOnStatus, wasSaved, inlineErrorsOnly, loadParts } = internals
   const { fields, section } = definition
   const ownFields = { ...section?.fields, ...fields }
   const allFields = { ...flow?.header, ...ownFields }
@@ -62,8 +64,8 @@ export function useSaving(form: Form, internals: Internals) {
     return reportValidity(formState, errors, inlineErrorsOnly)
   }
 
-  /** Whether the record passes its checks. Of the header, only what a save sends is asked for. */
-  async function isValid(): Promise<boolean> {
+  /** Checks the record, and shows the errors. Of the header, only what a save sends is asked for. */
+  async function validate(): Promise<boolean> {
     stored.recalculate(isNew.value)
     const checks = allChecks(fields, definition.checks).filter(
       (check) => typeof check === 'function' || check[0] in fields || !flow || flow.sendsHeader(),
@@ -73,17 +75,17 @@ export function useSaving(form: Form, internals: Internals) {
     return (await report(errors)) && passesGuards(form, 'save')
   }
 
-  /** Format errors in the user's input block even a save that skips the checks. */
-  function isWellFormed() {
+  /** Shows format errors in the user's input, which block even a save that skips the checks. */
+  function validateFormat() {
     stored.recalculate(isNew.value)
     return report(validationErrors(ownFields, [], formState, form))
   }
 
   /** Reads the status again: the request may have been sent on or ended elsewhere, which can lock it. */
-  const readStatus = async () => (hasLock ? flow?.readStatus?.() : undefined)
+  const readStatus = async () => (dependsOnStatus ? flow?.readStatus?.() : undefined)
 
   /** Whether the status that was just read leaves the user's changes possible. Otherwise they are told. */
-  async function isStillOpen(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {
+  async function allowsChanges(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {
     if (status?.is === 'lost') return false
     if (!status || isOpen()) return true
     void flow?.buttons?.load()
@@ -96,12 +98,13 @@ export function useSaving(form: Form, internals: Internals) {
     part: 'record' | 'rows',
     sent: readonly string[],
     recheck = async () => true,
-  ): Promise<Saved> {
+  ): Promise<SaveResult> {
     if (isNew.value) return true
     const [outcome, status] = await during('保存中...', () =>
       Promise.all([store.fetchRecord?.(), readStatus()]),
     )
-    if (outcome?.is === 'lost' || !(await isStillOpen(status, () => !ruleLocks.value[part]))) return undefined
+    if (outcome?.is === 'lost' || !(await allowsChanges(status, () => !ruleLocks.value[part])))
+      return undefined
     const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
     if (!row) return true
     const compared = { ...(flow?.sendsHeader() && flow.header), ...ownFields }
@@ -113,15 +116,15 @@ export function useSaving(form: Form, internals: Internals) {
 
   /** Sends the request that completes a save, if it is still outstanding. */
   async function complete(): Promise<boolean> {
-    if (unfinished.value) await definition.afterSave?.send(form)
+    if (unfinished.value) await definition.followUp?.send(form)
     return !unfinished.value
   }
 
   /** Writes the record. `checks` is false for a save that skips them; `quiet` omits the success message. */
-  async function write({ quiet = false, checks = true } = {}): Promise<Saved> {
+  async function write({ quiet = false, checks = true } = {}): Promise<SaveResult> {
     const [wasNew, wasComplete] = [isNew.value, isComplete()]
     const sent = sentNames()
-    const goesOn = await mergeEdits('record', sent, checks ? isValid : undefined)
+    const goesOn = await mergeEdits('record', sent, checks ? validate : undefined)
     if (!goesOn) return goesOn
     await definition.beforeSave?.(form)
     const isSaved = await stored.saving(sent, async () => !!(await store.save?.({ quiet })))
@@ -136,15 +139,15 @@ export function useSaving(form: Form, internals: Internals) {
     return isSaved && isComplete()
   }
 
-  async function saveSection(): Promise<Saved> {
-    if (!(await isWellFormed())) return false
+  async function saveSection(): Promise<SaveResult> {
+    if (!(await validateFormat())) return false
     const goesOn = await mergeEdits('rows', sectionNames)
     const send = async () => !!(await during('保存中...', async () => section?.save(form, stored.values())))
     return goesOn && stored.saving(sectionNames, send)
   }
 
   /** Runs a task on each row that is being edited, on its tab. Where it fails, that tab stays open. */
-  async function forOpenRows(task: (list: Rows) => Promise<Saved>): Promise<Saved> {
+  async function forOpenRows(task: (list: Rows) => Promise<SaveResult>): Promise<SaveResult> {
     for (const [name, list] of Object.entries(lists)) {
       if (!list.isDirty()) continue
       const openTab = tab.value
@@ -175,30 +178,30 @@ export function useSaving(form: Form, internals: Internals) {
 
   return {
     isDirty: () => isRecordDirty() || isSectionDirty() || Object.values(lists).some((list) => list.isDirty()),
-    isStillOpen: async (list: KeyedList) => isStillOpen(await readStatus(), () => form.isEditable(list)),
+    isStillOpen: async (list: KeyedList) => allowsChanges(await readStatus(), () => form.isEditable(list)),
     complete,
     saveSection,
 
     /** Saves the record, changed or not. */
-    save: async (): Promise<Saved> => (await isValid()) && write(),
+    save: async (): Promise<SaveResult> => (await validate()) && write(),
 
     /** Saves the record silently and without its checks. */
-    saveUnchecked: async (): Promise<Saved> =>
-      (await isWellFormed()) && write({ quiet: true, checks: false }),
+    saveUnchecked: async (): Promise<SaveResult> =>
+      (await validateFormat()) && write({ quiet: true, checks: false }),
 
     /** Whether everything unsaved can be saved. Otherwise the errors are shown. */
-    canSaveAll: async (): Promise<Saved> =>
-      (!isRecordDirty() || (await isValid())) &&
+    canSaveAll: async (): Promise<SaveResult> =>
+      (!isRecordDirty() || (await validate())) &&
       (await forOpenRows((list) => list.validate())) &&
-      (!isSectionDirty() || isWellFormed()),
+      (!isSectionDirty() || validateFormat()),
 
     /**
      * Saves everything unsaved, each part as its own button would. `withRecord` is false if the record is saved by
      * itself later; `reviewsRows` stops at rows that the server has stored twice.
      */
-    async saveAll({ withRecord = true, reviewsRows = false }): Promise<Saved> {
+    async saveAll({ withRecord = true, reviewsRows = false }): Promise<SaveResult> {
       const saveRecord = async () =>
-        !withRecord || (!isNew.value && !isRecordDirty()) || ((await isValid()) && write({ quiet: true }))
+        !withRecord || (!isNew.value && !isRecordDirty()) || ((await validate()) && write({ quiet: true }))
       // Photos come first: whoever gives up what can't be saved must not leave them behind.
       if (!(await sendPhotos(page))) return undefined
       return (

@@ -104,7 +104,7 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
       const isOwn = (name: string) => isEdited(name) && !ownFields[name]?.computed
       const [conflicts, merged] = [theirs.filter(isOwn), theirs.filter((name) => !isOwn(name))]
       assign(row, merged)
-      // Their results fit their operands. Only one that hangs on the user's changes, too, is calculated.
+      // The other editor's results fit their operands. Only those that also depend on the user's changes are calculated.
       recalculate(ownFields, record, { ...stored.value, ...row }, theirs)
       for (const name of theirs) if (fields[name]?.is !== 'display') derive(name)
       return { row, merged, conflicts }

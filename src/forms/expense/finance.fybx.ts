@@ -1,4 +1,4 @@
-import { accepted } from '../../core/api/apiClient'
+import { acceptedOrAlert } from '../../core/api/apiClient'
 import { callController } from '../../core/legacy/server'
 import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import { formatDate } from '../../core/utils/dates'
@@ -64,7 +64,7 @@ const deduction = (colon: '：' | ':'): Section => ({
   control: 'saveother',
   fields: { deduct_je: text(`扣款${colon}`), use_memo: textarea(`领款说明${colon}`) },
   save: async (_, values) =>
-    accepted(await callController('finance', 'UpdateZFInfo', { ...values, isNew: false }), {
+    acceptedOrAlert(await callController('finance', 'UpdateZFInfo', { ...values, isNew: false }), {
       prefer: 'errorMsgTxt',
     }),
 })

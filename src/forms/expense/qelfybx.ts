@@ -66,7 +66,7 @@ export default requestForm({
   onLoad: ({ record }) => (record.xglc ||= record.oa_fee_apply_caption),
   before: { save: confirmNoApplication },
   saveControl: 'feiyongmingxibtn',
-  afterSave: claim,
+  followUp: claim,
   onDelete: deleteAndRelease,
   section: deduction('oa_fee_wipe', 'edit-savebtn', '领款说明'),
   lists: { baoxiaolist, zfmxlist },

@@ -1,5 +1,5 @@
 import { outParameters, type Row } from '../../core/api/answers'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import { functionCall, type Parameter } from '../../core/api/procedures'
 import { during } from '../../platform/dialogs'
 import { blocked, type Form } from '../engine'
@@ -18,7 +18,7 @@ export const noDuplicate =
   async ({ api, record, isNew }: Pick<Form, 'api' | 'record' | 'isNew'>) => {
     const call = functionCall(name, parameters(record))
     const outcome = await during('保存中...', () => api.newauth(url, call))
-    const answer = await answerOf(outcome, { prefer: 'errorMsgTxt' })
+    const answer = await answerOrAlert(outcome, { prefer: 'errorMsgTxt' })
     if (!answer) return blocked
     const query = JSON.stringify(call)
     // A match that appears after an unconfirmed first save is this very record, which the save will find.

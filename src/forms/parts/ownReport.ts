@@ -20,6 +20,6 @@ export const ownReport = (table: string, columns: Record<string, TypeName>, name
     },
     messages: { saved: 'alert', refused: 'errorMsgTxt' },
     next: { to: 'applicant', label: '提交' },
-    saveBefore: ['next'],
+    alwaysSaveBefore: ['next'],
     lock: 'ended',
   }) as const

@@ -1,6 +1,6 @@
 import { newKeyOf, type Row } from '../../core/api/answers'
 import { day } from '../../core/utils/dates'
-import { accepted, answerOf } from '../../core/api/apiClient'
+import { acceptedOrAlert, answerOrAlert } from '../../core/api/apiClient'
 import { newcommonOpeners, openPicker } from '../../core/navigation/pickerOpeners'
 import { rowsWhere } from '../../core/api/queries'
 import { alert } from '../../platform/dialogs'
@@ -44,11 +44,11 @@ const store = ({ api, key, formType }: RowOwner): RowStore => ({
       BuzData: [{ TableName, PKFieldName, BuzJSON }],
       NotSaveUserInfo: true,
     })
-    const answer = await answerOf(outcome, refusal)
+    const answer = await answerOrAlert(outcome, refusal)
     return answer && { ...link, [PKFieldName]: newKeyOf(answer, PKFieldName) }
   },
   remove: async (link) =>
-    accepted(
+    acceptedOrAlert(
       await api.newauth('buzdelete_url', { TableName, PKFieldName, buzpkid: link[PKFieldName] }),
       refusal,
     ),

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { deferErrors } from '../../core/api/networkErrors'
-import { accepted } from '../../core/api/apiClient'
+import { acceptedOrAlert } from '../../core/api/apiClient'
 import { during } from '../../platform/dialogs'
 import type { FollowUp, Form } from '../engine'
 
@@ -23,11 +23,11 @@ export function seeding(list: string, callOf: (form: Form) => object, { showsRef
     const outcome = wasSeeded ? undefined : await api.newauth('funcnonequery_url', callOf(form))
     if (outcome?.is !== 'lost' || (await isSeeded(form))) pending.delete(record)
     else pending.set(record, 'unanswered')
-    if (outcome?.is === 'refused' && showsRefusal) await accepted(outcome, { prefer: 'errorMsgTxt' })
+    if (outcome?.is === 'refused' && showsRefusal) await acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' })
     return outcome?.is !== 'refused' && !pending.has(record)
   }
 
-  const afterSave: FollowUp = {
+  const followUp: FollowUp = {
     isMissing: ({ record }) => pending.has(record),
     send: (form) => during('保存中...', () => deferErrors(() => seed(form))),
   }
@@ -37,6 +37,6 @@ export function seeding(list: string, callOf: (form: Form) => object, { showsRef
       pending.set(record, 'due')
       showList(list)
     },
-    afterSave,
+    followUp,
   }
 }

@@ -1,6 +1,6 @@
 import { newKeyOf, rowOf, type Row } from '../../core/api/answers'
 import { callController } from '../../core/legacy/server'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import { savedNames } from '../../fields/field'
 import { controllerRows, group, hiddenKey, recordForm, text, valuesOf } from '../engine'
 import {
@@ -24,7 +24,7 @@ const fetchRecord = () => callController('myarch', 'getdetail', {})
 
 /** The user's personal file, or only their identity if they have none yet. */
 async function fetchOwnFile() {
-  const answer = await answerOf(await fetchRecord(), { prefer: 'errorMsgTxt' })
+  const answer = await answerOrAlert(await fetchRecord(), { prefer: 'errorMsgTxt' })
   return answer && (rowOf(answer) ?? {})
 }
 

@@ -1,6 +1,6 @@
 import { rowOf } from '../../core/api/answers'
 import { callController } from '../../core/legacy/server'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import { toast } from '../../platform/dialogs'
 import { recordForm } from '../engine'
 import { courseExam } from './parts/exam'
@@ -9,7 +9,9 @@ import { legacyFileServer } from './parts/fileServers'
 export default recordForm({
   ...courseExam(legacyFileServer),
   async loadInitial() {
-    const answer = await answerOf(await callController('myarch', 'getksinfo', {}), { prefer: 'errorMsgTxt' })
+    const answer = await answerOrAlert(await callController('myarch', 'getksinfo', {}), {
+      prefer: 'errorMsgTxt',
+    })
     return answer && (rowOf(answer) ?? {})
   },
   recordApi: ({ record }) => ({

@@ -1,4 +1,4 @@
-import { accepted } from '../../core/api/apiClient'
+import { acceptedOrAlert } from '../../core/api/apiClient'
 import { textarea, group, requireRows, hidden, hiddenKey, number, rowList, text, valuesOf } from '../engine'
 import { inRange } from './parts/amounts'
 import { applicationForm } from './parts/applicationForm'
@@ -27,7 +27,7 @@ const dinghuolist = rowList({
     list: () => ccdLines('GetDingHuoDetails', record.in_sp_id),
     add: (line) => addLine('DingHuoDetailsEdit', { ...line, oa_fhd_id: key() }, 'oa_fhd_dtl_id'),
     remove: async (line) =>
-      accepted(
+      acceptedOrAlert(
         await ccd('DingHuoDetailsDel', { oa_fhd_id: key(), ...valuesOf(line, ['oa_fhd_dtl_id', 'goodsid']) }),
       ),
   }),

@@ -1,7 +1,8 @@
-import { rowOf, rowsOf } from '../../core/api/answers'
+import { rowsOf } from '../../core/api/answers'
 import { legacySpecifications } from '../../core/legacy/lookups'
 import { auth, callController } from '../../core/legacy/server'
 import { ignoreLost } from '../../core/api/networkErrors'
+import { acceptedRow } from '../../core/api/transport'
 import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
 import type { KeyedList, RowOwner, RowStore } from '../../rows/rowList'
@@ -49,7 +50,7 @@ const chanpinlist = {
 async function followRepresentative({ record, formState }: Pick<Form, 'record' | 'formState'>) {
   const { dep_station_id } = record
   const outcome = await during('', () => auth('Common/GetUserInfoBySatID', { dep_station_id }))
-  const holder = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
+  const holder = acceptedRow(outcome)
   const [chosen, known] = [textOf(dep_station_id), textOf(record.curUserStations)]
   // Of another representative who can't be read, only the chosen post is known.
   const fallback = known.match(/\d+/g)?.includes(chosen) ? known : chosen

@@ -1,5 +1,6 @@
 import { legacyFiles } from '../../attachments/stores'
-import { rowOf, type Row } from '../../core/api/answers'
+import type { Row } from '../../core/api/answers'
+import { acceptedRow } from '../../core/api/transport'
 import { legacyProducts } from '../../core/legacy/lookups'
 import { callController, getMyInfo } from '../../core/legacy/server'
 import { byController, controllerRows, recordForm, valuesOf } from '../engine'
@@ -36,7 +37,7 @@ export default recordForm({
     async store(ecode, { key }, { mxlist }) {
       const sent = { ...blank, oa_zdsm_id: key(), ecode }
       const outcome = await callController('zdsm', 'addSubInfo', sent)
-      const row = rowColumnsOf({ ...sent, ...(outcome.is === 'accepted' && rowOf(outcome.answer)) })
+      const row = rowColumnsOf({ ...sent, ...acceptedRow(outcome) })
       if (Number(row.oa_zdsm_dtl_id) > 0) mxlist.change((rows) => [...rows, row])
       return outcome
     },

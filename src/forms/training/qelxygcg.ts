@@ -1,5 +1,5 @@
 import { rowOf } from '../../core/api/answers'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import { textOf } from '../../core/utils/values'
 import { during } from '../../platform/dialogs'
 import {
@@ -30,7 +30,7 @@ async function requireStoredTargets(form: Form) {
   if (Number(hr_level_dtl_id) === 4 && isEmpty(hr_level_memo) && isAtStep(form, '上级领导审批'))
     return message
   const outcome = await during('', async () => form.store.fetchRecord?.())
-  const answer = outcome && (await answerOf(outcome, { prefer: 'errorMsgTxt' }))
+  const answer = outcome && (await answerOrAlert(outcome, { prefer: 'errorMsgTxt' }))
   return answer ? isEmpty(rowOf(answer)?.hr_level_memo) && message : blocked
 }
 

@@ -1,6 +1,6 @@
 import { rowsOf } from '../../core/api/answers'
 import { day } from '../../core/utils/dates'
-import { accepted, type ApiClient } from '../../core/api/apiClient'
+import { acceptedOrAlert, type ApiClient } from '../../core/api/apiClient'
 import { tableQuery } from '../../core/api/queries'
 import { acceptedRows, type Outcome } from '../../core/api/transport'
 import { pickerPage, joinTexts } from '../engine/definition'
@@ -25,7 +25,7 @@ async function flowsOf(api: ApiClient, applications: readonly unknown[]): Promis
       ['sp_file_id', 'in', [...applications, -1].join(), 'varchar'],
     ]),
   )
-  await accepted(outcome, { prefer: 'errorMsgTxt' })
+  await acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' })
   // The error has been shown already; reporting the request as lost offers a retry.
   if (outcome.is !== 'accepted') return { is: 'lost', status: 0 }
   const flows = rowsOf(outcome.answer).map((flow) => ({

@@ -1,4 +1,4 @@
-import { accepted } from '../../core/api/apiClient'
+import { acceptedOrAlert } from '../../core/api/apiClient'
 import { pickerPage } from '../engine/definition'
 import { fromTable } from '../engine/sources'
 import { budgetDepartment } from '../parts/budgets'
@@ -14,7 +14,7 @@ export default pickerPage({
   rows: {
     async qelselect(context) {
       const outcome = await budgets(context)
-      if (context.api.name === 'views') void accepted(outcome)
+      if (context.api.name === 'views') void acceptedOrAlert(outcome)
       return outcome
     },
   },

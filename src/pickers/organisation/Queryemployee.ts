@@ -1,4 +1,4 @@
-import { accepted } from '../../core/api/apiClient'
+import { acceptedOrAlert } from '../../core/api/apiClient'
 import { fromLegacyServer } from '../engine/sources'
 import { employeeSearch, employeesOf } from '../parts/employees'
 
@@ -8,7 +8,7 @@ const employees = employeesOf('getleaveemployeeselectinfo')
 export default employeeSearch('ryxzCallBack', {
   async qelselect(context) {
     const outcome = await employees(context)
-    if (context.api.name === 'views') void accepted(outcome)
+    if (context.api.name === 'views') void acceptedOrAlert(outcome)
     return outcome
   },
   select: fromLegacyServer('Common/Getemployee', ({ in_employee_name }) => ({ in_employee_name })),

@@ -1,5 +1,5 @@
-import { rowOf } from '../../core/api/answers'
 import { ignoreLost } from '../../core/api/networkErrors'
+import { acceptedRow } from '../../core/api/transport'
 import { choice, date, hidden, display, valuesOf } from '../../fields'
 import { criteria, type Criteria } from '../engine/criteria'
 
@@ -23,7 +23,7 @@ const taskFilter: Criteria = {
   // The user is only displayed, so a failed lookup is ignored.
   async loadInitial({ api }) {
     const outcome = await ignoreLost(() => api.newauth('getuserinfo_url'))
-    const user = outcome.is === 'accepted' && rowOf(outcome.answer)
+    const user = acceptedRow(outcome)
     return user ? { employeeno: user.employeeNO, employeename: user.employeeName } : {}
   },
   callback: 'selplaneCallBack',

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { listOf, messageOf, withNulls, type Row } from '../../core/api/answers'
 import { deferErrors } from '../../core/api/networkErrors'
 import { newest } from '../../core/async/newest'
-import { accepted, useApi } from '../../core/api/apiClient'
+import { acceptedOrAlert, useApi } from '../../core/api/apiClient'
 import { isUnconfirmed, type Outcome } from '../../core/api/transport'
 import { isSameValue, isEmpty, textOf } from '../../core/utils/values'
 import { initialValues } from '../../fields/field'
@@ -118,7 +118,7 @@ export function useReport(definition: ReportDefinition, source: Source) {
             deferErrors(async () => {
               const outcome = await save(row, context)
               if (isUnconfirmed(outcome) && (await isStored(row, list))) return row
-              if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return
+              if (!(await acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' }))) return
               const changed = loaded.value.rows.map((old) => (old[list.key] === row[list.key] ? row : old))
               loaded.value = { ...loaded.value, rows: changed }
               return row

@@ -1,5 +1,5 @@
 import type { Row } from '../../core/api/answers'
-import { accepted } from '../../core/api/apiClient'
+import { acceptedOrAlert } from '../../core/api/apiClient'
 import { functionCall } from '../../core/api/procedures'
 import { isEmptyOrZero, textOf } from '../../core/utils/values'
 import { inSets, ofFolder } from '../../pages/family'
@@ -12,7 +12,7 @@ const status = flag('状态', '结束', '未结束')
 function recollection({ unit_id }: Row) {
   async function run({ api, refresh }: OpenReport) {
     const call = functionCall('pro_trade_dtsp_again_set', [['in_trade_id', 'int', unit_id]])
-    if (!(await accepted(await during('', () => api.newauth('funclistquery_xspg_url', call))))) return
+    if (!(await acceptedOrAlert(await during('', () => api.newauth('funclistquery_xspg_url', call))))) return
     void alert('等待补采中')
     await refresh()
   }

@@ -1,6 +1,6 @@
 import { listOf, type Row } from '../../core/api/answers'
 import { day, today } from '../../core/utils/dates'
-import { accepted } from '../../core/api/apiClient'
+import { acceptedOrAlert } from '../../core/api/apiClient'
 import { date, flag, fromTable, withUser, quantity, report, type Source } from '../engine'
 
 const orders = fromTable('oa_xs_clientpurchase', ({ employeeStationID }) => [
@@ -9,7 +9,7 @@ const orders = fromTable('oa_xs_clientpurchase', ({ employeeStationID }) => [
 
 const showingErrors: Source = async (context) => {
   const outcome = await orders(context)
-  void accepted(outcome, { prefer: 'errorMsgTxt' })
+  void acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' })
   return outcome
 }
 

@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
 import { isTrue, messageOf, rowOf, rowsOf, type Row } from '../../core/api/answers'
-import { accepted, answerOf } from '../../core/api/apiClient'
-import { singleFlight } from '../../core/async/once'
+import { acceptedOrAlert, answerOrAlert } from '../../core/api/apiClient'
+import { singleFlight } from '../../core/async/concurrency'
 import { getSettings } from '../../core/settings'
 import { xPost } from '../../core/sheets/access'
-import type { Outcome } from '../../core/api/transport'
+import { acceptedRow, type Outcome } from '../../core/api/transport'
 import { textOf } from '../../core/utils/values'
 import type { Fields } from '../../fields'
 import { showErrors } from '../../fields/checks'
@@ -52,7 +52,7 @@ const fieldErrorsCode = -99
 
 const labels = { main: '基本', addsFile: '上传文件', downloads: '', notYet: '请保存基本信息后再进行操作' }
 
-const rowIn = async (outcome: Outcome) => rowOf((await answerOf(outcome)) ?? {})
+const rowIn = async (outcome: Outcome) => rowOf((await answerOrAlert(outcome)) ?? {})
 
 function showRefusal(outcome: Outcome) {
   if (outcome.is === 'refused') toast(messageOf(outcome.answer))
@@ -81,7 +81,7 @@ export function createAdapter(
     ...useSheetFlow({ api, page, model }, headerFields(hasAddressee)),
     async readStatus() {
       const outcome = await readStatus(api, model)
-      const header = outcome.is === 'accepted' && rowOf(outcome.answer)
+      const header = acceptedRow(outcome)
       if (header) takeRights(header)
       return outcome
     },
@@ -166,7 +166,7 @@ export function createAdapter(
 
   /** The attachments' form type comes with the start response, or else with the header. */
   async function owner() {
-    if (wfmodel.attach_form_type || (await accepted(await GetWFDetail(api, model))))
+    if (wfmodel.attach_form_type || (await acceptedOrAlert(await GetWFDetail(api, model))))
       return { form_id: record.buzPKID, form_type: wfmodel.attach_form_type }
   }
 
@@ -176,10 +176,10 @@ export function createAdapter(
     files: sheetFiles(owner),
     lock: {
       // A sheet created on this page stays editable until it is handled elsewhere.
-      record: ({ status, createdAs }) =>
-        createdAs === undefined
+      record: ({ status, initialStatus }) =>
+        initialStatus === undefined
           ? !!ins && !record.can_edit_sheet
-          : status !== createdAs && !currentLoginedUserCanEdit(record),
+          : status !== initialStatus && !currentLoginedUserCanEdit(record),
       rows: () => !currentLoginedUserCanEdit(record),
     },
     record: {

@@ -1,6 +1,6 @@
 import { rowsOf, type Row } from '../../core/api/answers'
 import { dataTablePost, readGrid } from '../../core/sheets/gridAccess'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import { textOf } from '../../core/utils/values'
 import { assertSaved } from '../../fields/assertions'
 import { createFormState } from '../../fields/formState'
@@ -44,7 +44,7 @@ export function gridRows(owner: RowOwner, { table, key, fields }: KeyedList, par
       forgKeyVle: owner.key(),
       additionFields: isRemoval ? [] : rows.flatMap(textsOf),
     })
-    const answer = await answerOf(outcome)
+    const answer = await answerOrAlert(outcome)
     return answer && { ...rows[0], ...rowsOf(answer)[0] }
   }
 

@@ -1,6 +1,6 @@
 import { isUnconfirmed } from '../../core/api/transport'
 import { day, today } from '../../core/utils/dates'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import { xPost } from '../../core/sheets/access'
 import { sheetUser } from '../../core/sheets/sheetApi'
 import { isSameValue, textOf } from '../../core/utils/values'
@@ -37,7 +37,7 @@ export const getFlowtitle = (employeeName: string, title: string) =>
 /** Fetches the sheet's number; returns whether the server responded. */
 export async function getFlowNO(record: Header, title: string): Promise<boolean> {
   const outcome = await xPost('wf_getfileno_url', { flow_fileno: title })
-  record.flow_fileno = textOf((await answerOf(outcome))?.executedModel)
+  record.flow_fileno = textOf((await answerOrAlert(outcome))?.executedModel)
   return !isUnconfirmed(outcome)
 }
 

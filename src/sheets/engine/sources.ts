@@ -1,6 +1,6 @@
 import type { Row } from '../../core/api/answers'
 import type { PickerItem } from '../../core/api/lookups'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import { functionCall } from '../../core/api/procedures'
 import { getSettings } from '../../core/settings'
 import { xPost, type SheetUrl } from '../../core/sheets/access'
@@ -41,7 +41,7 @@ export const entriesOf = (rows: readonly Row[], text: Binding, value: Binding): 
 /** Fetches rows. A server error is shown with the prefix `before`, or not at all if that is false. */
 export async function rowsAt(url: SheetUrl, request: unknown, before: string | false = '') {
   const outcome = await xPost(url, request)
-  if (before !== false) await answerOf(outcome, { before })
+  if (before !== false) await answerOrAlert(outcome, { before })
   return acceptedRows(outcome)
 }
 

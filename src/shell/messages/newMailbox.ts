@@ -1,7 +1,7 @@
 import { rowOf, rowsOf } from '../../core/api/answers'
 import { userLoader } from '../../core/api/baseInfo'
 import { createDownload } from '../../core/files/downloads'
-import { accepted, type ApiClient, type ApiUrl } from '../../core/api/apiClient'
+import { acceptedOrAlert, type ApiClient, type ApiUrl } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import { alert, toast } from '../../platform/dialogs'
 import { parseTime, type ListName, type Mailbox } from './mailbox'
@@ -47,7 +47,7 @@ const pageSize = 10
 export const isPastRecall = (createtime: string, now = Date.now()) => now - parseTime(createtime) > 120_000
 
 async function reportOutcome(outcome: Outcome) {
-  const done = await accepted(outcome)
+  const done = await acceptedOrAlert(outcome)
   if (done) toast('操作成功')
   return done
 }

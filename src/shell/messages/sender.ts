@@ -1,4 +1,4 @@
-import { accepted } from '../../core/api/apiClient'
+import { acceptedOrAlert } from '../../core/api/apiClient'
 import { deferErrors, ignoreLost } from '../../core/api/networkErrors'
 import { parseTime, type Mailbox } from './mailbox'
 
@@ -32,7 +32,7 @@ export function createSender<Row>(mailbox: Mailbox<Row>, loadedRows: () => reado
     const since = Date.now() - clockLag
     return deferErrors(async () => {
       const outcome = await mailbox.save(message)
-      if (outcome.is !== 'lost') return accepted(outcome)
+      if (outcome.is !== 'lost') return acceptedOrAlert(outcome)
       lost = { message, since }
       return (await hasArrived(lost)) === true
     })

@@ -1,5 +1,5 @@
 import { rowsOf, type Row } from '../../core/api/answers'
-import { answerOf } from '../../core/api/apiClient'
+import { answerOrAlert } from '../../core/api/apiClient'
 import type { Outcome } from '../../core/api/transport'
 import { pagedList } from '../../ui/pagedList'
 import { GetMyWFList, GetWaitReadInfos } from '../../workflow/legacyQueries'
@@ -24,7 +24,7 @@ const pageSize = 10
 
 /** The rows of a response; shows the error if it was rejected. */
 async function rowsIn<T>(outcome: Outcome): Promise<T[] | undefined> {
-  const answer = await answerOf(outcome)
+  const answer = await answerOrAlert(outcome)
   return answer && rowsOf<T>(answer)
 }
 

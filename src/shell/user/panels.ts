@@ -1,4 +1,4 @@
-import { accepted, type ApiClient } from '../../core/api/apiClient'
+import { acceptedOrAlert, type ApiClient } from '../../core/api/apiClient'
 import type { UserInfo } from '../../core/auth/logins'
 import { isUnconfirmed, type Outcome } from '../../core/api/transport'
 import { isMobileNumber } from '../../core/utils/values'
@@ -35,7 +35,7 @@ export function passwordPanel(
   const change = passwordChange<never>({
     async send(old, chosen) {
       const outcome = await send(old, chosen)
-      const isSaved = outcome !== undefined && (await accepted(outcome, refusal))
+      const isSaved = outcome !== undefined && (await acceptedOrAlert(outcome, refusal))
       return outcome && isUnconfirmed(outcome) ? undefined : isSaved
     },
     verify: (password) => verifyOnPageSet(api, password),
@@ -77,6 +77,6 @@ export const phonePanel = (api: ApiClient, user: () => Promise<UserInfo | undefi
       BuzPKID: stationid,
       BuzJSON: JSON.stringify({ mobile_phone: phonenum }),
     })
-    return report(await accepted(outcome, refusal))
+    return report(await acceptedOrAlert(outcome, refusal))
   },
 })

@@ -1,6 +1,6 @@
 import { alert, confirm } from '../../platform/dialogs'
-import { accepted } from '../../core/api/apiClient'
-import { isReadyForStep } from '../steps'
+import { acceptedOrAlert } from '../../core/api/apiClient'
+import { saveBeforeStep } from '../steps'
 import type { DistributionChoice, ReaderPicker } from './definition'
 
 export const employees: ReaderPicker = {
@@ -48,8 +48,8 @@ export const endsLegacyFlow: DistributionChoice = {
 export const distributesOnly: DistributionChoice = {
   title: '分发',
   async finish({ api, page }, distribution) {
-    if (!(await confirmDistribution()) || !(await isReadyForStep(page.opener))) return
-    if (!(await accepted(await api.newauth('wf_flowdis_url', distribution)))) return
+    if (!(await confirmDistribution()) || !(await saveBeforeStep(page.opener))) return
+    if (!(await acceptedOrAlert(await api.newauth('wf_flowdis_url', distribution)))) return
     void alert('分发成功！')
     page.close()
   },

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { rowOf, rowsOf, type Row } from '../../core/api/answers'
 import { FlowActions } from '../../core/async/flowActions'
-import { accepted } from '../../core/api/apiClient'
-import { once } from '../../core/async/once'
+import { acceptedOrAlert } from '../../core/api/apiClient'
+import { exclusive } from '../../core/async/concurrency'
 import { xPost } from '../../core/sheets/access'
 import { sheetApi as api } from '../../core/sheets/sheetApi'
 import type { Outcome } from '../../core/api/transport'
@@ -11,7 +11,7 @@ import { alert, confirm, during, toast } from '../../platform/dialogs'
 import { useRows } from '../../ui/asyncRows'
 import { newFlowModel } from '../model'
 import { decide, isOwnOpinion } from '../opinion'
-import { isReadyForStep, stepCheck } from '../steps'
+import { saveBeforeStep, stepCheck } from '../steps'
 import { GetWFDetail } from '../wf'
 import { sheetSteps, type StepName } from './sheetSteps'
 
@@ -63,7 +63,7 @@ export function useSheetStep() {
         ? approvers.load('wf_getnextapprovers_s2_url', { act_id, instanceid: ins, ShowAsList: true })
         : approvers.load('wf_getprvapprovers_s2_url', { act_instanceid }),
     )
-    if (!outcome || !(await accepted(outcome))) return
+    if (!outcome || !(await acceptedOrAlert(outcome))) return
     // An earlier step's approvers are fixed, and a single candidate is preselected.
     const rows = approvers.rows.value
     chosen.value = rows.flatMap(({ selected }, index) =>
@@ -73,7 +73,7 @@ export function useSheetStep() {
 
   /** The approval history is needed to detect a step whose response was lost. */
   let hasHistory = false
-  const loadHistory = async () => (hasHistory ||= await accepted(await GetWFDetail(api, model)))
+  const loadHistory = async () => (hasHistory ||= await acceptedOrAlert(await GetWFDetail(api, model)))
 
   async function prepare() {
     isAtEnd.value = false
@@ -82,7 +82,7 @@ export function useSheetStep() {
     if (!stepsRequest) return
     if (flowbuttonclickname.value === '撤回' && !place.bookmarkname) return alert('请传入flow_bookmark')
     const outcome = await steps.load(...stepsRequest(place))
-    if (outcome?.is !== 'accepted') return outcome && accepted(outcome)
+    if (outcome?.is !== 'accepted') return outcome && acceptedOrAlert(outcome)
     isAtEnd.value = rowOf(outcome.answer)?.flowIsFinished === true
     const [first] = isAtEnd.value ? [] : steps.rows.value
     if (first) await GetNextApproversGroupByDept(first)
@@ -107,7 +107,7 @@ export function useSheetStep() {
     await flowActions.run({
       send: async () => (outcome = await xPost(url, body)),
       isDone: stepCheck({ api, model }, body, ends),
-      failed: accepted,
+      failed: acceptedOrAlert,
       async done() {
         // Close the sheet only now, so that a failed step leaves it as it was.
         sheet?.close()
@@ -120,18 +120,18 @@ export function useSheetStep() {
     })
   }
 
-  const submit = once(async () => {
-    if ((await flowActions.wasDone()) !== false) return
+  const submit = exclusive(async () => {
+    if ((await flowActions.settle()) !== false) return
     const { approvers, reason } = action.value
     if (approvers && !chosen.value.length) return alert('请选择审批人')
     if (reason?.required && !opinion.appIdea.trim()) return alert(reason.required)
     if (!(await confirm('您确定执行此操作吗?', '是', '否', '提示'))) return
-    if (!(await isReadyForStep(sheet))) return
+    if (!(await saveBeforeStep(sheet))) return
     if (await during('流程处理中...', loadHistory)) await flowprocess()
   })
 
   page.beforeBack(async () => {
-    const wasDone = await flowActions.wasDone()
+    const wasDone = await flowActions.settle()
     if (wasDone === undefined) return confirm('还不知道是否已经办理成功，仍要离开吗？')
     return (
       !wasDone &&

@@ -2,7 +2,7 @@ import { isUnconfirmed } from '../../../core/api/transport'
 import { rowOf, type Row } from '../../../core/api/answers'
 import { fetchLookup } from '../../../core/api/lookups'
 import { deferErrors, ignoreLost } from '../../../core/api/networkErrors'
-import { accepted, answerOf } from '../../../core/api/apiClient'
+import { acceptedOrAlert, answerOrAlert } from '../../../core/api/apiClient'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import { callProcedure, rowsWhere } from '../../../core/api/queries'
 import { isSameValue } from '../../../core/utils/values'
@@ -48,7 +48,7 @@ export const budgetFields = {
 /** Fetches the key of the activity's fee application: 0 if there is none, undefined if the request fails. */
 async function linkedKey({ api, record, key }: Activity) {
   const request = { TableName: 'oa_crm_active', PKFieldName: 'crm_active_id', BuzPKID: key() }
-  const answer = await answerOf(await api.newauth('singlequery_url', request), { prefer: 'errorMsgTxt' })
+  const answer = await answerOrAlert(await api.newauth('singlequery_url', request), { prefer: 'errorMsgTxt' })
   const row = answer && rowOf(answer)
   if (row) record.oa_fee_apply_id = row.oa_fee_apply_id ?? ''
   return row && Number(record.oa_fee_apply_id)
@@ -102,7 +102,7 @@ async function sendBudget(activity: Activity): Promise<boolean> {
     ['in_cw_period__id', 'int', record.cw_period_id],
     ['in_cw_period_name', 'varchar', record.cw_period_name],
   ])
-  return (isUnconfirmed(outcome) && (await wasFixed())) || accepted(outcome, { prefer: 'errorMsgTxt' })
+  return (isUnconfirmed(outcome) && (await wasFixed())) || acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' })
 }
 
 export async function fixBudget(form: Form) {

@@ -1,6 +1,6 @@
 import type { Row } from '../../../core/api/answers'
 import { auth } from '../../../core/legacy/server'
-import { answerOf } from '../../../core/api/apiClient'
+import { answerOrAlert } from '../../../core/api/apiClient'
 import { during } from '../../../platform/dialogs'
 import {
   blocked,
@@ -63,7 +63,7 @@ async function requireComplete({ key, record }: Agreement) {
   const outcome = await auth('crmCommon/GetOAClientQYCheck', request, {
     accepts: (answer) => 'result' in Object(answer) || answer.isSucceed !== false,
   })
-  const verdict = (await answerOf(outcome, { prefer: 'errorMsgTxt' })) as Row | undefined
+  const verdict = (await answerOrAlert(outcome, { prefer: 'errorMsgTxt' })) as Row | undefined
   return verdict ? checkErrorOf(verdict.result, verdict.out_memo) : blocked
 }
 

@@ -2,7 +2,7 @@ import { isUnconfirmed } from '../../../core/api/transport'
 import { rowsOf, type Row } from '../../../core/api/answers'
 import { subtract } from '../../../core/utils/money'
 import { ignoreLost } from '../../../core/api/networkErrors'
-import { answerOf } from '../../../core/api/apiClient'
+import { answerOrAlert } from '../../../core/api/apiClient'
 import { functionCall, rawType } from '../../../core/api/procedures'
 import { isEmpty, textOf } from '../../../core/utils/values'
 import { alert, during } from '../../../platform/dialogs'
@@ -41,7 +41,7 @@ export function loadQuota({ page, api, record }: Request) {
   const figures = queries.get(record)?.figures ?? new Map([[period, valuesOf(record, Object.keys(unknown))]])
   async function fetchQuota() {
     const outcome = await api.newauth('funclistquery_url', call)
-    const answer = queries.get(record) === query && (await answerOf(outcome))
+    const answer = queries.get(record) === query && (await answerOrAlert(outcome))
     if (!answer) return isUnconfirmed(outcome)
     const [quota] = rowsOf(answer)
     if (quota) {

@@ -1,10 +1,11 @@
 import { attachmentOf, legacyPhotos, serviceFiles, filingErrorOf } from '../../../attachments/stores'
-import { rowOf, rowsOf, type Row } from '../../../core/api/answers'
+import { rowsOf, type Row } from '../../../core/api/answers'
 import { callController } from '../../../core/legacy/server'
 import { formatDate } from '../../../core/utils/dates'
 import { getFileList, NewGetFileInfoList, type FileInfo } from '../../../core/files/downloads'
 import { downloadLegacyFile } from '../../../core/legacy/files'
 import type { ApiClient } from '../../../core/api/apiClient'
+import { acceptedRow } from '../../../core/api/transport'
 import type { Punch, PunchServer } from './punches'
 
 /** The attendance service: photos are attachments of the punch record. */
@@ -57,7 +58,7 @@ const photosIn = (status: Row, names: Punch['names']) =>
 /** Returns whether today's record has this photo; undefined if the status could not be loaded. */
 async function isAttached(filename: string, { names }: Punch) {
   const outcome = await today()
-  const status = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
+  const status = acceptedRow(outcome)
   return status && photosIn(status, names).some(({ name }) => name === filename)
 }
 

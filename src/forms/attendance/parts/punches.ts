@@ -2,10 +2,10 @@ import { reactive, ref } from 'vue'
 import { useAttachments, type Attachment, type FileStore } from '../../../attachments/attachments'
 import { newKeyOf, rowOf, type Row } from '../../../core/api/answers'
 import { day, today } from '../../../core/utils/dates'
-import { answerOf } from '../../../core/api/apiClient'
-import { once } from '../../../core/async/once'
+import { answerOrAlert } from '../../../core/api/apiClient'
+import { exclusive } from '../../../core/async/concurrency'
 import { getPosition } from '../../../core/position'
-import type { Outcome } from '../../../core/api/transport'
+import { acceptedRow, type Outcome } from '../../../core/api/transport'
 import { usePage } from '../../../pages/pages'
 import { confirm, during } from '../../../platform/dialogs'
 import { storage } from '../../../platform/storage'
@@ -92,7 +92,7 @@ export function usePunches(server: PunchServer) {
   /** False until today's status has loaded, and again after a lost punch. */
   const isStatusKnown = ref(false)
 
-  const locate = once(async (...located: Punch[]) => {
+  const locate = exclusive(async (...located: Punch[]) => {
     const fix = await getPosition()
     if (!fix) return
     const { longitude: in_jd, latitude: in_wd } = fix.coords
@@ -122,9 +122,9 @@ export function usePunches(server: PunchServer) {
     void photos.load()
   }
 
-  const open = once(async () => {
+  const open = exclusive(async () => {
     const outcome = await during('loading...', server.today)
-    const status = outcome.is === 'accepted' ? rowOf(outcome.answer) : undefined
+    const status = acceptedRow(outcome)
     isStatusKnown.value = status !== undefined
     if (!status) return
     const date = day(status.todayWorkDate) || today()
@@ -141,7 +141,7 @@ export function usePunches(server: PunchServer) {
       return `今日考勤状态未确认，如果您已经${word}，再次${word}会更新考勤数据，请确认`
   }
 
-  const send = once(async (punch: Punch) => {
+  const send = exclusive(async (punch: Punch) => {
     const { names } = punch
     const question = overwriteWarning(punch)
     if (question && !(await confirm(question, '确认', '取消', `重复${names.word}确认`))) return
@@ -153,7 +153,7 @@ export function usePunches(server: PunchServer) {
     // The server may have recorded a punch whose response was lost.
     if (outcome.is !== 'refused') storage.set(names.lastTime, String(Date.now()))
     if (outcome.is === 'lost') isStatusKnown.value = false
-    const answer = await answerOf(outcome, { prefer: 'errorMsgTxt' })
+    const answer = await answerOrAlert(outcome, { prefer: 'errorMsgTxt' })
     if (!answer) return
     punch.status = String(rowOf(answer)?.checkResult ?? '')
     punch.place = position.in_gps_addr

@@ -1,5 +1,5 @@
 import { outParameters } from '../../../core/api/answers'
-import { answerOf } from '../../../core/api/apiClient'
+import { answerOrAlert } from '../../../core/api/apiClient'
 import { callProcedure, rowsWhere } from '../../../core/api/queries'
 import { confirm, during, toast } from '../../../platform/dialogs'
 import { deleteAtOnce, type FlowForm } from '../../../workflow/steps'
@@ -18,7 +18,7 @@ async function deleteRecord(form: FlowForm, table: string): Promise<boolean> {
   }
   attempts.set(form, 'unconfirmed')
   const outcome = await callProcedure(api, `pro_${table}_del`, [[`in_${table}_id`, 'int', buzPKID]])
-  const answer = await answerOf(outcome)
+  const answer = await answerOrAlert(outcome)
   if (!answer) return false
   const isDone = Number(outParameters(answer).out_result) === 1
   if (isDone) attempts.set(form, 'done')

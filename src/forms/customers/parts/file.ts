@@ -1,5 +1,5 @@
 import { signedInUser } from '../../../core/api/baseInfo'
-import { accepted, type ApiClient } from '../../../core/api/apiClient'
+import { acceptedOrAlert, type ApiClient } from '../../../core/api/apiClient'
 import { alert, toast } from '../../../platform/dialogs'
 import { blocked, inTable, recordRows, checkRows, type Form } from '../../engine'
 import { identityChecks, personFile } from './person'
@@ -15,7 +15,7 @@ async function deleteRowsFirst({ api, key }: Pick<Form, 'api' | 'key'>) {
     PKFieldName: person.key,
   }))
   const outcome = await api.newauth('buzbatchdelete_url', { BuzData })
-  return !(await accepted(outcome, { prefer: 'errorMsgTxt' })) && blocked
+  return !(await acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' })) && blocked
 }
 
 export const identityAndBirthdayChecks = [...identityChecks, ['borth_date', '请填写客户生日!']] as const

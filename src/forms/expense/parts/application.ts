@@ -1,5 +1,5 @@
 import type { Row } from '../../../core/api/answers'
-import { accepted, type ApiClient } from '../../../core/api/apiClient'
+import { acceptedOrAlert, type ApiClient } from '../../../core/api/apiClient'
 import { rowsWhere } from '../../../core/api/queries'
 import { alert, confirm, during } from '../../../platform/dialogs'
 import { buttonFlags, deleted } from '../../../workflow/model'
@@ -52,7 +52,8 @@ export const claim: FollowUp = {
       },
     ]
     const outcome = await during('保存中...', () => api.newauth('buzbatchupdate_url', { BuzData }))
-    if (await accepted(outcome, { prefer: 'errorMsgTxt' })) Object.assign(record, { oa_fee_apply_caption })
+    if (await acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' }))
+      Object.assign(record, { oa_fee_apply_caption })
   },
 }
 
@@ -68,7 +69,7 @@ export async function deleteAndRelease(form: FlowForm) {
     if (hasApplication(record) && !taken) {
       const freed = { ...applicationTable, BuzPKID: record.oa_fee_apply_id, BuzJSON: free }
       const outcome = await during('流程处理中...', () => api.newauth('buzupdate_url', freed))
-      if (!(await accepted(outcome, { prefer: 'errorMsgTxt' }))) return false
+      if (!(await acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' }))) return false
     }
     await finished(form, '删除成功！')
     return true

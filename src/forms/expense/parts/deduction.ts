@@ -1,4 +1,4 @@
-import { accepted } from '../../../core/api/apiClient'
+import { acceptedOrAlert } from '../../../core/api/apiClient'
 import { textarea, number, type Section } from '../../engine'
 
 /** The section for an amount deducted from a claim, with a note. */
@@ -9,7 +9,7 @@ export function deduction(TableName: string, control: string, note: string, keyN
     control,
     fields,
     save: async ({ api, key }, values) =>
-      accepted(
+      acceptedOrAlert(
         await api.newauth('buzupdate_url', {
           TableName,
           PKFieldName: `${TableName}_id`,

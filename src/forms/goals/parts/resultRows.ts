@@ -1,8 +1,9 @@
-import { rowOf, type Row } from '../../../core/api/answers'
+import type { Row } from '../../../core/api/answers'
 import { userLoader } from '../../../core/api/baseInfo'
 import { newest } from '../../../core/async/newest'
 import { divide } from '../../../core/utils/money'
 import { ignoreLost } from '../../../core/api/networkErrors'
+import { acceptedRow } from '../../../core/api/transport'
 import { textOf } from '../../../core/utils/values'
 import type { RowList } from '../../../rows/rowList'
 import {
@@ -29,7 +30,7 @@ function totalReloader({ api, record }: RowOwner) {
     const isNewest = startRequest()
     const query = { TableName: 'oa_hr_mbzl_kh', PKFieldName: 'oa_hr_mbzl_kh_id', BuzPKID: record.buzPKID }
     const outcome = await api.newauth('singlequery_url', query)
-    if (isNewest()) record.sum_fs = (outcome.is === 'accepted' && rowOf(outcome.answer)?.sum_fs) || 0
+    if (isNewest()) record.sum_fs = acceptedRow(outcome)?.sum_fs || 0
   }
 }
 

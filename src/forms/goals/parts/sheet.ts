@@ -9,8 +9,8 @@ import { proposeTitle } from '../../parts/title'
  * A lock rule: the goals are made for the sheet's period and post, so its header can't change once it is
  * stored. A first save may have stored it without the latest changes, which the next save adds.
  */
-export const isStored = ({ record, createdAs, wasSaved }: LockState) =>
-  !!record.buzPKID && (wasSaved || createdAs === undefined)
+export const isStored = ({ record, initialStatus, wasSaved }: LockState) =>
+  !!record.buzPKID && (wasSaved || initialStatus === undefined)
 
 /** The period picker; `names` maps fields to the columns of the chosen row. */
 export const goalPeriod = <Name extends string>(

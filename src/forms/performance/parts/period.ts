@@ -1,5 +1,5 @@
 import { rowOf, type Row } from '../../../core/api/answers'
-import { answerOf } from '../../../core/api/apiClient'
+import { answerOrAlert } from '../../../core/api/apiClient'
 import { workPeriod } from '../../../fields/shared'
 import { during } from '../../../platform/dialogs'
 import type { FollowUp, Form, RowOwner } from '../../engine'
@@ -39,11 +39,11 @@ export const previousKey =
  * that key has loaded, so that a bad network never makes the review look empty.
  */
 export function readsPreviousKey(column: string) {
-  const afterSave: FollowUp<Pick<Form, 'record' | 'store'>> = {
+  const followUp: FollowUp<Pick<Form, 'record' | 'store'>> = {
     isMissing: ({ record }) => record[column] === undefined,
     async send({ record, store }) {
       const outcome = await during('保存中...', async () => store.fetchRecord?.())
-      const answer = outcome && (await answerOf(outcome, { prefer: 'errorMsgTxt' }))
+      const answer = outcome && (await answerOrAlert(outcome, { prefer: 'errorMsgTxt' }))
       const row = answer && rowOf(answer)
       if (row) record[column] = row[column] ?? 0
     },
@@ -51,5 +51,5 @@ export function readsPreviousKey(column: string) {
   function onSaved({ record }: { record: Row }, wasNew: boolean) {
     if (wasNew) record[column] = undefined
   }
-  return { afterSave, onSaved }
+  return { followUp, onSaved }
 }

@@ -1,4 +1,4 @@
-import { accepted } from '../../../core/api/apiClient'
+import { acceptedOrAlert } from '../../../core/api/apiClient'
 import type { Outcome } from '../../../core/api/transport'
 import { during, toast } from '../../../platform/dialogs'
 import type { Form } from '../../engine'
@@ -9,7 +9,7 @@ export function submitButton(
   send: () => Promise<Outcome>,
 ) {
   async function run() {
-    if (!(await accepted(await during('提交中...', send), { prefer: 'errorMsgTxt' }))) return
+    if (!(await acceptedOrAlert(await during('提交中...', send), { prefer: 'errorMsgTxt' }))) return
     toast('提交成功')
     page.close()
   }

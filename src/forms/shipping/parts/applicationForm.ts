@@ -1,9 +1,9 @@
-import { isUnconfirmed } from '../../../core/api/transport'
-import { rowOf, type Row } from '../../../core/api/answers'
+import { acceptedRow, isUnconfirmed } from '../../../core/api/transport'
+import type { Row } from '../../../core/api/answers'
 import { createOnce } from '../../../core/async/createOnce'
 import { day, formatDate } from '../../../core/utils/dates'
 import { getMyInfo } from '../../../core/legacy/server'
-import { accepted } from '../../../core/api/apiClient'
+import { acceptedOrAlert } from '../../../core/api/apiClient'
 import { isSameValue } from '../../../core/utils/values'
 import { during, toast } from '../../../platform/dialogs'
 import { draftsIn, listDrafts, myDrafts } from '../../../workflow/legacyWf'
@@ -76,7 +76,7 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
       key: () => record.in_sp_id,
       requestId: () => record.in_sp_id,
       title: () => record.in_sp_caption,
-      save: async () => accepted(await send(context.values())),
+      save: async () => acceptedOrAlert(await send(context.values())),
     },
   )
 
@@ -87,14 +87,14 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
   /** The unit's id is sent in place of its code; the response contains the code. */
   async function write() {
     const outcome = await send({ ...context.values(), unit_main_code: record.unit_id })
-    const saved = outcome.is === 'accepted' && rowOf(outcome.answer)
+    const saved = acceptedRow(outcome)
     if (saved) {
       assignKeys(saved)
       context.assign(saved, ['unit_id', 'unit_name'])
     }
     return outcome
   }
-  const update = async () => accepted(await write())
+  const update = async () => acceptedOrAlert(await write())
 
   const add = createOnce({
     isNew,
@@ -111,7 +111,7 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
       for (const sp_id of added.slice(0, 5)) {
         const outcome = await ccd('GetFHDInfoByID', { sp_id }, 'oa_fhd_id')
         if (isUnconfirmed(outcome)) return undefined
-        const row = outcome.is === 'accepted' && rowOf(outcome.answer)
+        const row = acceptedRow(outcome)
         if (!row || !Object.keys(sent).every((name) => isSameValue(row[name], sent[name]))) continue
         assignKeys({ sp_id, oa_fhd_id: row.oa_fhd_id, unit_code: row.unit_main_code })
         return true
@@ -119,7 +119,7 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
       return drafts && false
     },
     update,
-    onRefused: accepted,
+    onRefused: acceptedOrAlert,
   })
 
   return {

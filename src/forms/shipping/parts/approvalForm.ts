@@ -1,8 +1,9 @@
 import { onScopeDispose } from 'vue'
-import { rowOf, type Row } from '../../../core/api/answers'
+import type { Row } from '../../../core/api/answers'
 import { day } from '../../../core/utils/dates'
 import { auth } from '../../../core/legacy/server'
 import { ignoreLost } from '../../../core/api/networkErrors'
+import { acceptedRow } from '../../../core/api/transport'
 import { textOf } from '../../../core/utils/values'
 import { assertSaved } from '../../../fields/assertions'
 import { alert } from '../../../platform/dialogs'
@@ -102,7 +103,7 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
     const outcome = await ignoreLost(() =>
       ccd('SendGoodsApply', savemodel(context.values(), model.appID), 'sp_id'),
     )
-    const saved = outcome.is === 'accepted' && rowOf(outcome.answer)
+    const saved = acceptedRow(outcome)
     if (!saved) {
       void alert('保存主单信息失败')
       return false
@@ -129,7 +130,7 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
       { NodeId: model.appDId },
       { method: 'GET', accepts: ({ executedModel }) => has('nodeName')(executedModel) },
     )
-    record.fahuoflag = outcome.is === 'accepted' && rowOf(outcome.answer)?.nodeName === '商务科审批'
+    record.fahuoflag = acceptedRow(outcome)?.nodeName === '商务科审批'
     return outcome.is !== 'lost'
   }
 

@@ -1,6 +1,6 @@
 import { isAccepted, isRow, listOf, rowOf, type Answer, type Row } from '../../../core/api/answers'
 import { callController } from '../../../core/legacy/server'
-import { answerOf } from '../../../core/api/apiClient'
+import { answerOrAlert } from '../../../core/api/apiClient'
 import type { Outcome } from '../../../core/api/transport'
 
 export const has = (name: string) => (answer: unknown) => isRow(answer) && name in answer
@@ -20,7 +20,7 @@ export async function ccd(member: string, data: Row, expected?: string): Promise
 
 /** Returns the object that a method responds with. Shows an error on refusal. */
 export async function ccdRow(member: string, data: Row, expected: string) {
-  const answer = await answerOf(await ccd(member, data, expected))
+  const answer = await answerOrAlert(await ccd(member, data, expected))
   return answer && rowOf(answer)
 }
 

@@ -1,6 +1,6 @@
 import type { Row } from '../../../core/api/answers'
 import { getMyInfo } from '../../../core/legacy/server'
-import { accepted } from '../../../core/api/apiClient'
+import { acceptedOrAlert } from '../../../core/api/apiClient'
 import { commonOpeners } from '../../../core/navigation/pickerOpeners'
 import { alert, during } from '../../../platform/dialogs'
 import { hidden, picker, rowList, display, valuesOf, type RowOwner } from '../../engine'
@@ -63,7 +63,7 @@ const store = ({ record }: RowOwner) => ({
   },
   async remove(line: Row) {
     const keys = { in_oa_fhd_id: record.oa_fhd_id, in_oa_fhd_fact_dtl_id: line[key] }
-    return accepted(await ccd('FactFaHuoDetailsDel', keys))
+    return acceptedOrAlert(await ccd('FactFaHuoDetailsDel', keys))
   },
 })
 

@@ -3,7 +3,7 @@ import type { Row } from '../../../core/api/answers'
 import { today } from '../../../core/utils/dates'
 import { ofColumns, type Parameter } from '../../../core/api/procedures'
 import { isSameValue } from '../../../core/utils/values'
-import { accepted } from '../../../core/api/apiClient'
+import { acceptedOrAlert } from '../../../core/api/apiClient'
 import { fetchRows, callProcedure } from '../../../core/api/queries'
 import { alert, toast } from '../../../platform/dialogs'
 import { allocateKey } from '../../../rows/stores'
@@ -90,7 +90,7 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
       ...(editsTask ? ofTask : []),
     ])
     if (outcome.is === 'accepted' || isUnconfirmed(outcome)) sent.add(row.hr_task_bar_id)
-    return (await accepted(outcome, { prefer: 'errorMsgTxt' }))
+    return (await acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' }))
       ? { ...row, oa_task_bar_report_dtl_id: key }
       : undefined
   }

@@ -2,7 +2,7 @@ import { ref, type Ref } from 'vue'
 import { rowOf, rowsOf } from '../../../core/api/answers'
 import { useResource } from '../../../core/async/resource'
 import { deferErrors } from '../../../core/api/networkErrors'
-import { accepted, answerOf, type ApiClient } from '../../../core/api/apiClient'
+import { acceptedOrAlert, answerOrAlert, type ApiClient } from '../../../core/api/apiClient'
 import type { UserInfo } from '../../../core/auth/logins'
 import { alert, during } from '../../../platform/dialogs'
 import { areByAnother, readAnswers } from './exam'
@@ -49,11 +49,14 @@ export function useAnswerStore(
     question.askedmx = undefined
     if (
       old.length &&
-      !(await accepted(await api.newauth('buzbatchdelete_url', { BuzData: old }), errorOptions))
+      !(await acceptedOrAlert(await api.newauth('buzbatchdelete_url', { BuzData: old }), errorOptions))
     )
       return false
     const answer = BuzData.length
-      ? await answerOf(await api.newauth('buzadd_url', { UseOAuthInfoToSave: true, BuzData }), errorOptions)
+      ? await answerOrAlert(
+          await api.newauth('buzadd_url', { UseOAuthInfoToSave: true, BuzData }),
+          errorOptions,
+        )
       : {}
     if (!answer) return false
     const rows = rowsOf(rowOf(answer)?.BuzData)

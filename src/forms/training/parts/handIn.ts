@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { signedInUser } from '../../../core/api/baseInfo'
 import { FlowActions } from '../../../core/async/flowActions'
-import { accepted, type ApiClient } from '../../../core/api/apiClient'
+import { acceptedOrAlert, type ApiClient } from '../../../core/api/apiClient'
 import type { UserInfo } from '../../../core/auth/logins'
 import { call, stack, type Page } from '../../../pages/pages'
 import { alert, toast } from '../../../platform/dialogs'
@@ -28,7 +28,7 @@ export function useHandIn(page: Page, api: ApiClient) {
   async function load(): Promise<boolean> {
     const [header, found] = await Promise.all([GetWFDetail(api, model), signedInUser(api)])
     user.value = found
-    return (await accepted(header)) && !!found
+    return (await acceptedOrAlert(header)) && !!found
   }
 
   /** If the action closed the paper, also closes the form that opened it. */
@@ -61,6 +61,6 @@ export function useHandIn(page: Page, api: ApiClient) {
     chooseStep: () =>
       page.open('../workflow/newnextstep', { buzPKID: page.extras.buzPKID, ...toDoIds(page) }),
     /** Whether an unconfirmed action succeeded after all; undefined if that is still unknown. */
-    wasDone: () => closingOpener(form.flowActions.wasDone()),
+    settle: () => closingOpener(form.flowActions.settle()),
   }
 }

@@ -1,5 +1,5 @@
 import { day } from '../../../core/utils/dates'
-import { accepted } from '../../../core/api/apiClient'
+import { acceptedOrAlert } from '../../../core/api/apiClient'
 import { rawType, type Parameter } from '../../../core/api/procedures'
 import { acceptedRows } from '../../../core/api/transport'
 import { callFunction } from '../../../core/api/queries'
@@ -45,7 +45,7 @@ const passedCheck = new WeakSet<Form>()
 /** A new visit begins no sooner than 15 minutes after the last. */
 export async function checkcanstart(form: Form) {
   const { outcome, row } = await during('保存中...', () => readFiling(form))
-  if (!(await accepted(outcome))) return blocked
+  if (!(await acceptedOrAlert(outcome))) return blocked
   if (!row) return '没有查到拜访备案信息，请稍后再保存'
   const isTooSoon = Number(row.a15_flag) === 1 && !Number(row.ba_flag)
   if (isTooSoon && form.isNew.value && !passedCheck.has(form)) return '请距上次拜访打卡15分钟后再尝试保存！'

@@ -169,7 +169,7 @@ export function visit(
     },
     next: { to: 'applicant', label: '结束拜访' },
     before: { next: requirePhoto(queryOptions) },
-    saveBefore: ['next'],
+    alwaysSaveBefore: ['next'],
     afterNext: scanReminder(queryOptions),
     pages: { Apply: {} },
   } as const

@@ -1,7 +1,7 @@
 import { ref, type Ref } from 'vue'
 
 /** Wraps a tap handler so that further calls are ignored while it is running. */
-export function once<A extends unknown[]>(
+export function exclusive<A extends unknown[]>(
   work: (...args: A) => Promise<unknown>,
 ): ((...args: A) => Promise<void>) & { busy: Ref<boolean> } {
   const busy = ref(false)
