@@ -122,6 +122,7 @@ export async function post(
   done: () => Promise<unknown>,
   ends = false,
 ) {
+  // A save reads the history again, which `stepCheck` remembers.
   if (!(await saveBeforeStep(form.page))) return
   await form.flowActions.run({
     send: () => form.api.newauth(url, request),
