@@ -263,6 +263,20 @@ test('back asks for confirmation only while a save is incomplete', async () => {
   expect(stack).toHaveLength(0)
 })
 
+test('the lines that a claim got show although 下一步 has completed its first save', async () => {
+  const it = await phone()
+  it.setResponse('record/batchupdate', 'lose')
+  await openNew(it, 'views/qelfybx/Apply')
+  await user.saveNew(claim, 'feiyongmingxibtn')
+  it.setResponse('record/batchupdate', 'answer')
+  await user.press('nextbtn')
+  await settled()
+  expect(stack).toHaveLength(2)
+  await back()
+  await user.openTab('报销明细')
+  expect(user.screenText()).toContain('往返交通和住宿')
+})
+
 test('what is typed while a save is being completed stays unsaved', async () => {
   const it = await phone()
   const { promise, resolve } = Promise.withResolvers<Response>()
@@ -379,6 +393,17 @@ test('a slow upload unblocks the screen, and the step waits for it', async () =>
   resolve(Response.json({ success: true }))
   await user.reply('上传成功')
   await user.sendOn()
+})
+
+test('a step names a missing field at once, although a photo is still uploading', async () => {
+  const { resolve } = await uploading()
+  await user.openTab('基本信息')
+  await user.fill({ out_area: '' })
+  user.inReach('nextbtn')!.click()
+  await settled()
+  const messages = shown.dialogs.map((dialog) => 'message' in dialog && dialog.message)
+  resolve(Response.json({ success: true }))
+  expect(messages).toEqual(['请填写外出地点！'])
 })
 
 test('an upload that fails after sign-out is reported, and kept for the same user', async () => {
