@@ -70,6 +70,8 @@ const readList = (member: string) => (PageSize: number, setload: LoadFlag) =>
 /** The requests that were sent to the user for reading. */
 export const GetWaitReadInfos = readList('GetWaitReadInfos')
 
-// What the user has handled and what they have read. No page lists it at present.
+/** What the user has handled, newest first. */
 export const GetMyWFListYb = wfList('getMyWFListYb')
+
+/** What the user has read. No page lists it at present. */
 export const GetDoneReadInfo = readList('GetDoneReadInfo')

@@ -6,7 +6,7 @@ import { acceptedRows, isUnconfirmed, type Outcome } from '../core/api/transport
 import { isSameValue } from '../core/utils/values'
 import { call, findPage, type Page } from '../pages/pages'
 import { alert, toast } from '../platform/dialogs'
-import { GetMyWFList, buttonCodes, type LegacyStepKind } from './legacyQueries'
+import { buttonCodes, GetMyWFList, GetMyWFListYb, type LegacyStepKind } from './legacyQueries'
 import type { FlowIdea } from './model'
 import { showsStep } from './steps'
 
@@ -150,14 +150,15 @@ export async function takeStep(
   const request = { gonext: kind !== 'back', flow_commit: flow.appIdea }
   // A return leads to all who handled the earlier step, not only to the one who was chosen.
   const people = kind === 'next' ? choice.accpuser?.map(({ appFieldValue }) => appFieldValue) : undefined
-  let answer!: Outcome
 
   async function isDone() {
-    // A draft has no history yet. Once it is sent on, it leaves the user's list.
+    // A draft has no history yet, but once it is sent on, it is among what the user has handled.
     if (!Number(flow.appID)) {
-      if (!isUnconfirmed(answer)) return false
-      const drafts = await myDrafts(flow)
-      return drafts && !drafts.some((draft) => isSameValue(draft, flow.appOId))
+      const outcome = await GetMyWFListYb('', 50, 0)
+      if (isUnconfirmed(outcome)) return undefined
+      return acceptedRows(outcome).some(
+        ({ appTID, appOID }) => appTID === flow.appTID && isSameValue(appOID, flow.appOId),
+      )
     }
     const outcome = await fetchDetail(flow)
     // If the server refuses the check, allow a retry and let the server validate it.
@@ -171,7 +172,7 @@ export async function takeStep(
   }
 
   await flowActions.run({
-    send: async () => (answer = await WorkFlowDeal(kind, flow, requestId, choice)),
+    send: () => WorkFlowDeal(kind, flow, requestId, choice),
     isDone,
     async done() {
       await alert('办理成功！')

@@ -61,6 +61,34 @@ const drafts = ({ flows, versions, tables, user }: LegacyCall) =>
       }))
   })
 
+/** The value of `setload` that asks for the items after those already shown. */
+const older = '1'
+
+/** The requests in which the user has such a task. */
+const tasksOf = (
+  { flows, user }: LegacyCall,
+  taskOf: (instance: Instance, user: Person) => Task | undefined,
+) =>
+  flows.instances.flatMap((instance) => {
+    const task = taskOf(instance, user)
+    return task ? todoRow(instance, task) : []
+  })
+
+/** Lists items, the newest first; a page goes on with what arrived before the oldest item shown. */
+const itemList = (itemsOf: (call: LegacyCall) => ReturnType<typeof todoRow>[]) =>
+  service(
+    object({ count: id, flag: id, key: text, lastTime: text, setload: scalar }),
+    ({ count, key, lastTime, setload }, call: LegacyCall) => {
+      const rows = itemsOf(call)
+        .filter(({ appTitle }) => appTitle.includes(key))
+        .filter(({ originalTime }) => String(setload) !== older || !lastTime || originalTime < lastTime)
+        .toSorted((a, b) => b.originalTime.localeCompare(a.originalTime))
+      // Items of the same second stay on one page, or the next would skip them.
+      const last = rows[count - 1]?.originalTime ?? ''
+      return { wfList: rows.filter(({ originalTime }) => originalTime >= last) }
+    },
+  )
+
 const readRow = (instance: Instance) => ({
   appId: instance.instanceid,
   appO_Id: instance.buzpkid,
@@ -69,9 +97,6 @@ const readRow = (instance: Instance) => ({
   userName: instance.creator.employee_name,
   orderType: instance.version.name,
 })
-
-/** The value of `setload` that asks for the items after those already shown. */
-const older = '1'
 
 /** The engine's services by their addresses, which differ in their spelling. */
 export const workflowServices: Record<string, LegacyService> = {
@@ -103,22 +128,9 @@ export const workflowServices: Record<string, LegacyService> = {
     ({ App_ID, AppTID }, { flows, versions }: LegacyCall) =>
       chartMarkup(flowType(AppTID, versions), App_ID ? flows.find(App_ID) : undefined),
   ),
-  /** The newest first; a page goes on with what arrived before the oldest item shown. */
-  'WorkFlow/getMyWFList': service(
-    object({ count: id, flag: id, key: text, lastTime: text, setload: scalar }),
-    ({ count, key, lastTime, setload }, call: LegacyCall) => {
-      const waiting = call.flows.instances.flatMap((instance) => {
-        const task = todoOf(instance, call.user)
-        return task ? todoRow(instance, task) : []
-      })
-      const rows = [...waiting, ...drafts(call)]
-        .filter(({ appTitle }) => appTitle.includes(key))
-        .filter(({ originalTime }) => String(setload) !== older || !lastTime || originalTime < lastTime)
-        .toSorted((a, b) => b.originalTime.localeCompare(a.originalTime))
-      // Items of the same second stay on one page, or the next would skip them.
-      const last = rows[count - 1]?.originalTime ?? ''
-      return { wfList: rows.filter(({ originalTime }) => originalTime >= last) }
-    },
+  'WorkFlow/getMyWFList': itemList((call) => [...tasksOf(call, todoOf), ...drafts(call)]),
+  'WorkFlow/getMyWFListYb': itemList((call) =>
+    tasksOf(call, ({ tasks }, user) => tasks.findLast((task) => task.person === user && isFinished(task))),
   ),
   'WorkFlow/GetWaitReadInfos': service(
     object({ CurrentPage: id, Obj_Title: text, PageSize: id, lastTime: text, setload: scalar }),

@@ -4,7 +4,6 @@ import { phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
-const list = 'WebAPI/api/WorkFlow/getMyWFList'
 const step = 'WebAPI/api/WorkFlow/WorkFlowDeal'
 
 const refused = () => Response.json({ success: false, mes: '您不能办理' })
@@ -31,10 +30,9 @@ test('a first step that was lost is not taken for done, and can be repeated', as
   await user.sendOn()
 })
 
-test('a first step that was refused is not taken for done, even if no list shows its draft', async () => {
+test('a first step that was refused is not taken for done', async () => {
   const it = await choosing()
   it.setResponse(step, refused)
-  it.setResponse(list, () => Response.json({ mes: null, wfList: [] }))
   await user.press('done')
   await user.reply('您不能办理')
   expect(stack).toHaveLength(1)

@@ -1,4 +1,6 @@
+import { sendPhotos } from '../../attachments/attachments'
 import { unlessLost } from '../../core/api/networkErrors'
+import type { Page } from '../../pages/pages'
 import { alert, confirm } from '../../platform/dialogs'
 import type { Step, StepKind } from './adapter'
 import type { Form } from './form'
@@ -17,8 +19,9 @@ const requirements: Partial<Record<StepKind, 'saved' | 'valid'>> = {
   HqNo: 'valid',
 }
 
-/** The user may give up what is refused, but not what got lost. */
-async function saveOrDiscard(save: () => Promise<SaveResult>): Promise<SaveResult> {
+/** The user may give up what is refused, but not what got lost, nor a photo. */
+async function saveOrDiscard(page: Page, save: () => Promise<SaveResult>): Promise<SaveResult> {
+  if (!(await sendPhotos(page))) return undefined
   const saved = await unlessLost(save)
   return saved === false ? confirm('还有修改没有保存，放弃后继续办理吗？', '放弃修改', '返回修改') : saved
 }
@@ -36,7 +39,8 @@ export async function runStep(form: Form, saving: Saving, { kind, run }: Pick<St
   const requires = requirements[kind]
   const savesLast = !isNew.value && !!definition.alwaysSaveBefore?.includes(kind)
   const save = () => saving.saveAll({ withRecord: !savesLast, reviewsRows: kind === 'next' })
-  page.answers.beforeStep = async () => kind === 'Del' || !!(await (requires ? save() : saveOrDiscard(save)))
+  page.answers.beforeStep = async () =>
+    kind === 'Del' || !!(await (requires ? save() : saveOrDiscard(page, save)))
 
   if (requires === 'saved' && !(await save())) return
   if (requires === 'valid' && !(await saving.canSaveAll())) return

@@ -114,9 +114,10 @@ export function useSaving(form: Form, internals: Internals) {
     return goesOn ? recheck() : undefined
   }
 
-  /** Sends the request that completes a save, if it is still outstanding. */
-  async function complete(): Promise<boolean> {
+  /** Sends the request that completes a save, if it is still outstanding, and loads what the record was waiting for. */
+  async function complete(wasComplete = isComplete()): Promise<boolean> {
     if (unfinished.value) await definition.followUp?.send(form)
+    if (!wasComplete && isComplete()) loadParts()
     return !unfinished.value
   }
 
@@ -134,8 +135,8 @@ export function useSaving(form: Form, internals: Internals) {
     else void definition.onSaveFailed?.(form)
     // A failed save may still have created the record, though without the latest changes.
     if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
-    if (isSaved) await complete()
-    if (!wasComplete && isComplete()) loadParts()
+    if (isSaved) await complete(wasComplete)
+    else if (!wasComplete && isComplete()) loadParts()
     return isSaved && isComplete()
   }
 
@@ -202,15 +203,14 @@ export function useSaving(form: Form, internals: Internals) {
     async saveAll({ withRecord = true, reviewsRows = false }): Promise<SaveResult> {
       const saveRecord = async () =>
         !withRecord || (!isNew.value && !isRecordDirty()) || ((await validate()) && write({ quiet: true }))
-      // Photos come first: whoever gives up what can't be saved must not leave them behind.
-      if (!(await sendPhotos(page))) return undefined
       return (
         (await saveRecord()) &&
         (await saveRows()) &&
         (!isSectionDirty() || (await saveSection())) &&
         (!reviewsRows || (await reviewAddedRows())) &&
         // Saved or reloaded rows can change the record again, such as a total.
-        saveRecord()
+        (await saveRecord()) &&
+        ((await sendPhotos(page)) || undefined)
       )
     },
   }
