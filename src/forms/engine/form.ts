@@ -24,7 +24,7 @@ import { isOwnOpinion } from '../../workflow/opinion'
 import type { PageDefinition } from './definition'
 import { defaultLabels, type Flow, type FormKind, type RecordStore, type Step } from './adapter'
 import { passesGuards } from './guards'
-import { lockOf, locksOf, type Locked } from './lock'
+import { locksOf, useLocks, type Locked } from './lock'
 import { runStep } from './runStep'
 import { useSaving } from './saving'
 import { useStored } from './stored'
@@ -160,31 +160,9 @@ export function useForm(
 
   const phase: Form['phase'] = ref('loading')
   const isNew = computed(store.isNew)
-  const wasSaved = ref(false)
-  /** The first status that a record created on this page gets. */
-  const initialStatus = ref(isNew.value ? '' : undefined)
-  watch(
-    () => flow?.status(),
-    (status) => initialStatus.value === '' && (initialStatus.value = status),
-    { flush: 'sync' },
-  )
-  const locks = { ...adapter.lock, ...locksOf(definition.lock) }
-  const ruleLocks = computed(() => {
-    const flowState = {
-      status: flow?.status() ?? '',
-      ideas: flow?.ideas() ?? [],
-      applicant: flow?.applicant().name ?? '',
-    }
-    const history = { wasSaved: wasSaved.value, initialStatus: initialStatus.value }
-    return lockOf({ ...flowState, ...history, record, extras: page.extras }, locks)
-  })
-  const unfinished = computed(
-    () => !isNew.value && !ruleLocks.value.record && !!definition.followUp?.isMissing(form),
-  )
-  const locked = computed(() =>
-    isNew.value || unfinished.value
-      ? { ...ruleLocks.value, rows: true, files: true, upload: true }
-      : ruleLocks.value,
+  const { locked, ruleLocks, unfinished, wasSaved } = useLocks(
+    { ...adapter.lock, ...locksOf(definition.lock) },
+    { page, record, flow, isNew, isIncomplete: () => !!definition.followUp?.isMissing(form) },
   )
 
   /** Loads the rows and attachments. Some servers create rows together with the record. */

@@ -1,6 +1,8 @@
+import { computed, ref, watch, type Ref } from 'vue'
 import type { Row } from '../../core/api/answers'
 import type { Page } from '../../pages/pages'
 import { deleted, hasEnded, type FlowIdea } from '../../workflow/model'
+import type { Flow } from './adapter'
 
 /** The input of lock rules. A record without a flow has no status and no opinions. */
 export interface LockState {
@@ -86,4 +88,46 @@ export function lockOf(state: LockState, locks: Locks): Locked {
     files: holds(files),
     upload: holds(upload),
   }
+}
+
+interface LockedForm {
+  page: Page
+  record: Row
+  flow?: Flow
+  isNew: Readonly<Ref<boolean>>
+  /** Whether a save lacks its follow-up. */
+  isIncomplete(): boolean
+}
+
+/** The locks of an open form, which follow from its rules and from what has happened on its page. */
+export function useLocks(locks: Locks, { page, record, flow, isNew, isIncomplete }: LockedForm) {
+  const wasSaved = ref(false)
+  const initialStatus = ref(isNew.value ? '' : undefined)
+  watch(
+    () => flow?.status(),
+    (status) => initialStatus.value === '' && (initialStatus.value = status),
+    { flush: 'sync' },
+  )
+  const ruleLocks = computed(() =>
+    lockOf(
+      {
+        status: flow?.status() ?? '',
+        ideas: flow?.ideas() ?? [],
+        applicant: flow?.applicant().name ?? '',
+        wasSaved: wasSaved.value,
+        initialStatus: initialStatus.value,
+        record,
+        extras: page.extras,
+      },
+      locks,
+    ),
+  )
+  const unfinished = computed(() => !isNew.value && !ruleLocks.value.record && isIncomplete())
+  /** Rows and attachments need a complete record. */
+  const locked = computed(() =>
+    isNew.value || unfinished.value
+      ? { ...ruleLocks.value, rows: true, files: true, upload: true }
+      : ruleLocks.value,
+  )
+  return { locked, ruleLocks, unfinished, wasSaved }
 }
