@@ -62,6 +62,16 @@ test.each([
   else await expect.element(button('提交')).toBeDisabled()
 })
 
+test('an invoice is saved without its user while their name does not arrive', async () => {
+  const it = await phone()
+  it.setResponse('user/info', () => new Promise<never>(() => {}))
+  it.open('views/qelselect/barcodeforwc')
+  await control('code').fill('01,32,7')
+  await button('提交').click()
+  await expect.element(screen.getByText('扫码成功！'), { timeout: 5000 }).toBeVisible()
+  expect(it.backend.tables.rows('cw_fp')).toMatchObject([{ in_fullcode: '01,32,7', in_makeman_name: '' }])
+})
+
 test('a refused invoice stops the scanner and keeps its code', async () => {
   const it = await phone()
   it.setResponse('function/procedure', 'refuse')
