@@ -3,7 +3,8 @@ import { page as screen } from 'vitest/browser'
 import { phone } from '../../../tests/harness'
 import { drain } from '../../../tests/waiting'
 import { goBack } from '../../pages/back'
-import { checkOpenView } from './config'
+import type { Answer } from '../api/answers'
+import { checkOpenView, storeFlowList } from './config'
 
 const moved = () =>
   Response.json({ isSucceed: true, executedModel: [{ flowversionid: 12, appPagePath: 'other/Apply' }] })
@@ -58,6 +59,15 @@ test('the start menu of views opens a flow by the configuration of the back end 
   await expect.poll(configurations, { timeout: 10_000 }).toHaveLength(1)
   await goBack()
   expect(configurations()).toEqual(Array(2).fill('/office/views_wf2/sheet/config'))
+})
+
+test('a late configuration stands in for a newer one that got lost', async () => {
+  const late = Promise.withResolvers<Answer>()
+  const stored = storeFlowList(late.promise)
+  await storeFlowList(Promise.resolve(undefined))
+  late.resolve({ executedModel: [{ flowversionid: 12 }] })
+  await stored
+  expect((await checkOpenView(12, false)).isnew).toBe(true)
 })
 
 test("the home page's configuration does not replace a newer one when it arrives late", async () => {

@@ -1,6 +1,5 @@
 import { storage, stored } from '../../platform/storage'
 import { rowsOf, type Answer } from '../api/answers'
-import { newest } from '../async/newest'
 import { waitBriefly } from '../async/concurrency'
 import type { ApiClient } from '../api/apiClient'
 
@@ -16,13 +15,17 @@ interface SheetTransCfg {
 export const clearFlowList = () => storage.set('$flowlist', '[]')
 
 let reloading: Promise<unknown> = Promise.resolve()
-const startRequest = newest()
+/** Requests are numbered. A late answer replaces none of a newer request, but stands in for one that got lost. */
+let [lastRequest, storedRequest] = [0, 0]
 
 /** Stores the sheet configuration that a request fetches; returns whether it has loaded. */
 export function storeFlowList(request: Promise<Answer | undefined>): Promise<boolean> {
-  const isNewest = startRequest()
+  const number = ++lastRequest
   const loading = request.then((answer) => {
-    if (answer && isNewest()) storage.set('$flowlist', JSON.stringify(rowsOf(answer)))
+    if (answer && number > storedRequest) {
+      storedRequest = number
+      storage.set('$flowlist', JSON.stringify(rowsOf(answer)))
+    }
     return answer !== undefined
   })
   reloading = loading

@@ -63,18 +63,6 @@ test.each(['views', 'views_wf2'])('%s/Newlogin opens the main frame of its own p
   if (set === 'views') expect(it.bodies('device/register')).toEqual([{ ClientID: '', ...registration }])
 })
 
-test('the main frame of views opens with the sheet configuration that its login has loaded', async () => {
-  const it = await phone()
-  it.setResponse('sheet/config', async () => {
-    await new Promise((resolve) => setTimeout(resolve, 500))
-    return Response.json({ isSucceed: true, executedModel: [{ flowversionid: 12 }] })
-  })
-  it.open('views/Newlogin')
-  await signIn()
-  await expectFrontPage('views/main')
-  expect(localStorage.getItem('$flowlist')).toBe('[{"flowversionid":12}]')
-})
-
 test('a password is kept only on request, and never in the clear', async () => {
   const it = await phone()
   it.open('views/Newlogin')
