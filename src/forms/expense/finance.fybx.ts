@@ -3,7 +3,7 @@ import { callController } from '../../core/legacy/server'
 import { commonOpeners } from '../../core/navigation/pickerOpeners'
 import { formatDate } from '../../core/utils/dates'
 import { textOf } from '../../core/utils/values'
-import { textarea, choice, number, rowPicker, text } from '../../fields'
+import { textarea, choice, hiddenKey, number, picker, text } from '../../fields'
 import { controllerRows, legacyForm, requireRows, rowList, type Section } from '../engine'
 import { confirmNoApplication } from './parts/application'
 import { owners, payment } from './parts/payments'
@@ -82,11 +82,12 @@ export default legacyForm({
   labels: { files: '附件' },
   saveLabel: '填写费用报销明细',
   fields: {
-    ...rowPicker(
-      '相关流程：',
-      { xglc: 'in_sp_caption', oa_fee_apply_id: 'buzPKID' },
-      { opener: commonOpeners.openmCtr010, args: () => ['xglc', 0] },
-    ),
+    oa_fee_apply_id: hiddenKey(),
+    xglc: picker('相关流程：', {
+      opener: commonOpeners.openmCtr010,
+      args: () => ['xglc', 0],
+      toValues: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
+    }),
     wipe_class: choice('归属类型：', { items: owners, initial: '个人' }),
     fee_wipe_no: text('单据编号：'),
     wipe_memo: textarea('报销说明：'),

@@ -1,19 +1,20 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { textarea, date, recordRows, requestForm, rowList, rowPicker, text } from '../engine'
+import { textarea, date, hiddenKey, picker, recordRows, requestForm, rowList, text } from '../engine'
 import { hintAtLockedRows } from '../parts/lockedRows'
 
 const chanplist = rowList({
   title: '变更明细',
   table: 'oa_xs_zdsy_change_dtl',
   fields: {
-    ...rowPicker(
+    terminal_id: hiddenKey(0),
+    terminal_name: picker(
       '终端名称',
-      { terminal_name: 'unit_name', terminal_id: 'unit_id' },
       {
         opener: newcommonOpeners.openmCtr048,
         args: (_, { owner }) => ['zdmc', 0, owner.employeeStationID, ''],
+        toValues: ([unit]) => ({ terminal_id: unit.unit_id, terminal_name: unit.unit_name }),
       },
-      { control: 'zdmc', noKey: 0 },
+      { control: 'zdmc' },
     ),
     old_trade: text('原供货商业'),
     source_trade: text('新供货商业'),

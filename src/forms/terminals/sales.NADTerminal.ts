@@ -8,8 +8,9 @@ import {
   legacyHeaderChecks,
   legacyForm,
   requireRows,
+  hiddenKey,
+  picker,
   rowList,
-  rowPicker,
   terminal,
   text,
 } from '../engine'
@@ -36,14 +37,15 @@ const zhongduanlist = rowList({
     ),
     change_lx: choice('变更类型：', { items: ['新增', '删除'], control: 'changelxpicker' }),
     unit_address: text('终端地址：', { required: '终端地址不能为空！' }),
-    ...rowPicker(
+    area_id: hiddenKey(0),
+    area_name: picker(
       '地区：',
-      { area_name: 'area_name', area_id: 'area_no' },
       {
         opener: commonOpeners.openmCtr009,
         args: (_, { owner }) => ['dqxz', 0, owner.in_dep_station_id],
+        toValues: ([{ area_no, area_name }]) => ({ area_id: area_no, area_name }),
       },
-      { control: 'dqxz', noKey: 0, required: '地区不能为空！' },
+      { control: 'dqxz', required: '地区不能为空！' },
     ),
     zd_lx: terminalType('终端类型不能为空！'),
     gl_flag: yesOrNo('是否公立：', 'glpicker'),
