@@ -1,5 +1,5 @@
 import { acceptedRow, isUnconfirmed } from '../core/api/transport'
-import { rowOf, rowsOf, type Row } from '../core/api/answers'
+import { rowsOf, type Row } from '../core/api/answers'
 import { signedInUser } from '../core/api/baseInfo'
 import type { FlowActions } from '../core/async/flowActions'
 import { afterLogin } from '../core/auth/entrance'
@@ -107,8 +107,7 @@ export function stepCheck({ api, model }: Pick<FlowForm, 'api' | 'model'>, reque
 /** Whether the request was deleted: then it can't be read any more. */
 async function isDeleted(form: FlowForm) {
   const outcome = await fetchHeader(form)
-  if (outcome.is === 'lost') return undefined
-  return outcome.is === 'refused' || !rowOf(outcome.answer)
+  return outcome.is === 'lost' ? undefined : !acceptedRow(outcome)
 }
 
 /** Lets a form save what the user has entered, now that they have confirmed a step. Returns whether to take it. */

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { FileStore } from '../../attachments/attachments'
-import { rowOf, type Row } from '../../core/api/answers'
+import type { Row } from '../../core/api/answers'
 import { createOnce } from '../../core/async/createOnce'
 import { deferErrors } from '../../core/api/networkErrors'
 import { acceptedOrAlert } from '../../core/api/apiClient'
@@ -113,8 +113,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
     if (outcome.is === 'accepted') return true
     // The answer may be lost, or refuse a second request. A record that can't be read any more is gone.
     const read = await recordApi.fetchRecord(currentKey.value)
-    const isGone = read.is === 'refused' || (read.is === 'accepted' && !rowOf(read.answer))
-    return isGone || acceptedOrAlert(outcome, defaultRefusal)
+    return (read.is !== 'lost' && !acceptedRow(read)) || acceptedOrAlert(outcome, defaultRefusal)
   }
 
   return {

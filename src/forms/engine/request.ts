@@ -7,6 +7,7 @@ import { FlowActions } from '../../core/async/flowActions'
 import { acceptedOrAlert, answerOrAlert } from '../../core/api/apiClient'
 import { singleFlight } from '../../core/async/concurrency'
 import { ofColumns, typed, type TypeName } from '../../core/api/procedures'
+import { acceptedRow } from '../../core/api/transport'
 import { assertComplete, assertSaved } from '../../fields/assertions'
 import { alert, during, toast } from '../../platform/dialogs'
 import { newFlowModel, newHeader, type Header } from '../../workflow/model'
@@ -108,7 +109,7 @@ function createAdapter(
     void flow.buttons?.load()
     const reading = record.buzPKID ? readRecord() : undefined
     const outcome = await GetWFDetail(api, model)
-    const hasHeader = (await acceptedOrAlert(outcome)) && outcome.is === 'accepted' && !!rowOf(outcome.answer)
+    const hasHeader = (await acceptedOrAlert(outcome)) && !!acceptedRow(outcome)
     return (await (reading ?? (hasHeader && readRecord()))) && hasHeader
   }
 

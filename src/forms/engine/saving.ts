@@ -1,7 +1,6 @@
 import type { Ref } from 'vue'
 import { sendPhotos } from '../../attachments/attachments'
-import { rowOf } from '../../core/api/answers'
-import type { Outcome } from '../../core/api/transport'
+import { acceptedRow, type Outcome } from '../../core/api/transport'
 import { allChecks, reportValidity, validationErrors, type ValidationError } from '../../fields/checks'
 import { labelOf, savedNames } from '../../fields/field'
 import { stack } from '../../pages/pages'
@@ -105,7 +104,7 @@ export function useSaving(form: Form, internals: Internals) {
     )
     if (outcome?.is === 'lost' || !(await allowsChanges(status, () => !ruleLocks.value[part])))
       return undefined
-    const row = outcome?.is === 'accepted' && rowOf(outcome.answer)
+    const row = outcome && acceptedRow(outcome)
     if (!row) return true
     const compared = { ...(flow?.sendsHeader() && flow.header), ...ownFields }
     const edits = describeEdits(stored.merge(row, compared), compared, sent, formState)

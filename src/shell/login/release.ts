@@ -1,7 +1,7 @@
-import { messageOf, rowOf } from '../../core/api/answers'
+import { messageOf } from '../../core/api/answers'
 import type { ApiClient } from '../../core/api/apiClient'
 import { getSettings } from '../../core/settings'
-import { send } from '../../core/api/transport'
+import { acceptedRow, send } from '../../core/api/transport'
 import { isIOS } from '../../platform/device'
 import { alert, during } from '../../platform/dialogs'
 import { getPackage, getupdate } from './version'
@@ -26,7 +26,7 @@ async function newestRelease(
 ): Promise<Release | undefined> {
   const outcome = await send({ url, body: { num: Math.random() } })
   if (outcome.is === 'refused') return void alert(messageOf(outcome.answer, prefer))
-  const release = outcome.is === 'accepted' && (rowOf(outcome.answer) as Release | undefined)
+  const release = acceptedRow(outcome) as Release | undefined
   if (!release) return void alert(errorText)
   if (String(release.inMaintenance) !== '0') return void alert(release.maintenanceMsg)
   return release

@@ -1,10 +1,10 @@
 import type { Attachment, FileStore } from '../../../attachments/attachments'
 import { legacyFiles, serviceFiles } from '../../../attachments/stores'
-import { rowOf } from '../../../core/api/answers'
 import { pictureOf } from '../../../core/files/downloads'
 import { legacyPictureOf } from '../../../core/legacy/files'
 import { callController } from '../../../core/legacy/server'
 import type { ApiClient } from '../../../core/api/apiClient'
+import { acceptedRow } from '../../../core/api/transport'
 
 /** Access to an employee's attachments, with one implementation per server generation. */
 export interface FileServer {
@@ -26,7 +26,7 @@ export const legacyFileServer: FileServer = {
     legacyFiles(owner, kind, { removesFiles: 'Common/DelFile', removesAll: true, gallery: true }),
   async picture(_api, _photos, member) {
     const outcome = await callController('myarch', member, {})
-    const id = outcome.is === 'accepted' && Number(rowOf(outcome.answer)?.file_id)
+    const id = Number(acceptedRow(outcome)?.file_id)
     return id ? legacyPictureOf(id) : undefined
   },
 }
