@@ -126,7 +126,8 @@ export const listDrafts = () => GetMyWFList('', 200, 0)
 /** The keys of the listed drafts of this flow type, the newest first; undefined if there is no list. */
 export function draftsIn(outcome: Outcome, { appTID }: LegacyFlow): unknown[] | undefined {
   const rows = outcome.is === 'accepted' ? outcome.answer.executedModel : undefined
-  if (!Array.isArray(rows)) return
+  // A server may answer null if there are none.
+  if (!Array.isArray(rows) && rows !== null) return
   return rowsOf(rows).flatMap((row) => (row.appTID === appTID && !Number(row.appID) ? [row.appOID] : []))
 }
 

@@ -78,7 +78,8 @@ export function processesOf(api: ApiClient) {
     async read(criteria: Criteria, page: number): Promise<Row[] | undefined> {
       const answer = await answerOrAlert(await fetchPage(criteria, page))
       const found = answer && rows(answer)
-      return Array.isArray(found) ? rowsOf(found) : undefined
+      // A server may answer null if there are none.
+      return Array.isArray(found) || found === null ? rowsOf(found) : undefined
     },
   }
 }

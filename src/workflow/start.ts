@@ -22,9 +22,8 @@ export const startsOnce = (api: ApiClient, model: FlowModel, { fetchNumber, take
     immutable: {
       values: () => immutableFields.map((name) => model.dataModel[name]),
       async reload() {
-        const outcome = await GetWFDetail(api, model)
+        await GetWFDetail(api, model)
         take(model.dataModel, immutableFields)
-        return outcome.is === 'accepted'
       },
       message: '上一次保存已经成功，之后对标题、档案室和主送的修改不能再保存',
     },

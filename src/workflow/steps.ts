@@ -111,7 +111,7 @@ async function isDeleted(form: FlowForm) {
 }
 
 /** Lets a form save what the user has entered, now that they have confirmed a step. Returns whether to take it. */
-export const saveBeforeStep = async (form?: Page) => (await form?.answers.beforeStep?.('')) !== false
+export const saveBeforeStep = async (page?: Page) => (await page?.answers.beforeStep?.('')) !== false
 
 /** Posts a step. `done` follows once it is known to have been taken; until then the form stays as it is. */
 export async function post(
@@ -121,7 +121,7 @@ export async function post(
   done: () => Promise<unknown>,
   ends = false,
 ) {
-  // A save reads the history again, which `stepCheck` remembers.
+  // Only then create `stepCheck`: it remembers the history, which the save may have reloaded.
   if (!(await saveBeforeStep(form.page))) return
   await form.flowActions.run({
     send: () => form.api.newauth(url, request),

@@ -9,7 +9,7 @@ export interface Creation<Attempt> {
   prepare(): Promise<Attempt | false>
   /** Posts the record, and stores its key if the server accepts it. */
   create(): Promise<Outcome>
-  /** Looks for the record of an attempt and stores its key; undefined if the lookup fails. */
+  /** Looks for the record of an attempt and stores its key; undefined if the lookup fails, which it reports. */
   find(attempt: Attempt): Promise<boolean | undefined>
   /** Updates the record that was found. Absent for records that can't be changed. */
   update?(): Promise<boolean>

@@ -1,5 +1,5 @@
 import { alert } from '../../platform/dialogs'
-import { rowsOf, type Answer, type Row } from '../api/answers'
+import { listOf, type Answer, type Row } from '../api/answers'
 import { usableToken, xCheckToken } from '../auth/logins'
 import { errorReporter } from '../api/networkErrors'
 import { answerOrAlert } from '../api/apiClient'
@@ -83,5 +83,5 @@ export async function readGrid(
     ...extraFields,
   })
   const answer = await answerOrAlert(outcome)
-  return answer && Array.isArray(answer.executedModel) ? rowsOf(answer) : undefined
+  return answer && listOf(answer)
 }

@@ -245,7 +245,7 @@ export function useForm(
   const saving = useSaving(form, {
     stored,
     ruleLocks,
-    dependsOnStatus: !!(definition.lock ?? adapter.lock?.record),
+    readsStatus: !!(definition.lock ?? adapter.lock?.record),
     wasSaved,
     inlineErrorsOnly: kind.inlineErrorsOnly,
     loadParts,

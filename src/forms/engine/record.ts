@@ -48,7 +48,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
   const recordApi: RecordApi = { ...writeOnly, ...options.recordApi(context, key) }
   const keysIn = (outcome: Outcome) => acceptedRows(outcome).flatMap((row) => Number(row[key]) || [])
   const currentKey = ref((context.chosen ?? options.initialKey?.(context) ?? 0) as Key)
-  const isNew = () => !Number(currentKey.value)
+  const hasNoKey = () => !Number(currentKey.value)
   const isUnknown = ref(!!options.mayExist)
   const { readRecord, ...loader } = useController(context, key, () => recordApi.fetchRecord(currentKey.value))
   const defaultRefusal = { prefer: 'errorMsgTxt' } as const
@@ -66,7 +66,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
   }
 
   async function read(): Promise<boolean> {
-    if (isNew()) return initialize()
+    if (hasNoKey()) return initialize()
     const response = loader.fetchRecord()
     if (await readRecord(response)) return true
     // If the server won't return the chosen record, fall back to a new one so that the user can choose again.
@@ -77,7 +77,7 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
   }
 
   const add = createOnce({
-    isNew,
+    isNew: hasNoKey,
     async prepare() {
       const sent = context.columns()
       // A similar record that was there before can't be the result. If there is one at most, whatever is found is the one.
@@ -121,10 +121,10 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
     record: {
       ...loader,
       key: () => currentKey.value,
-      isNew: () => !isUnknown.value && isNew(),
+      isNew: () => !isUnknown.value && hasNoKey(),
       read,
       async save() {
-        const wasNew = isNew()
+        const wasNew = hasNoKey()
         const isSaved = await during('保存中...', wasNew ? add : update)
         if (isSaved) void notifySaved(wasNew)
         return isSaved

@@ -28,7 +28,7 @@ async function saveOrDiscard(page: Page, save: () => Promise<SaveResult>): Promi
 
 /**
  * Runs a workflow step: saves what it needs, runs its guards, and then the step itself. Most steps open a page or ask for
- * confirmation. When the user has confirmed, the workflow calls `beforeStep`, and sends the step if all is saved.
+ * confirmation. When the user has confirmed, the workflow calls `beforeStep` (see `saveBeforeStep`), and sends the step if all is saved.
  */
 export async function runStep(form: Form, saving: Saving, { kind, run }: Pick<Step, 'kind' | 'run'>) {
   const { definition, flow, isNew, page } = form

@@ -13,9 +13,9 @@ import type { Locked } from './lock'
 import type { useStored } from './stored'
 
 /**
- * How a save ended: true if all is stored, false if something was refused or lost, and undefined if it stopped before that,
- * because the user has to look first: at a photo, or at what others have done. Pass it on as it is: `!result` mixes up the
- * last two.
+ * How a save ended: true if all is stored, false if something was refused or a write got lost, and undefined if it stopped
+ * before writing, because a read got lost or the user has to look first: at a photo, or at what others have done. Pass it on
+ * as it is: `!result` mixes up the last two.
  */
 export type SaveResult = boolean | undefined
 
@@ -24,8 +24,8 @@ interface Internals {
   stored: ReturnType<typeof useStored>
   /** The locks that follow from the rules alone. An unfinished save locks more. */
   ruleLocks: Readonly<Ref<Locked>>
-  /** Whether a change of the request's status can lock the form, so that a save has to read it. */
-  dependsOnStatus: boolean
+  /** Whether a save reads the request's status again. The default lock of its rows alone isn't worth a request. */
+  readsStatus: boolean
   /** Whether the record has been saved on this page. */
   wasSaved: Ref<boolean>
   /** Show field errors inline only, without an alert. */
@@ -39,7 +39,7 @@ export type Saving = ReturnType<typeof useSaving>
 /** Checks a form's record, section and rows, and saves what is unsaved. */
 export function useSaving(form: Form, internals: Internals) {
   const { definition, page, formState, store, flow, lists, tab, isNew, locked, unfinished } = form
-  const { stored, ruleLocks, dependsOnStatus, wasSaved, inlineErrorsOnly, loadParts } = internals
+  const { stored, ruleLocks, readsStatus, wasSaved, inlineErrorsOnly, loadParts } = internals
   const { fields, section } = definition
   const ownFields = { ...section?.fields, ...fields }
   const allFields = { ...flow?.header, ...ownFields }
@@ -81,7 +81,7 @@ export function useSaving(form: Form, internals: Internals) {
   }
 
   /** Reads the status again: the request may have been sent on or ended elsewhere, which can lock it. */
-  const readStatus = async () => (dependsOnStatus ? flow?.readStatus?.() : undefined)
+  const readStatus = async () => (readsStatus ? flow?.readStatus?.() : undefined)
 
   /** Whether the status that was just read leaves the user's changes possible. Otherwise they are told. */
   async function allowsChanges(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {

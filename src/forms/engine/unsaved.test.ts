@@ -359,6 +359,30 @@ test.each([
   },
 )
 
+test.each([
+  ['views/qelwcsq/Apply', 'flow/start', 'flow/own', { isSucceed: true, executedModel: { data: null } }, out],
+  [
+    'views/wcsq/Apply',
+    'WebAPI/api/wcsq/addMainInfo',
+    'WebAPI/api/WorkFlow/getMyWFList',
+    { mes: null, wfList: null },
+    { ...out, out_date: '2026-12-30 09:00' },
+  ],
+])(
+  '%s repeats a lost start if the server answers null for no requests',
+  async (path, start, list, none, values) => {
+    const it = await phone()
+    await openNew(it, path)
+    await user.fill(values)
+    it.setResponse(list, () => Response.json(none))
+    it.setResponse(start, 'lose')
+    await user.press('saveinfobtn')
+    it.setResponse(start, 'answer')
+    await user.save()
+    expect(it.bodies(start)).toHaveLength(2)
+  },
+)
+
 test('a number that could not be loaded is fetched again before the start', async () => {
   const it = await phone()
   it.setResponse('gWorkflowCommon/GetFlowFileNo', 'lose')
