@@ -1,6 +1,6 @@
-import { isUnconfirmed } from './transport'
 import { alert } from '../../platform/dialogs'
-import { messageOf, rowOf } from './answers'
+import { messageOf } from './answers'
+import { acceptedRow, isUnconfirmed } from './transport'
 import { today } from '../utils/dates'
 import type { UserInfo } from '../auth/logins'
 import type { ApiClient } from './apiClient'
@@ -29,7 +29,7 @@ const cachedTitles = new Set(['客户拜访', '出差申请', '休假申请'])
 export async function signedInUser(api: ApiClient): Promise<UserInfo | undefined> {
   const outcome = await api.newauth('getuserinfo_url')
   if (outcome.is === 'refused') void alert(messageOf(outcome.answer))
-  return outcome.is === 'accepted' ? (rowOf(outcome.answer) as unknown as UserInfo) : undefined
+  return acceptedRow(outcome) as UserInfo | undefined
 }
 
 /**

@@ -113,11 +113,13 @@ export function useSaving(form: Form, internals: Internals) {
     return goesOn ? recheck() : undefined
   }
 
-  /** Sends the request that completes a save, if it is still outstanding, and loads what the record was waiting for. */
-  async function complete(wasComplete = isComplete()): Promise<boolean> {
-    if (unfinished.value) await definition.followUp?.send(form)
-    if (!wasComplete && isComplete()) loadParts()
-    return !unfinished.value
+  /** Completes an earlier save whose follow-up is still outstanding. */
+  async function complete(): Promise<boolean> {
+    if (!unfinished.value) return true
+    await definition.followUp?.send(form)
+    if (unfinished.value) return false
+    loadParts()
+    return true
   }
 
   /** Writes the record. `checks` is false for a save that skips them; `quiet` omits the success message. */
@@ -134,8 +136,8 @@ export function useSaving(form: Form, internals: Internals) {
     else void definition.onSaveFailed?.(form)
     // A failed save may still have created the record, though without the latest changes.
     if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
-    if (isSaved) await complete(wasComplete)
-    else if (!wasComplete && isComplete()) loadParts()
+    if (isSaved && unfinished.value) await definition.followUp?.send(form)
+    if (!wasComplete && isComplete()) loadParts()
     return isSaved && isComplete()
   }
 

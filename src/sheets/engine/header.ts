@@ -1,6 +1,6 @@
-import { isUnconfirmed } from '../../core/api/transport'
 import { day, today } from '../../core/utils/dates'
 import { answerOrAlert } from '../../core/api/apiClient'
+import { isUnconfirmed } from '../../core/api/transport'
 import { xPost } from '../../core/sheets/access'
 import { sheetUser } from '../../core/sheets/sheetApi'
 import { isSameValue, textOf } from '../../core/utils/values'

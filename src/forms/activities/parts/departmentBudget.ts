@@ -1,10 +1,10 @@
-import { isUnconfirmed } from '../../../core/api/transport'
 import { rowOf, type Row } from '../../../core/api/answers'
 import { fetchLookup } from '../../../core/api/lookups'
 import { deferErrors, ignoreLost } from '../../../core/api/networkErrors'
 import { acceptedOrAlert, answerOrAlert } from '../../../core/api/apiClient'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import { callProcedure, rowsWhere } from '../../../core/api/queries'
+import { isUnconfirmed } from '../../../core/api/transport'
 import { isSameValue } from '../../../core/utils/values'
 import { alert, confirm, during } from '../../../platform/dialogs'
 import {

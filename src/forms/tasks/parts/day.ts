@@ -1,10 +1,10 @@
-import { isUnconfirmed } from '../../../core/api/transport'
 import type { Row } from '../../../core/api/answers'
 import { today } from '../../../core/utils/dates'
 import { ofColumns, type Parameter } from '../../../core/api/procedures'
 import { isSameValue } from '../../../core/utils/values'
 import { acceptedOrAlert } from '../../../core/api/apiClient'
 import { fetchRows, callProcedure } from '../../../core/api/queries'
+import { isUnconfirmed } from '../../../core/api/transport'
 import { alert, toast } from '../../../platform/dialogs'
 import { allocateKey } from '../../../rows/stores'
 import {
