@@ -1,9 +1,10 @@
 import { onScopeDispose, shallowReactive } from 'vue'
+import { ignoreLost } from '../core/api/networkErrors'
 import { afterLogin, isLogin } from '../core/auth/entrance'
 import { useResource } from '../core/async/resource'
 import { exclusive } from '../core/async/concurrency'
 import { getOwner } from '../core/auth/owner'
-import { renamed, storedName } from '../core/files/uploads'
+import { storedName } from '../core/files/uploads'
 import { stack, type Page } from '../pages/pages'
 import { alert, confirm, during, toast } from '../platform/dialogs'
 
@@ -64,23 +65,46 @@ const withTimeout = (time: number, work: Promise<unknown>) =>
 const containsPhoto = (list: readonly Attachment[] | undefined, photo: File) =>
   list?.some(({ name }) => name === photo.name || name === storedName(photo))
 
+/** The name itself if it is free; a taken one is numbered, as in 合同(2).pdf. */
+function freeName(name: string, taken: readonly string[]): string {
+  const [, stem, extension = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? []
+  let free = name
+  for (let number = 2; taken.includes(free); number++) free = `${stem}(${number})${extension}`
+  return free
+}
+
 /** The attachments of one record. Photos upload in the background and are kept until the server has them. */
 export function useAttachments(page: Page, store: FileStore) {
   const user = getOwner()
   const isSameUser = () => getOwner() === user
   let isDisposed = false
   const files = useResource(store.list)
+  /** The list itself tells if it couldn't be loaded. */
+  const reload = () => ignoreLost(files.load)
   const what = store.photos?.what ?? '照片'
   const unsent = shallowReactive(new Set<Unsent>())
 
+  /** After a lost response a photo is looked up by its name. */
+  async function nameUniquely(entry: Unsent) {
+    const stored = (await ignoreLost(files.ensureLoaded)) ?? []
+    const others = [...unsent].flatMap(({ photo }) => (photo === entry.photo ? [] : photo))
+    const { name, type, lastModified } = entry.photo
+    const free = freeName(
+      name,
+      [...stored, ...others].map((file) => file.name),
+    )
+    if (free !== name) entry.photo = new File([entry.photo], free, { type, lastModified })
+  }
+
   /** Uploads a photo unless an earlier attempt got through. Returns an error message on failure. */
-  async function deliver({ photo, wasTried }: Unsent) {
-    const isUploaded = wasTried && containsPhoto(await files.load(), photo)
+  async function deliver(entry: Unsent) {
+    const isUploaded = entry.wasTried && containsPhoto(await reload(), entry.photo)
     if (isUploaded) return
     if (isUploaded === undefined) return '上传失败，请稍后重试'
-    const error = await store.photos?.send(photo)
-    if (!error) return void files.load()
-    return containsPhoto(await files.load(), photo) ? undefined : error
+    if (!entry.wasTried) await nameUniquely(entry)
+    const error = await store.photos?.send(entry.photo)
+    if (!error) return void reload()
+    return containsPhoto(await reload(), entry.photo) ? undefined : error
   }
 
   function send(entry: Unsent) {
@@ -122,25 +146,21 @@ export function useAttachments(page: Page, store: FileStore) {
   }, true)
 
   async function add() {
-    for (const chosen of [(await store.photos?.choose()) ?? []].flat()) enqueue(chosen)
-  }
-
-  function enqueue(chosen: File) {
-    // After a lost response the photo is looked up by name, so the name must be unique.
-    const names = [...files.items.value, ...[...unsent].map(({ photo }) => photo)].map(({ name }) => name)
-    const isUnique = files.state.value === 'loaded' && !names.includes(chosen.name)
-    const entry = shallowReactive<Unsent>({ photo: isUnique ? chosen : renamed(chosen), wasTried: false })
-    unsent.add(entry)
-    void send(entry)
+    for (const photo of [(await store.photos?.choose()) ?? []].flat()) {
+      const entry = shallowReactive<Unsent>({ photo, wasTried: false })
+      unsent.add(entry)
+      void send(entry)
+    }
   }
 
   async function remove(file: Attachment, ...others: Attachment[]) {
     const named = others.length ? `这 ${others.length + 1} 个文件` : `“${file.name}”`
     if (!store.remove || !(await confirm(`确定删除${named}吗？`))) return
-    const error = await store.remove(file, ...others)
+    const error = await during('删除中...', async () => ignoreLost(() => store.remove?.(file, ...others)))
     const isOther = ({ id }: Attachment) => [file, ...others].every((removed) => removed.id !== id)
     if (error === undefined && !store.reloadAfterChange) return files.change((list) => list.filter(isOther))
-    if (!(await files.load())?.every(isOther) && error) await alert(error)
+    const isGone = (await reload())?.every(isOther)
+    if (error !== undefined && !isGone) await alert(error || '网络不给力，请稍后重试')
   }
 
   return {

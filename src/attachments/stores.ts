@@ -2,6 +2,7 @@ import { messageOf } from '../core/api/answers'
 import { createDownload, getFileList, NewGetFileInfoList, type FileInfo } from '../core/files/downloads'
 import { downloadLegacyFile, GetFileInfoList, uploadLegacyFile, type StoredPhoto } from '../core/legacy/files'
 import { auth } from '../core/legacy/server'
+import { ignoreLost } from '../core/api/networkErrors'
 import type { ApiClient } from '../core/api/apiClient'
 import type { Outcome } from '../core/api/transport'
 import { choosePhoto, galleryWidthOf, uploadErrorOf, upload, type UploadParams } from '../core/files/uploads'
@@ -84,7 +85,7 @@ export function legacyPhotos(
       const stored = earlier ?? (await uploadLegacyFile(photo, path))
       if (!stored) return '上传失败'
       uploaded.set(photo, stored)
-      return file(stored, earlier !== undefined)
+      return ignoreLost(() => file(stored, earlier !== undefined))
     },
   }
 }

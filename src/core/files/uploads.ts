@@ -41,7 +41,7 @@ const isStored = (answer: Answer) => answer.success === true
 export const storedName = ({ name, lastModified }: File) =>
   `${name.split('.')[0]}${lastModified}.${name.split('.').at(-1)}`
 
-export const renamed = (photo: File) =>
+const renamed = (photo: File) =>
   new File([photo], `${Math.floor(Math.random() * 1e8)}${photo.name}`, { type: photo.type })
 
 export const galleryWidthOf = (variant: UploadVariant) => variants[variant].galleryWidth

@@ -2,6 +2,7 @@ import type { FileStore } from '../../attachments/attachments'
 import { errorOf, attachmentOf } from '../../attachments/stores'
 import type { Row } from '../../core/api/answers'
 import { downloadfile, type FileInfo } from '../../core/files/downloads'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { dataTablePost, readGrid } from '../../core/sheets/gridAccess'
 import { getSettings } from '../../core/settings'
 import { pickFiles } from '../../platform/files'
@@ -25,7 +26,7 @@ export function sheetFiles(owner: () => Promise<Owner | undefined>): FileStore {
       file_clienttype,
       thumbnail: false,
     }
-    return errorOf(await dataTablePost('datatable_upload_url', body, file))
+    return errorOf(await ignoreLost(() => dataTablePost('datatable_upload_url', body, file)))
   }
 
   return {
