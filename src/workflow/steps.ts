@@ -4,11 +4,11 @@ import type { FlowActions } from '../core/async/flowActions'
 import { afterLogin } from '../core/auth/entrance'
 import { acceptedOrAlert, type ApiClient, type ApiUrl } from '../core/api/apiClient'
 import { acceptedRow, isUnconfirmed } from '../core/api/transport'
-import { textOf } from '../core/utils/values'
+import { isSameValue, textOf } from '../core/utils/values'
 import { findPage, fire, stack, type Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
 import { hasEnded, type FlowIdea, type FlowModel } from './model'
-import { getflowbtns } from './wf'
+import { getflowbtns, ownRequests } from './wf'
 
 /** A form whose request goes through a workflow. */
 export interface FlowForm {
@@ -104,10 +104,16 @@ export function stepCheck({ api, model }: Pick<FlowForm, 'api' | 'model'>, reque
   }
 }
 
-/** Whether the request was deleted: then it can't be read any more. */
-async function isDeleted(form: FlowForm) {
-  const outcome = await fetchHeader(form)
-  return outcome.is === 'lost' ? undefined : !acceptedRow(outcome)
+/**
+ * Whether the request was deleted. A server that refuses to show it may refuse everything, so the user's own list decides
+ * then.
+ */
+async function isDeleted({ api, model }: FlowForm) {
+  const outcome = await fetchHeader({ api, model })
+  if (outcome.is === 'lost') return undefined
+  if (outcome.is === 'accepted') return !acceptedRow(outcome)
+  const own = await ownRequests(api, model.dataModel.flow_fileno)
+  return !!own && !own.some(({ instanceid }) => isSameValue(instanceid, model.wfmodel.flow_instanceid))
 }
 
 /** Lets a form save what the user has entered, now that they have confirmed a step. Returns whether to take it. */
@@ -154,6 +160,24 @@ export const NewhqGoNext = (form: FlowForm, request: StepRequest) =>
     NextApprovers: request.NextApprovers,
   })
 
+/**
+ * Sends the request to its readers. If the answer got lost, they may have it, so the user decides whether to repeat that.
+ */
+export async function sendToReaders(
+  { api, page }: Pick<FlowForm, 'api' | 'page'>,
+  distribution: Distribution,
+  question = '还不能确认分发是否成功。',
+): Promise<boolean> {
+  const outcome = await during('流程处理中...', () => api.newauth('wf_flowdis_url', distribution))
+  if (await acceptedOrAlert(outcome)) return true
+  await afterLogin()
+  // Another user's login has closed the page.
+  const asks = outcome.is === 'lost' && stack.includes(page)
+  return (
+    asks && (await confirm(question, '重试', '取消')) && sendToReaders({ api, page }, distribution, question)
+  )
+}
+
 /** Ends the flow, unless it has ended, and then sends the request to its readers. */
 async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, message: string) {
   const { api, model } = form
@@ -161,13 +185,8 @@ async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, 
   const distributes = distribution.DisToReadUsers.length > 0
 
   async function distribute() {
-    const outcome = await during('流程处理中...', () => api.newauth('wf_flowdis_url', distribution))
-    if (await acceptedOrAlert(outcome)) return finished(form, '分发成功！')
-    await afterLogin()
-    // Another user's login has closed the page.
-    if (!stack.includes(form.page)) return
-    if (outcome.is === 'lost' && (await confirm('流程已经结束，还不能确认分发是否成功。', '重试', '取消')))
-      return distribute()
+    if (await sendToReaders(form, distribution, '流程已经结束，还不能确认分发是否成功。'))
+      return finished(form, '分发成功！')
     await getflowbtns(api, model, url === 'wf_freeflowend_url')
   }
 

@@ -54,6 +54,10 @@ function applyStart({ dataModel, wfmodel }: FlowModel, started: Row) {
   })
 }
 
+/** The user's own requests with this number; undefined if they could not be loaded. */
+export const ownRequests = (api: ApiClient, flow_fileno: string) =>
+  processesOf(api).read({ ...noCriteria(), flow_fileno }, 0)
+
 /**
  * Looks in the user's list for a request whose start got no response, and stores its keys in the page model. Returns
  * undefined if the list could not be loaded.
@@ -62,7 +66,7 @@ export async function findStarted(api: ApiClient, model: FlowModel): Promise<boo
   const { dataModel, wfmodel } = model
   const { flow_fileno } = dataModel
   if (!flow_fileno) return false
-  const rows = await processesOf(api).read({ ...noCriteria(), flow_fileno }, 0)
+  const rows = await ownRequests(api, flow_fileno)
   const found = rows?.find(
     (row) =>
       row.flow_fileno === flow_fileno &&

@@ -108,12 +108,19 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
     onRefused: (outcome) => acceptedOrAlert(outcome, refusal),
   })
 
+  /** Whether the record was deleted. A server that refuses to show it may refuse everything, so the list decides then. */
+  async function isGone(): Promise<boolean> {
+    const read = await recordApi.fetchRecord(currentKey.value)
+    if (read.is !== 'refused') return read.is === 'accepted' && !acceptedRow(read)
+    const listed = await recordApi.findSimilar(context.columns())
+    return listed.is === 'accepted' && !keysIn(listed).includes(Number(currentKey.value))
+  }
+
   async function remove(): Promise<boolean> {
     const outcome = await recordApi.remove(currentKey.value)
     if (outcome.is === 'accepted') return true
-    // The answer may be lost, or refuse a second request. A record that can't be read any more is gone.
-    const read = await recordApi.fetchRecord(currentKey.value)
-    return (read.is !== 'lost' && !acceptedRow(read)) || acceptedOrAlert(outcome, defaultRefusal)
+    // The answer may be lost, or refuse a request that the browser has sent twice.
+    return (await isGone()) || acceptedOrAlert(outcome, defaultRefusal)
   }
 
   return {
@@ -123,10 +130,10 @@ function createAdapter(options: RecordOptions, context: FormContext): FormAdapte
       key: () => currentKey.value,
       isNew: () => !isUnknown.value && hasNoKey(),
       read,
-      async save() {
+      async save({ quiet }) {
         const wasNew = hasNoKey()
         const isSaved = await during('保存中...', wasNew ? add : update)
-        if (isSaved) void notifySaved(wasNew)
+        if (isSaved && !quiet) void notifySaved(wasNew)
         return isSaved
       },
       remove: () => deferErrors(remove),

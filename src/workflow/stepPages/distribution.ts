@@ -1,6 +1,5 @@
 import { alert, confirm } from '../../platform/dialogs'
-import { acceptedOrAlert } from '../../core/api/apiClient'
-import { saveBeforeStep } from '../steps'
+import { saveBeforeStep, sendToReaders } from '../steps'
 import type { DistributionChoice, ReaderPicker } from './definition'
 
 export const employees: ReaderPicker = {
@@ -49,7 +48,7 @@ export const distributesOnly: DistributionChoice = {
   title: '分发',
   async finish({ api, page }, distribution) {
     if (!(await confirmDistribution()) || !(await saveBeforeStep(page.opener))) return
-    if (!(await acceptedOrAlert(await api.newauth('wf_flowdis_url', distribution)))) return
+    if (!(await sendToReaders({ api, page }, distribution))) return
     void alert('分发成功！')
     page.close()
   },
