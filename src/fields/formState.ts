@@ -18,7 +18,7 @@ export interface FormState {
   ready(): Promise<boolean>
   /** Whether a field has changed since it was loaded. Only then can its format be wrong. */
   isChanged(name: string): boolean
-  /** The end dates that lie before the start of their period since the user has changed one of the two. */
+  /** The dates that are wrong because their period is reversed since the user has changed one of the two. */
   reversedEnds(): string[]
   /** Applies a user's edit, with any `others` that it sets: clears their errors and calls `onChange`. */
   setValue(name: string, value: unknown, others?: Row): void
@@ -55,6 +55,8 @@ export function createFormState(
 ): FormState {
   const validation = reactive({ errors: {} as Record<string, string>, focused: '' })
   const isReversed = ([from, to]: Period) => day(record[to]) && day(record[to]) < day(record[from])
+  /** Dates that a reversed period has emptied. Until they are chosen anew, a save would lose the former ones. */
+  const emptied = new Set<string>()
   return {
     page,
     api,
@@ -63,9 +65,13 @@ export function createFormState(
     validation,
     ready: async () => !loaded || ((await during('', loaded)) && stack.at(-1) === page),
     isChanged,
-    reversedEnds: () =>
-      periods.flatMap((period) => (period.some(isChanged) && isReversed(period) ? period[1] : [])),
+    reversedEnds: () => [
+      ...periods.flatMap((period) => (period.some(isChanged) && isReversed(period) ? period[1] : [])),
+      ...[...emptied].filter((name) => !record[name]),
+    ],
     setValue(name, value, others = {}) {
+      const before = record[name]
+      emptied.delete(name)
       Object.assign(record, { [name]: value }, others)
       const changed = [name, ...Object.keys(others)]
       const isRejected = periods.some((period) => period.includes(name) && isReversed(period))
@@ -76,6 +82,10 @@ export function createFormState(
       // What was calculated with the former date stays until another one is chosen.
       const results = isRejected ? [] : recalculate(changed)
       for (const set of [...changed, ...results]) delete validation.errors[set]
+      if (isRejected && before) {
+        emptied.add(name)
+        validation.errors[name] = reversedPeriod
+      }
       onChange?.(name, Object.keys(others))
     },
   }

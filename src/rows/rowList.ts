@@ -264,6 +264,11 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     const open = editing.value
     if (!open) return true
     const { formState, isNew } = open
+    // Nothing was entered in the row that opened for the next entry.
+    if (!self.isEditing()) {
+      self.cancel()
+      return true
+    }
     if (!(await validate())) return false
     open.wasSent = true
     const saved = await during('保存中...', async () => {

@@ -5,7 +5,7 @@ import { errorReporter } from '../api/networkErrors'
 import { answerOrAlert } from '../api/apiClient'
 import { getSettings } from '../settings'
 import type { SheetUrl } from './access'
-import { send, type Outcome } from '../api/transport'
+import { reportLost, send, type Outcome } from '../api/transport'
 import { textOf } from '../utils/values'
 
 /** The grid services take form data instead of JSON, and respond without the usual envelope. */
@@ -83,5 +83,7 @@ export async function readGrid(
     ...extraFields,
   })
   const answer = await answerOrAlert(outcome)
+  // Only null means that there are no rows.
+  if (answer && answer.executedModel === undefined) return void reportLost({ is: 'lost', status: 200 })
   return answer && listOf(answer)
 }
