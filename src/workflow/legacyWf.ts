@@ -263,14 +263,16 @@ export async function GetWFDetailInfo(flow: LegacyFlow) {
   return detailOf(outcome.answer as FlowInfo)
 }
 
-/** Fetches the change log of a record, one line per entry. */
+/** Fetches the change log of a record, one line per entry; undefined on failure. */
 export async function GetDataLog(
   key: string | number,
   kind: keyof Settings['common']['Buztype'],
-): Promise<string[]> {
+): Promise<string[] | undefined> {
   const { [kind]: BuzTypeID } = getSettings().common.Buztype
   const outcome = await auth('UOL/GetBuzDataLog', { BuzMainID: key, BuzTypeID })
-  return acceptedRows(outcome).map(({ loggingMsg }) => String(loggingMsg))
+  return outcome.is === 'accepted'
+    ? rowsOf(outcome.answer).map(({ loggingMsg }) => String(loggingMsg))
+    : undefined
 }
 
 /** Fetches the flow chart as a data URL. As an image, the server's markup can't run scripts. */

@@ -10,7 +10,6 @@ import {
   display,
   withOptions,
 } from '../engine'
-import { hintAtLockedRows } from '../parts/lockedRows'
 import { awaitQuota, loadQuota, quotaRows } from './parts/quota'
 
 /** The page sets label the amount differently. */
@@ -58,7 +57,6 @@ export default requestForm({
   },
   lists: { chanplist: lines('金额') },
   onLoad(form) {
-    hintAtLockedRows(form)
     const { record } = form
     Object.assign(record, { apply_jee: record.sum_applied_fee, sp_je: record.sum_approve_fee })
     // A period without a quota is saved without sums, but the server may keep the quota of an earlier one.

@@ -14,7 +14,6 @@ import {
   press,
   settled,
   reply,
-  save,
   saveNew,
   screenText,
   visibleElements,
@@ -117,9 +116,9 @@ describe('monthly stock', () => {
     await openTab('基本信息')
     await fill({ month_text: monthsAgo(0) })
     it.setResponse('function/list', 'refuse')
-    await save()
-    await openTab('产品明细')
-    await refusesRow({}, '上上月库存量没有加载成功')
+    // The save stores the open line, too.
+    await press('saveinfobtn')
+    await reply('上上月库存量没有加载成功')
     await press('concel')
     await press('新增')
     await reply('上上月库存量没有加载成功')

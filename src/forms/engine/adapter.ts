@@ -100,12 +100,14 @@ export interface Flow {
   flowActions: FlowActions
   /** Whether the user is acting as an approver. */
   decides(): boolean
+  /** Whether the user may only read the request, being neither its applicant nor the one to handle it. */
+  isReader?(): boolean
   /** The approval history: the opinions given so far. */
   ideas(): FlowIdea[]
   /** The note below an opinion. Defaults to its time. */
   noteOn?(idea: FlowIdea): string
   /** The audit log, if the server keeps one. */
-  log?(): string[]
+  log?: Resource<string>
   /** Loads the flow chart and returns its image URL. */
   chart(): Promise<string | undefined>
 }

@@ -30,9 +30,10 @@ test('a total follows its rows, and is saved before the next step', async () => 
   setPageSource(async (path) => (path === 'views/probe/Apply' ? form['views/*/Apply'] : viewOf(path)))
   it.open('views/probe/Apply', { flow_versionid: 101 })
   await user.save()
-  await user.addRow('明细', { je: '0.1' })
+  // The save of the record stores the open row, too.
+  await user.openTab('明细')
   await user.press('新增')
-  await user.fill({ je: '0.2' })
+  await user.fill({ je: '0.1' })
   await user.openTab('基本信息')
   await user.save()
   expect(total()).toBe(0.1)

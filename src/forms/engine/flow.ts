@@ -1,5 +1,9 @@
+import { ref } from 'vue'
+import { ignoreLost } from '../../core/api/networkErrors'
+import { acceptedRow } from '../../core/api/transport'
 import { useResource } from '../../core/async/resource'
 import { openStep } from '../../core/navigation/stepOpeners'
+import { isSameValue } from '../../core/utils/values'
 import { lookup, display, text } from '../../fields'
 import { without } from '../../fields/field'
 import { countersign, type Countersign } from '../../workflow/countersign'
@@ -88,6 +92,23 @@ export function useFlow(
   }
   const opinion = () => ({ mcomment: wfmodel.appIdea, magree: wfmodel.oaSPYJValue })
   const isOver = () => hasEnded(wfmodel.flow_status_name)
+
+  /** The signed-in user. Only asked for if no step is allowed, to tell the applicant from a reader. */
+  const userId = ref<unknown>()
+  const isHandler = () =>
+    model.btn_showNext ||
+    model.btn_showOver ||
+    model.btn_showBack ||
+    model.btn_showHqYes ||
+    model.btn_showHqNo
+
+  /** Fetches the steps that the server allows. */
+  async function readRights() {
+    const codes = offered.size ? await getflowbtns(api, model, free) : []
+    if (page.extras.flow_instanceid && !isHandler())
+      userId.value = acceptedRow(await ignoreLost(() => api.newauth('getuserinfo_url')))?.employeeID
+    return codes
+  }
 
   const open = (opener: Parameters<typeof openStep>[1], extra = {}) =>
     openStep(page, opener, {
@@ -182,10 +203,11 @@ export function useFlow(
     opinion: wfmodel,
     picksAgreement: () => SPYJPickerShow(wfmodel, { appliesOnOpen: true }),
     steps: () => [...(next ? directStep(next) : []), ...allowedSteps()],
-    buttons: offered.size ? useResource(() => getflowbtns(api, model, free)) : undefined,
+    buttons: offered.size || next ? useResource(readRights) : undefined,
     readStatus: () => readStatus(api, model),
     flowActions,
     decides: () => model.btn_showBack || model.btn_showHqYes,
+    isReader: () => !!userId.value && !isSameValue(userId.value, record.employeeID) && !isHandler(),
     ideas: () => model.wfdeallist,
     chart: () => GetFlowSvg(api, model),
   }

@@ -55,6 +55,8 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   isNew: Ref<boolean>
   /** Which parts are read-only. Rows and attachments are locked until the record is saved. */
   locked: Ref<Locked>
+  /** Whether the next save unlocks the rows or the attachments. */
+  needsSave(part: keyof Locked): boolean
   /** Whether the rows of a list can be changed. */
   isEditable(list: KeyedList): boolean
   /** Whether the `followUp` of a save is still outstanding. */
@@ -160,9 +162,16 @@ export function useForm(
 
   const phase: Form['phase'] = ref('loading')
   const isNew = computed(store.isNew)
-  const { locked, ruleLocks, unfinished, wasSaved } = useLocks(
+  const { locked, ruleLocks, needsSave, unfinished, wasSaved } = useLocks(
     { ...adapter.lock, ...locksOf(definition.lock) },
-    { page, record, flow, isNew, isIncomplete: () => !!definition.followUp?.isMissing(form) },
+    {
+      page,
+      record,
+      flow,
+      isNew,
+      canSave: !!store.save,
+      isIncomplete: () => !!definition.followUp?.isMissing(form),
+    },
   )
 
   /** Loads the rows and attachments. Some servers create rows together with the record. */
@@ -226,6 +235,7 @@ export function useForm(
     phase,
     isNew,
     locked,
+    needsSave,
     isEditable: ({ editable }) => (editable ? !locked.value.record && editable(form) : !locked.value.rows),
     isStillOpen: (list) => saving.isStillOpen(list),
     unfinished,
@@ -235,7 +245,7 @@ export function useForm(
     open,
     save: () =>
       runAction(async () => (locked.value.record ? alert(definition.lockedMessage ?? '') : saving.save())),
-    saveSection: () => runAction(async () => (await saving.saveSection()) && void alert('保存成功')),
+    saveSection: () => runAction(saving.saveSection),
     runStep: (step) => runAction(() => runStep(form, saving, step)),
     remove: (next) => runAction(() => remove(next)),
     async showRecord(chosen) {

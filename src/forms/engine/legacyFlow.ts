@@ -1,5 +1,7 @@
 import { reactive, shallowRef } from 'vue'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { FlowActions } from '../../core/async/flowActions'
+import { useResource } from '../../core/async/resource'
 import type { Settings } from '../../core/settings'
 import { during } from '../../platform/dialogs'
 import {
@@ -60,8 +62,11 @@ export function useLegacyFlow(
   Object.assign(model, { appOId: appO_Id, appID: appid })
   const buttons = shallowRef<readonly number[]>([])
   const ideas = shallowRef<FlowIdea[]>([])
-  const logged = shallowRef<string[]>([])
   const flowActions = new FlowActions()
+  let loggedKey: string | number
+  const log = useResource(() => GetDataLog(loggedKey, options.log))
+  /** Whether the request was opened to be read. */
+  const isReader = viewflag === false
 
   /** Whether the start information is missing. A new request can be saved without it, but not sent on. */
   let lacksStart = false
@@ -122,7 +127,7 @@ export function useLegacyFlow(
   )
 
   function isAllowed({ kind }: { kind: LegacyStepKind }) {
-    if (!approves) return kind === 'next'
+    if (!approves) return kind === 'next' && !isReader
     return (
       options.steps?.includes(kind) ??
       (!!viewflag && buttons.value.includes(buttonCodes[kind]) && (options.buttons?.includes(kind) ?? true))
@@ -136,10 +141,14 @@ export function useLegacyFlow(
     steps: () => steps.filter(isAllowed),
     flowActions,
     decides: () => !!approves,
+    isReader: () => isReader,
     ideas: () => ideas.value,
-    log: () => logged.value,
+    log,
     chart: () => GetFlowSvgNodeStr(model),
   }
-  const readLog = async (key = subject.key()) => (logged.value = await GetDataLog(key, options.log))
+  function readLog(key = subject.key()) {
+    loggedKey = key
+    return ignoreLost(log.load)
+  }
   return { flow, model, readFlow, readLog }
 }

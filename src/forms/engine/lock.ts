@@ -69,6 +69,8 @@ export type Lock = LockRule | Locks
 
 export type Locked = Record<'record' | 'header' | 'rows' | 'files' | 'upload', boolean>
 
+const closed: Locked = { record: true, header: true, rows: true, files: true, upload: true }
+
 export const locksOf = (lock: Lock = {}): Locks =>
   typeof lock === 'object' && !Array.isArray(lock)
     ? (lock as Locks)
@@ -95,12 +97,13 @@ interface LockedForm {
   record: Row
   flow?: Flow
   isNew: Readonly<Ref<boolean>>
+  canSave: boolean
   /** Whether a save lacks its follow-up. */
   isIncomplete(): boolean
 }
 
 /** The locks of an open form, which follow from its rules and from what has happened on its page. */
-export function useLocks(locks: Locks, { page, record, flow, isNew, isIncomplete }: LockedForm) {
+export function useLocks(locks: Locks, { page, record, flow, isNew, canSave, isIncomplete }: LockedForm) {
   const wasSaved = ref(false)
   const initialStatus = ref(isNew.value ? '' : undefined)
   watch(
@@ -108,20 +111,16 @@ export function useLocks(locks: Locks, { page, record, flow, isNew, isIncomplete
     (status) => initialStatus.value === '' && (initialStatus.value = status),
     { flush: 'sync' },
   )
-  const ruleLocks = computed(() =>
-    lockOf(
-      {
-        status: flow?.status() ?? '',
-        ideas: flow?.ideas() ?? [],
-        applicant: flow?.applicant().name ?? '',
-        wasSaved: wasSaved.value,
-        initialStatus: initialStatus.value,
-        record,
-        extras: page.extras,
-      },
-      locks,
-    ),
-  )
+  const state = computed(() => ({
+    status: flow?.status() ?? '',
+    ideas: flow?.ideas() ?? [],
+    applicant: flow?.applicant().name ?? '',
+    wasSaved: wasSaved.value,
+    initialStatus: initialStatus.value,
+    record,
+    extras: page.extras,
+  }))
+  const ruleLocks = computed(() => (flow?.isReader?.() ? closed : lockOf(state.value, locks)))
   const unfinished = computed(() => !isNew.value && !ruleLocks.value.record && isIncomplete())
   /** Rows and attachments need a complete record. */
   const locked = computed(() =>
@@ -129,5 +128,9 @@ export function useLocks(locks: Locks, { page, record, flow, isNew, isIncomplete
       ? { ...ruleLocks.value, rows: true, files: true, upload: true }
       : ruleLocks.value,
   )
-  return { locked, ruleLocks, unfinished, wasSaved }
+  const afterSave = computed(() => lockOf({ ...state.value, wasSaved: true }, locks))
+  /** Whether the next save unlocks a part. */
+  const needsSave = (part: keyof Locked) =>
+    canSave && !locked.value.record && locked.value[part] && !afterSave.value[part]
+  return { locked, ruleLocks, needsSave, unfinished, wasSaved }
 }

@@ -4,7 +4,7 @@ import { acceptedRow, type Outcome } from '../../core/api/transport'
 import { allChecks, reportValidity, validationErrors, type ValidationError } from '../../fields/checks'
 import { labelOf, savedNames } from '../../fields/field'
 import { stack } from '../../pages/pages'
-import { alert, confirm, during } from '../../platform/dialogs'
+import { alert, confirm, during, toast } from '../../platform/dialogs'
 import type { KeyedList, Rows } from '../../rows/rowList'
 import { describeEdits } from './concurrentEdits'
 import type { Form } from './form'
@@ -178,14 +178,46 @@ export function useSaving(form: Form, internals: Internals) {
     return true
   }
 
+  const arePartsDirty = () => isSectionDirty() || Object.values(lists).some((list) => list.isDirty())
+
+  /**
+   * Saves everything unsaved, each part as its own button would. `withRecord` is false if the record is saved by
+   * itself later; `reviewsRows` stops at rows that the server has stored twice.
+   */
+  async function saveAll({ withRecord = true, reviewsRows = false } = {}): Promise<SaveResult> {
+    const saveRecord = async () =>
+      !withRecord || (!isNew.value && !isRecordDirty()) || ((await validate()) && write({ quiet: true }))
+    return (
+      (await saveRecord()) &&
+      (await saveRows()) &&
+      (!isSectionDirty() || (await saveSection())) &&
+      (!reviewsRows || (await reviewAddedRows())) &&
+      // Saved or reloaded rows can change the record again, such as a total.
+      (await saveRecord()) &&
+      ((await sendPhotos(page)) || undefined)
+    )
+  }
+
   return {
-    isDirty: () => isRecordDirty() || isSectionDirty() || Object.values(lists).some((list) => list.isDirty()),
+    isDirty: () => isRecordDirty() || arePartsDirty(),
     isStillOpen: async (list: KeyedList) => allowsChanges(await readStatus(), () => form.isEditable(list)),
     complete,
-    saveSection,
+    saveAll,
 
-    /** Saves the record, changed or not. */
-    save: async (): Promise<SaveResult> => (await validate()) && write(),
+    /** Saves the record, changed or not, and whatever else is unsaved. Its success isn't reported before the whole is saved. */
+    async save() {
+      const hasParts = arePartsDirty()
+      const isSaved =
+        (await validate()) &&
+        (await write({ quiet: hasParts })) &&
+        (hasParts ? await saveAll() : await sendPhotos(page))
+      if (isSaved && hasParts) toast('保存成功')
+    },
+
+    /** Saves the section, changed or not, and then whatever else is unsaved. */
+    async saveSection() {
+      if ((await saveSection()) && (await saveAll())) void alert('保存成功')
+    },
 
     /** Saves the record silently and without its checks. */
     saveUnchecked: async (): Promise<SaveResult> =>
@@ -196,23 +228,5 @@ export function useSaving(form: Form, internals: Internals) {
       (!isRecordDirty() || (await validate())) &&
       (await forOpenRows((list) => list.validate())) &&
       (!isSectionDirty() || validateFormat()),
-
-    /**
-     * Saves everything unsaved, each part as its own button would. `withRecord` is false if the record is saved by
-     * itself later; `reviewsRows` stops at rows that the server has stored twice.
-     */
-    async saveAll({ withRecord = true, reviewsRows = false }): Promise<SaveResult> {
-      const saveRecord = async () =>
-        !withRecord || (!isNew.value && !isRecordDirty()) || ((await validate()) && write({ quiet: true }))
-      return (
-        (await saveRecord()) &&
-        (await saveRows()) &&
-        (!isSectionDirty() || (await saveSection())) &&
-        (!reviewsRows || (await reviewAddedRows())) &&
-        // Saved or reloaded rows can change the record again, such as a total.
-        (await saveRecord()) &&
-        ((await sendPhotos(page)) || undefined)
-      )
-    },
   }
 }

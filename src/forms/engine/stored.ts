@@ -38,11 +38,17 @@ export function useStored(record: Row, ownFields: Fields, derive: (name: string)
 
   const loadedNames = Object.keys(ownFields).filter((name) => isLoaded(ownFields[name]!))
 
-  /** Applies loaded values. A null becomes an empty string for the controls. */
-  function assign(row: Row, names: readonly string[] = loadedNames) {
+  const nulls = Object.fromEntries(loadedNames.map((name) => [name, null]))
+
+  /**
+   * Applies loaded values. A null becomes an empty string for the controls. Without `names`, this is the whole record: a
+   * column that the server leaves out is null, and must not keep the preset of a new record.
+   */
+  function assign(row: Row, names?: readonly string[]) {
+    const values = parsed(names ? row : { ...nulls, ...row })
     const read = valuesOf(
-      parsed(row),
-      names.filter((name) => name in row),
+      values,
+      (names ?? loadedNames).filter((name) => name in values),
     )
     stored.value = { ...stored.value, ...read }
     for (const [name, value] of Object.entries(read)) {

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import * as user from '../../../tests/forms'
 import { openAsHandler, openNew, settled } from '../../../tests/forms'
 import { phone, type Phone } from '../../../tests/harness'
+import { toDoExtras } from '../../../tests/requests'
 import { signOut } from '../../core/auth/logins'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
@@ -97,8 +98,9 @@ test('what was changed in an ended request is saved before it is distributed', a
   await openNew(it, 'views/qelzxfjh/Apply')
   await user.saveNew({ flow_title: '周计划', flow_archname: '浙江档案室' })
   await user.sendOn()
-  it.backend.flows.views.instances.at(-1)!.status = '结束'
-  await openAsHandler(it, 'views/qelzxfjh/Apply', 'qelzxfjh/Apply')
+  const [request] = it.backend.flows.views.instances.slice(-1)
+  request!.status = '结束'
+  it.open('views/qelzxfjh/Apply', toDoExtras(it.backend, request!))
   await user.fill({ d1xfnr: '拜访医院' })
   await user.press('Disbtn')
   await user.press('fffwbtn')
@@ -553,10 +555,9 @@ test('a step waits for the reload after an add, and stops once for a duplicated 
   await user.sendOn()
 })
 
-test('below rows, the button that deletes the request is behind 更多, which closes on going back', async () => {
+test('the button that deletes the request is behind 更多, which closes on going back', async () => {
   await saved('views/qelfeepay/Apply', {})
-  expect(user.inReach('Delbtn')).toBeTruthy()
-  await user.openTab('费用明细')
+  expect(user.inReach('Delbtn')).toBeUndefined()
   await user.press('更多')
   await back()
   expect(stack).toHaveLength(1)
@@ -576,13 +577,21 @@ test('a lost deletion is recognised even if another request has the same number'
   expect(shown.toast).toBe('')
 })
 
-test('a refused deletion is shown, and the request stays', async () => {
+test.each([
+  ['still there', '服务器拒绝'],
+  ['gone, since a browser has sent the deletion twice', '办理成功！'],
+])('a refused deletion of a request that is %s ends with: %s', async (state, message) => {
   const it = await saved()
+  const flows = it.backend.flows.views
+  const [request] = flows.instances.slice(-1)
+  if (message === '办理成功！') flows.remove(request!.instanceid, request!.creator)
   it.setResponse('flow/delete', 'refuse')
+  // A server that refuses to show a request may refuse everything.
+  it.setResponse('flow/info', 'refuse')
   await user.press('Delbtn')
   await user.reply('您确定删除吗?', '是')
-  await user.reply('服务器拒绝')
-  expect([stack.length, shown.dialogs]).toEqual([1, []])
+  await user.reply(message)
+  expect([stack.length, shown.dialogs]).toEqual([state === 'still there' ? 1 : 0, []])
 })
 
 test.each([

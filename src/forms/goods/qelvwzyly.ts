@@ -1,5 +1,4 @@
 import { textarea, choice, number, recordRows, requestForm, rowList, text } from '../engine'
-import { hintAtLockedRows } from '../parts/lockedRows'
 
 const chanplist = rowList({
   title: '领用明细',
@@ -31,6 +30,5 @@ export default requestForm({
   lists: { chanplist },
   unsavedMessage: '请先保存基本信息！',
   lock: { untilSaved: true },
-  onLoad: hintAtLockedRows,
   pages: { Apply: {}, Examine: {} },
 })

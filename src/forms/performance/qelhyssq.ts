@@ -1,5 +1,4 @@
 import { applicantButtons, hidden, requestForm, display } from '../engine'
-import { hintAtLockedRows } from '../parts/lockedRows'
 import { terminalRows } from '../parts/terminalRows'
 
 const title = '核心终端新增申请'
@@ -21,7 +20,6 @@ export default requestForm({
   },
   lists: { chanplist: terminalRows('oa_hxzd_sq_id') },
   onLoad(form) {
-    hintAtLockedRows(form)
     // Approvers identify a request by its title.
     if (form.isNew.value) form.record.flow_title = form.record.flow_title.replace(title, heading)
   },

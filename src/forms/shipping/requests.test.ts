@@ -102,9 +102,12 @@ test("the legacy pages have their own messages, and the approver's next line rep
   await user.press('addchanp')
   await user.fill({ ...order, fh_sq_num: '5' })
   await user.submitRow()
+  expect(user.valueShown('fh_sq_num')).toBe('5')
+  await user.fill({ fh_sq_num: '6' })
   await user.submitRow()
-  await user.press('concel')
-  expect(lines().map(({ fh_sq_num }) => fh_sq_num)).toEqual(['5', '5'])
+  // Left as it opened, the next line isn't stored.
+  await user.submitRow()
+  expect(lines().map(({ fh_sq_num }) => fh_sq_num)).toEqual(['5', '6'])
 
   await user.openTab('基本信息')
   await user.fill({ fh_address: '' })

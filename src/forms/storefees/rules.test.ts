@@ -277,6 +277,7 @@ test.for([
     await openAsHandler(it, `views/${module}/Apply`)
     const { path, extras } = stack.at(-1)!
     await takeStep('overbtn')
+    await it.signIn('A001')
     it.open(path, { ...extras, flow_todolistid: '' })
     await openTab('相关流程')
     await expect.poll(screenText).toContain('休假申请')

@@ -1,6 +1,5 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { textarea, date, hiddenKey, picker, recordRows, requestForm, rowList, text } from '../engine'
-import { hintAtLockedRows } from '../parts/lockedRows'
 
 const chanplist = rowList({
   title: '变更明细',
@@ -29,7 +28,6 @@ export default requestForm({
   table: 'oa_xs_zdsy_change',
   fields: { change_memo: textarea('变更说明') },
   lists: { chanplist },
-  onLoad: hintAtLockedRows,
   lock: { untilSaved: true },
   pages: { Apply: {}, 'views/Examine': {} },
 })

@@ -19,7 +19,6 @@ import { phone } from '../../../tests/harness'
 import { flowOf, toDoExtras } from '../../../tests/requests'
 import type { Row } from '../../core/api/answers'
 import { stack } from '../../pages/pages'
-import { shown } from '../../platform/dialogs'
 
 const filing = { in_sp_caption: '调整终端', in_arch_name: '浙江档案室' }
 
@@ -82,7 +81,8 @@ test.each(['views/qelhxzdadd/Apply', 'views_wf2/qelzdsygg/Apply'])(
   'on %s a save unlocks the rows of a returned request',
   async (path) => {
     await openInApproval(path, cameBack)
-    expect([isOffered('addchanp'), shown.toast]).toEqual([false, '请您先保存基本信息，然后再进行其他操作'])
+    expect(isOffered('addchanp')).toBe(false)
+    expect(screenText()).toContain('请您先保存基本信息，然后再进行其他操作')
     await save()
     expect(isOffered('addchanp')).toBe(true)
   },

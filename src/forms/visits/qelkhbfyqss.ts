@@ -15,7 +15,6 @@ import {
   text,
 } from '../engine'
 import { yearTotal } from '../agreements/parts/rows'
-import { hintAtLockedRows } from '../parts/lockedRows'
 
 const store = recordRows({ parent: 'oa_xs_khbfss_id', ordered: true })
 
@@ -70,7 +69,6 @@ export default requestForm({
   checks: [...headerChecks, ['reason', '请填写原因!']],
   periods: [['start_date', 'end_date']],
   lists: { jhlist, tjlist },
-  onLoad: hintAtLockedRows,
   before: { next: requireFiles('请上传凭证后转下一步！') },
   async afterNext({ api, flow, key }) {
     const ideas = flow?.ideas() ?? []

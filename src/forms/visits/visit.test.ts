@@ -63,7 +63,6 @@ const sources = () =>
   shown.dialogs[0]?.kind === 'choice' ? shown.dialogs[0].rows.map(({ text }) => text) : []
 const kinds = (it: Phone) =>
   it.backend.files.list().flatMap(({ form_type }) => (/khbf/.test(form_type) ? form_type : []))
-const isRowInSight = () => visibleElements('[data-rows]')[0]!.getBoundingClientRect().bottom < innerHeight
 const visits = (it: Phone) => it.backend.tables.rows('oa_client_visit')
 
 describe('departments', () => {
@@ -256,15 +255,6 @@ test('of products with one name, the list marks the one that was chosen', async 
     .click()
   await press('cp_jc')
   expect(shown.dialogs).toMatchObject([{ current: 1 }])
-})
-
-test('a row being edited off screen is named in place of the buttons, and a tap scrolls back to it', async () => {
-  await saved()
-  await press('addxcp')
-  visibleElements('main')[0]!.scrollTop = 0
-  expect(isRowInSight()).toBe(false)
-  await press('正在填写：新产品')
-  await expect.poll(isRowInSight).toBe(true)
 })
 
 describe('photos of rows', () => {

@@ -1,5 +1,4 @@
 import { requireFiles, requestForm, type Fields } from '../../engine'
-import { hintAtLockedRows } from '../../parts/lockedRows'
 import { terminalRows } from '../../parts/terminalRows'
 import { titleByPeriod } from './period'
 
@@ -11,7 +10,6 @@ export const terminalPlan = (title: string, table: string, fields: Fields) =>
     sets: ['views'],
     fields,
     lists: { chanplist: terminalRows(`${table}_id`) },
-    onLoad: hintAtLockedRows,
     onChange: titleByPeriod,
     unsavedMessage: '请先保存基本信息！',
     before: { next: requireFiles('请上传附件后，转下步！') },

@@ -9,7 +9,6 @@ import {
   type Fields,
   type LockRule,
 } from '../../engine'
-import { hintAtLockedRows } from '../../parts/lockedRows'
 import { described, terminalRows, typedTerminal } from '../../parts/terminalRows'
 
 /** All four requests share one table and differ only in their flow. */
@@ -19,7 +18,6 @@ const request = (title: string, row: Fields, record: LockRule) =>
     table: 'oa_hxzd_sq',
     fields: { dep_station_id: hiddenKey(), dep_station_name: display('商务代表') },
     lists: { chanplist: terminalRows('oa_hxzd_sq_id', row) },
-    onLoad: hintAtLockedRows,
     // The rows are the whole request.
     onSaved: ({ tab }, wasNew) => wasNew && (tab.value = 'chanplist'),
     pages: {
