@@ -77,8 +77,9 @@ export default legacyForm({
       }),
     }),
   },
-  actions: ({ page, isNew }) => [
-    !isNew.value && { id: 'ZDSMbtn', label: '扫码', run: () => page.open('barcode2') },
+  steps: ['next'],
+  actions: ({ page, locked }) => [
+    !locked.value.rows && { id: 'ZDSMbtn', label: '扫码', run: () => page.open('barcode2') },
   ],
   removesFiles: 'Common/DelFile',
   removesAll: true,

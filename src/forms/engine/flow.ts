@@ -95,6 +95,7 @@ export function useFlow(
 
   /** The signed-in user. Only asked for if no step is allowed, to tell the applicant from a reader. */
   const userId = ref<unknown>()
+  const isReader = () => !!userId.value && !isSameValue(userId.value, record.employeeID) && !isHandler()
   const isHandler = () =>
     model.btn_showNext ||
     model.btn_showOver ||
@@ -202,12 +203,12 @@ export function useFlow(
     status: () => wfmodel.flow_status_name,
     opinion: wfmodel,
     picksAgreement: () => SPYJPickerShow(wfmodel, { appliesOnOpen: true }),
-    steps: () => [...(next ? directStep(next) : []), ...allowedSteps()],
+    steps: () => [...(next && !isReader() ? directStep(next) : []), ...allowedSteps()],
     buttons: offered.size || next ? useResource(readRights) : undefined,
     readStatus: () => readStatus(api, model),
     flowActions,
     decides: () => model.btn_showBack || model.btn_showHqYes,
-    isReader: () => !!userId.value && !isSameValue(userId.value, record.employeeID) && !isHandler(),
+    isReader,
     ideas: () => model.wfdeallist,
     chart: () => GetFlowSvg(api, model),
   }

@@ -26,7 +26,7 @@ export interface LegacyFlowOptions {
   log: keyof Settings['common']['Buztype']
   /** Whether this is an approver's page. Other pages offer only the `next` step. */
   approves?: boolean
-  /** Offer an approver exactly these steps, whatever the server allows. */
+  /** Offer exactly these steps, whatever the server allows, and also to readers. */
   steps?: readonly LegacyStepKind[]
   /** Limits which of the steps that the server allows are offered to an approver. Defaults to all three. */
   buttons?: readonly LegacyStepKind[]
@@ -127,10 +127,10 @@ export function useLegacyFlow(
   )
 
   function isAllowed({ kind }: { kind: LegacyStepKind }) {
+    if (options.steps) return options.steps.includes(kind)
     if (!approves) return kind === 'next' && !isReader
     return (
-      options.steps?.includes(kind) ??
-      (!!viewflag && buttons.value.includes(buttonCodes[kind]) && (options.buttons?.includes(kind) ?? true))
+      !!viewflag && buttons.value.includes(buttonCodes[kind]) && (options.buttons?.includes(kind) ?? true)
     )
   }
 
