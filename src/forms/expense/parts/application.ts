@@ -26,6 +26,12 @@ async function isTaken(api: ApiClient, { oa_fee_apply_id, buzPKID }: Row) {
   )
 }
 
+const flowsOf = (api: ApiClient, application: unknown) =>
+  rowsWhere(api, 'oa_sp_v', [
+    ['sp_file_lx', 'in', '费用申请,科室活动申请', 'varchar'],
+    ['sp_file_id', 'in', String(application), 'varchar'],
+  ])
+
 /** The server creates a reimbursement's lines only on the first save, from the application chosen then. */
 export const confirmNoApplication = async ({ isNew, record }: Pick<Form, 'isNew' | 'record'>) =>
   isNew.value &&
@@ -40,8 +46,12 @@ export const claim: FollowUp = {
     const taken = await during('保存中...', () => isTaken(api, record))
     if (taken) return alert('相关的费用申请已用于其他报销单，请删除本单')
     if (taken === undefined) return
-    const { oa_fee_apply_id, xglc } = record
-    const oa_fee_apply_caption = xglc || `费用申请${String(oa_fee_apply_id)}`
+    const { oa_fee_apply_id } = record
+    // Only the choice of the application brought its title, which a request opened again doesn't have yet.
+    const flows = record.xglc ? [] : await during('保存中...', () => flowsOf(api, oa_fee_apply_id))
+    if (!flows) return
+    record.xglc ||= flows[0]?.sp_caption ?? `费用申请${String(oa_fee_apply_id)}`
+    const oa_fee_apply_caption = record.xglc
     const BuzData = [
       { ...applicationTable, BuzPKID: oa_fee_apply_id, BuzJSON: claimed },
       {
