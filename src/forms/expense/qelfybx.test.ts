@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { openAsHandler, press } from '../../../tests/forms'
+import { openAsHandler, press, save } from '../../../tests/forms'
 import type { Row } from '../../core/api/answers'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
@@ -85,8 +85,8 @@ test('an application keeps its title though the request that claims it got lost'
   await answer('保存数据成功')
   it.setResponse('record/batchupdate', 'answer')
   await openAsHandler(it, 'views/qelfybx/Apply', 'qelfybx/Apply')
-  await saveRequest()
   await expect.element(control('xglc')).toHaveValue(title)
+  await save('feiyongmingxibtn')
   expect(it.backend.tables.rows('oa_fee_wipe').at(-1)).toMatchObject({ oa_fee_apply_caption: title })
 })
 
