@@ -48,7 +48,7 @@ export default requestForm({
       store: recordRows({ parent: 'oa_xs_ch_id', keyless: true, ordered: true }),
     }),
   },
-  lock: { rows: 'submitted', untilSaved: true },
+  lock: { rows: 'submitted' },
   buttons: applicantButtons,
   unsavedMessage: '请保存基本信息！',
   pages: { Apply: {}, Examine: {} },

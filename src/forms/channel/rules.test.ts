@@ -240,11 +240,12 @@ describe('retail prices', () => {
 describe('cross-region selling', () => {
   const [code, otherCode] = ['81012340000123456782', '81056780000987654320']
 
-  test('rows are read-only in approval', async () => {
+  test('rows are read-only in approval, also after a save', async () => {
     const it = await saved('qelxsch', { ...filing, unit_name: chain })
     await addRow('窜货明细', { cp_jc: '银黄颗粒' })
     await sendOn()
     await openAsHandler(it, 'views/qelxsch/Apply')
+    await save()
     await openTab('窜货明细')
     expect(screenText()).toContain('银黄颗粒')
     expect(visibleElements('#addtj, .editbtn, .delbtn, #backbtn')).toEqual([])

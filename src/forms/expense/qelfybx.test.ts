@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { press } from '../../../tests/userActions'
+import { openAsHandler, press, save } from '../../../tests/forms'
 import type { Row } from '../../core/api/answers'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
@@ -75,6 +75,19 @@ test('an application is claimed by the first save, retried until the server acce
   await answer('删除成功！')
   expect(it.bodies('flow/delete')).toHaveLength(1)
   expect(application(it).approvestatus).toBe(6)
+})
+
+test('an application keeps its title though the request that claims it got lost', async () => {
+  const it = await phone()
+  await fill(it)
+  it.setResponse('record/batchupdate', 'lose')
+  await saveRequest()
+  await answer('保存数据成功')
+  it.setResponse('record/batchupdate', 'answer')
+  await openAsHandler(it, 'views/qelfybx/Apply', 'qelfybx/Apply')
+  await expect.element(control('xglc')).toHaveValue(title)
+  await save('feiyongmingxibtn')
+  expect(it.backend.tables.rows('oa_fee_wipe').at(-1)).toMatchObject({ oa_fee_apply_caption: title })
 })
 
 test('an application that another reimbursement has claimed meanwhile stays with that one', async () => {

@@ -1,6 +1,6 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
 import { textarea, choice, hidden, recordRows, requestForm, rowList, rowPicker, text } from '../engine'
-import { claim, deleteAndRelease, confirmNoApplication } from './parts/application'
+import { claim, deleteAndRelease, confirmNoApplication, showApplication } from './parts/application'
 import { baoxiaolist } from './parts/claimedLines'
 import { deduction } from './parts/deduction'
 import { owners, payment } from './parts/payments'
@@ -63,7 +63,7 @@ export default requestForm({
     wipe_memo: textarea('报销说明'),
   },
   checks: [['flow_title', '请填写请请示题！']],
-  onLoad: ({ record }) => (record.xglc ||= record.oa_fee_apply_caption),
+  onLoad: showApplication,
   before: { save: confirmNoApplication },
   saveControl: 'feiyongmingxibtn',
   followUp: claim,

@@ -53,7 +53,8 @@ test('after a duplicate another period can be chosen; the header of a stored she
   await reply('此数据已存在,请到我发起的界面查询')
   expect(it.bodies('flow/start')).toEqual([])
 
-  await saveNew({ period_name: '半年度' })
+  await saveNew({ period_name: '半年度', dep_station_name: '宁波销售代表' })
+  expect(valueShown('dep_station_name')).toBe('宁波销售代表')
   expect(await editableParts('绩效目标')).toEqual([false, true, true])
   const draft = it.backend.flows.views.instances.at(-1)!
   it.open('views/qelmbzd/Apply', { flow_instanceid: draft.instanceid })
@@ -61,7 +62,7 @@ test('after a duplicate another period can be chosen; the header of a stored she
   await sendOn('王建国')
   const request = await openAsHandler(it, 'views/qelmbzd/Apply')
   expect(request.flow_title).toBe(`陈晓雯目标制定评估(${valueShown('period_name')})`)
-  expect(valueShown('dep_station_name')).toBe('杭州销售代表')
+  expect(valueShown('dep_station_name')).toBe('宁波销售代表')
   expect(await editableParts('绩效目标')).toEqual([false, false, false])
 })
 
@@ -113,6 +114,18 @@ test.each(['views', 'views_wf2'])(
     expect(await editableParts('目标评估')).toEqual([false, false, false])
   },
 )
+
+test.each(['views', 'views_wf2'])('the post and the total are those that are stored, in %s', async (set) => {
+  const it = await phone()
+  await openNew(it, `${set}/qelmbpg/Apply`)
+  await saveNew({ period_name: '季度', dep_station_name: '宁波销售代表' })
+  expect(valueShown('dep_station_name')).toBe('杭州销售代表')
+  await editRow('目标评估', '培训课时', { item_df: '5' })
+  it.setResponse('record/single', 'lose')
+  await editRow('目标评估', '培训课时', { item_df: '6' })
+  await openTab('基本信息')
+  expect(valueShown('sum_fs')).toBe('5')
+})
 
 test('a sheet is assessed once, whatever post is picked', async () => {
   const it = await startAssessment('views')

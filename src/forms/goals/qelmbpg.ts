@@ -1,7 +1,7 @@
 import { isEmptyOrZero, requestForm, display, withOptions } from '../engine'
 import { noDuplicate } from '../parts/duplicates'
 import { groupedResultRows, resultRows } from './parts/resultRows'
-import { defaultToOwnPost, goalHeader, goalPeriod, isStored, titledAs } from './parts/sheet'
+import { defaultToOwnPost, goalHeader, goalPeriod, isStored, showStoredPost, titledAs } from './parts/sheet'
 
 const period = goalPeriod('openmbpgPeriodInfo', {
   period_name: 'period_name',
@@ -29,6 +29,7 @@ export default requestForm({
   },
   lists: { bqjxmbList: resultRows },
   onChange: titledAs('目标责任书评估'),
+  onSaved: showStoredPost,
   before: {
     save: noDuplicate('funcnonequery_url', 'getishavehrmbzlkh1', (record) => [
       ['in_hr_mbzl_kh_id', 'int', record.buzPKID],

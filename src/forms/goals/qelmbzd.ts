@@ -1,7 +1,7 @@
 import { requestForm, text } from '../engine'
 import { noDuplicate } from '../parts/duplicates'
 import { goalRows } from './parts/goalRows'
-import { defaultToOwnPost, goalHeader, goalPeriod, isStored, titledAs } from './parts/sheet'
+import { defaultToOwnPost, goalHeader, goalPeriod, isStored, showStoredPost, titledAs } from './parts/sheet'
 
 /** Goal setting: the sheet of a post's goals for a period. */
 export default requestForm({
@@ -36,6 +36,7 @@ export default requestForm({
   lists: { bqjxmbList: goalRows },
   onLoad: defaultToOwnPost,
   onChange: titledAs('目标制定评估'),
+  onSaved: showStoredPost,
   before: {
     save: noDuplicate('funcnonequery_url', 'getishavehrmbzl_2022', (record) => [
       ['in_hr_mbzl_id', 'int', record.buzPKID],

@@ -62,6 +62,17 @@ test.each([
   expect(!!user.inReach('saveinfobtn')).toBe(type !== 0)
 })
 
+test('a lost type of the post is asked for again, before anything is calculated', async () => {
+  const it = await phone()
+  it.setResponse('function/list2', 'lose')
+  await user.openNew(it, 'views/qelcacue/Apply')
+  await user.press('saveinfobtn')
+  expect(JSON.stringify(it.bodies('function/list2'))).not.toContain('getcalcuebonus1')
+  it.setResponse('function/list2', 'answer')
+  await user.press('saveinfobtn')
+  expect([user.valueShown('bykjxse'), user.valueShown('byjj')]).toEqual(['', '0'])
+})
+
 test('a non-numeric figure is sent as null, and is marked', async () => {
   const it = await openAs(1)
   await user.fill({ byxse: '1,012' })

@@ -35,7 +35,20 @@ const parametersOf = (record: Row): Parameter[] => [
   ...Object.entries(figures).map(([name, field]) => [name, 'int', Number(record[field])] as const),
 ]
 
-async function calculate({ api, record, formState, definition }: Form) {
+/** The type of the user's post decides which figures count. Returns false if it could not be loaded. */
+async function ensureType({ api, record }: Pick<Form, 'api' | 'record'>) {
+  if (record.station_type !== -1) return true
+  // The server's parameter name has a trailing space.
+  const rows = await rowsFrom(api, 'funclistquery_url2', 'getcalcuebonusstationcheck', [
+    ['in_stationid ', 'int', record.in_dep_station_id],
+  ])
+  if (rows?.[0]) record.station_type = Number(rows[0].getcalcuebonusstationcheck ?? -1)
+  return !!rows
+}
+
+async function calculate(form: Form) {
+  const { api, record, formState, definition } = form
+  if (!(await ensureType(form))) return
   // A non-numeric figure is sent as null and ignored, so mark it: the results alone would not show that.
   showErrors(formState, validationErrors(definition.fields, [], formState, undefined))
   const sent = parametersOf(record)
@@ -95,16 +108,7 @@ export default listForm({
     const user = await signedInUser(api)
     return user && { in_dep_station_id: user.employeeStationID, gw: user.employeeStationName }
   },
-  async onLoad(form) {
-    const { api, record } = form
-    // The server's parameter name has a trailing space.
-    const checked = await rowsFrom(api, 'funclistquery_url2', 'getcalcuebonusstationcheck', [
-      ['in_stationid ', 'int', record.in_dep_station_id],
-    ])
-    if (!checked?.[0]) return
-    record.station_type = Number(checked[0].getcalcuebonusstationcheck ?? -1)
-    await calculate(form)
-  },
+  onLoad: calculate,
   actions: (form) => [
     !isType(form.record, 0) && { id: 'saveinfobtn', label: '计算', run: () => calculate(form) },
   ],

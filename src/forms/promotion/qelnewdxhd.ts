@@ -68,8 +68,7 @@ export default requestForm({
   ],
   lists: { tjlist },
   lock: { rows: 'submitted', untilSaved: true },
-  buttons: applicantButtons,
-  pages: { Apply: {}, Examine: {} },
+  pages: { Apply: { buttons: applicantButtons }, Examine: {} },
   views_wf2: {
     lists: { tjlist: { ...tjlist, fields: { ...tjlist.fields, product_name: oneProduct } } },
     actions: () => [],

@@ -15,6 +15,7 @@ import {
   visibleElements,
   sendOn,
   submitRow,
+  takeStep,
   valueShown,
   type Values,
 } from '../../../tests/forms'
@@ -161,6 +162,16 @@ test("an approver's save keeps the applicant's department and post", async () =>
     dep_id: creator.dep_id,
     dep_station_id: creator.station_id,
   })
+})
+
+test('an approver can return a sell-through activity', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelnewdxhd/Apply')
+  await saveNew({ ...filing, ...store, unit_lx: '连锁药店' })
+  await sendOn()
+  const { tasks } = await openAsHandler(it, 'views/qelnewdxhd/Apply')
+  await takeStep('backbtn')
+  expect(tasks.at(-1)).toMatchObject({ isrollback: true })
 })
 
 test('a refused target row is not mistaken for an older one that had not loaded', async () => {

@@ -4,7 +4,7 @@ import { auth, listAnswer } from '../../core/legacy/server'
 import { acceptedRows } from '../../core/api/transport'
 import { isSameValue, textOf } from '../../core/utils/values'
 import { validationErrors, reportValidity } from '../../fields/checks'
-import { alert, confirm } from '../../platform/dialogs'
+import { alert } from '../../platform/dialogs'
 import {
   blocked,
   choice,
@@ -64,18 +64,8 @@ async function checkAmounts({ record, formState, tab }: Approval) {
   return !(await reportValidity(formState, found)) && blocked
 }
 
-/** Batches are stored at once, but their total only by a step, so an earlier visit may have left another. */
-async function confirmTotal({ record, formState, tab }: Approval) {
-  const total = shipmentTotal(record)
-  if (!record.fahuoflag || !record.shipped?.length || formState.isChanged('fh_je')) return
-  if (Number.isNaN(total) || isSameValue(record.fh_je, total)) return
-  if (await confirm(`总数量与发货明细的金额（${total} 元）不符，仍要继续吗？`, '继续', '先看看')) return
-  tab.value = 'main'
-  return blocked
-}
-
 /** A workflow action saves the total, which is unknown until the shipment lines have loaded. */
-const beforeStep = [checkRows('fahuolist', () => false), checkAmounts, confirmTotal]
+const beforeStep = [checkRows('fahuolist', () => false), checkAmounts]
 
 /** 商业发货审批: approvers complete the delivery, and the commerce section picks its batches. */
 export default approvalForm({

@@ -348,19 +348,15 @@ test('opening a request changes neither its discount nor its total', async () =>
   expect(requests(it)).toMatchObject([{ fh_je: '50.00', discountprice: '190' }])
 })
 
-test('the total of batches that were picked on an earlier visit is not forgotten', async () => {
+test('batches that were picked on an earlier visit set the total, until another is typed', async () => {
   const it = await atCommerce()
   await ship('260101', '10')
-  await user.openAsHandler(it, Examine)
-  expect(await total()).toBe('128')
   requests(it)[0]!.fh_je = 180
   await user.openAsHandler(it, Examine)
-  expect(await total()).toBe('180')
-  await user.press('nextbtn')
-  await user.reply('128', '先看看')
-  await user.fill({ fh_je: '128' })
+  expect(await total()).toBe('128')
+  await user.fill({ fh_je: '130' })
   await user.sendOn()
-  expect(requests(it)).toMatchObject([{ fh_je: '128' }])
+  expect(requests(it)).toMatchObject([{ fh_je: '130' }])
 })
 
 test('a discount that is no number leaves the total alone, and is named before the batches go on', async () => {
@@ -372,8 +368,7 @@ test('a discount that is no number leaves the total alone, and is named before t
   await user.press('nextbtn')
   await user.reply('折扣数量(元)（元）请填写数字!')
   await user.fill({ discountprice: '5' })
-  await user.press('nextbtn')
-  await user.reply('123 元', '先看看')
+  expect(await amounts()).toEqual(['123', '5'])
 })
 
 test('a request whose lines and attachments come as null has none', async () => {

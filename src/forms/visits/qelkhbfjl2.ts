@@ -48,7 +48,7 @@ export default requestForm({
   },
   lock: { record: 'ended', rows: 'ended', files: ['ended', ({ record }) => !record.showimgupload] },
   onLoad: (form) => Promise.all([base.onLoad(form), readLimits(form)]),
-  before: { ...base.before, save: checkcanstart },
+  before: { ...base.before, save: [base.before.save, checkcanstart] },
   next: { ...base.next, to: 'nobody' },
   views_wf2: { lists: { xcplist: products({ toBase64: 'true' }) } },
 })

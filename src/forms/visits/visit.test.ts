@@ -117,6 +117,22 @@ describe('departments', () => {
     }
   })
 
+  test.each([
+    ['请选择拜访客户姓名！', 'A013', { zdmc: '鼓楼区中医院' }],
+    ['请选择终端名称！', 'A001', {}],
+  ])('a save asks again for a code that got lost, and then says: %s', async (message, account, place) => {
+    const it = await phone({ account })
+    it.setResponse('function/single', 'lose')
+    await openNew(it, 'views/qelkhbfjl/Apply')
+    await fill({ ...place, ...texts })
+    await press('saveinfobtn')
+    expect(shown).toMatchObject({ dialogs: [], toast: '网络不给力，请稍后重试' })
+    it.setResponse('function/single', 'answer')
+    await press('saveinfobtn')
+    await reply(message)
+    expect(it.bodies('flow/start')).toEqual([])
+  })
+
   test('a failed address lookup is reported, and address and coordinates are always of one place', async () => {
     const it = await phone()
     const locate = async (longitude: number, lookup: 'answer' | 'lose') => {

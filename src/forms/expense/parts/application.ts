@@ -26,6 +26,17 @@ async function isTaken(api: ApiClient, { oa_fee_apply_id, buzPKID }: Row) {
   )
 }
 
+/** Shows the application's title, which a reimbursement opened again doesn't have if its claim got lost. */
+export async function showApplication({ api, record }: Pick<Form, 'api' | 'record'>) {
+  record.xglc ||= record.oa_fee_apply_caption
+  if (record.xglc || !hasApplication(record)) return
+  const flows = await rowsWhere(api, 'oa_sp_v', [
+    ['sp_file_lx', 'in', '费用申请,科室活动申请', 'varchar'],
+    ['sp_file_id', 'in', String(record.oa_fee_apply_id), 'varchar'],
+  ])
+  if (flows) record.xglc ||= flows[0]?.sp_caption ?? `费用申请${String(record.oa_fee_apply_id)}`
+}
+
 /** The server creates a reimbursement's lines only on the first save, from the application chosen then. */
 export const confirmNoApplication = async ({ isNew, record }: Pick<Form, 'isNew' | 'record'>) =>
   isNew.value &&
@@ -36,12 +47,14 @@ export const confirmNoApplication = async ({ isNew, record }: Pick<Form, 'isNew'
 /** The application's title is stored in the same batch as the claim, so it shows whether the claim was made. */
 export const claim: FollowUp = {
   isMissing: ({ record }) => hasApplication(record) && !record.oa_fee_apply_caption,
-  async send({ api, key, record }) {
+  async send(form) {
+    const { api, key, record } = form
     const taken = await during('保存中...', () => isTaken(api, record))
     if (taken) return alert('相关的费用申请已用于其他报销单，请删除本单')
     if (taken === undefined) return
-    const { oa_fee_apply_id, xglc } = record
-    const oa_fee_apply_caption = xglc || `费用申请${String(oa_fee_apply_id)}`
+    await during('保存中...', () => showApplication(form))
+    const { oa_fee_apply_id, xglc: oa_fee_apply_caption } = record
+    if (!oa_fee_apply_caption) return
     const BuzData = [
       { ...applicationTable, BuzPKID: oa_fee_apply_id, BuzJSON: claimed },
       {

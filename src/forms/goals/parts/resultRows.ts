@@ -30,7 +30,8 @@ function totalReloader({ api, record }: RowOwner) {
     const isNewest = startRequest()
     const query = { TableName: 'oa_hr_mbzl_kh', PKFieldName: 'oa_hr_mbzl_kh_id', BuzPKID: record.buzPKID }
     const outcome = await api.newauth('singlequery_url', query)
-    if (isNewest()) record.sum_fs = acceptedRow(outcome)?.sum_fs || 0
+    const stored = acceptedRow(outcome)
+    if (isNewest() && stored) record.sum_fs = stored.sum_fs
   }
 }
 

@@ -1,7 +1,9 @@
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import type { TypeName } from '../../../core/api/procedures'
+import { ignoreLost } from '../../../core/api/networkErrors'
 import { fetchRows } from '../../../core/api/queries'
-import { rowPicker, display, text, type Form, type RowOwner } from '../../engine'
+import { acceptedRow } from '../../../core/api/transport'
+import { rowPicker, display, text, valuesOf, type Form, type RowOwner } from '../../engine'
 import type { LockState } from '../../engine/lock'
 import { proposeTitle } from '../../parts/title'
 
@@ -40,6 +42,13 @@ export function defaultToOwnPost({ record, isNew }: Pick<Form, 'record' | 'isNew
   if (!isNew.value) return
   record.dep_station_id = record.employeeStationID
   record.dep_station_name = record.employeeStationName
+}
+
+/** An `onSaved` hook: shows the post that the server has stored, which can be another than the one picked. */
+export async function showStoredPost({ locked, store, record }: Pick<Form, 'locked' | 'store' | 'record'>) {
+  const outcome = locked.value.record && (await ignoreLost(async () => store.fetchRecord?.()))
+  const stored = outcome && acceptedRow(outcome)
+  if (stored) Object.assign(record, valuesOf(stored, ['dep_station_id', 'dep_station_name']))
 }
 
 /** An `onChange` hook: choosing the period sets the request's title. */

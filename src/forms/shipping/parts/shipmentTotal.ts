@@ -33,19 +33,23 @@ function calculateTotal(request: Shipment) {
 }
 
 /** Whether the total follows from the lines and the discount. One that was typed stands until the lines change. */
-const isCalculated = ({ shipped, deducted, fh_je }: Shipment) =>
-  isSameValue(fh_je, shipmentTotal({ shipped, discountprice: deducted }))
+function isCalculated({ fahuoflag, shipped, deducted, fh_je }: Shipment) {
+  const total = shipmentTotal({ shipped, discountprice: deducted })
+  // A discount that couldn't be read has kept the lines from setting the total.
+  return Number.isNaN(total) ? fahuoflag : isSameValue(fh_je, total)
+}
 
-const keysOf = (lines: readonly Row[]) => lines.map(({ oa_fhd_fact_dtl_id }) => oa_fhd_fact_dtl_id).join()
+const keysOf = (lines: readonly Row[] = []) =>
+  lines.map(({ oa_fhd_fact_dtl_id }) => oa_fhd_fact_dtl_id).join()
 
-/** Takes over the lines that the server holds. Their first arrival is no change. */
+/**
+ * Takes over the lines that the server holds. Where they are picked they set the total, also on a later visit: they are
+ * stored at once, but the total only by a step.
+ */
 export function setLines(request: Shipment, lines: readonly Row[]) {
-  const { shipped = lines, fh_je, fahuoflag } = request
-  const haveChanged = keysOf(shipped) !== keysOf(lines)
-  // Lines are stored at once, but their total only by a step, so an earlier visit may have left none.
-  const isMissing = fahuoflag && isUnset(fh_je)
+  const haveChanged = keysOf(request.shipped) !== keysOf(lines)
   request.shipped = lines
-  if (haveChanged || isMissing || isCalculated(request)) calculateTotal(request)
+  if ((request.fahuoflag && haveChanged) || isCalculated(request)) calculateTotal(request)
 }
 
 /** Handles a typed discount. Without lines, one that exceeds the total is reset to 0. */

@@ -1,6 +1,7 @@
-import { rowOf, rowsOf, type Row } from '../../../core/api/answers'
+import type { Row } from '../../../core/api/answers'
 import type { TypeName } from '../../../core/api/procedures'
 import { callFunction } from '../../../core/api/queries'
+import { acceptedRow, acceptedRows } from '../../../core/api/transport'
 import type { Form } from '../../engine'
 
 /** What differs in a module's queries: its name for the integer type, and the endpoint for single-row functions. */
@@ -9,14 +10,15 @@ export interface QueryOptions {
   url: 'funcsinglequery_url' | 'funclistquery_url'
 }
 
-/** Returns the code that selects the rules for the visitor's department, or how the request failed. */
+/** Asks for the code that selects the rules for the visitor's department. Returns it, or how the request failed. */
 export async function fetchDepartmentCode(
   { api, record }: Pick<Form, 'api' | 'record'>,
   { integer, url }: QueryOptions,
 ) {
   const outcome = await callFunction(api, url, 'getisyxbydepid', [['in_id', integer, record.employeeDeptID]])
-  if (outcome.is !== 'accepted') return outcome.is
-  return Number((rowOf(outcome.answer) ?? rowsOf(outcome.answer)[0])?.out_is ?? 0)
+  const code = Number((acceptedRow(outcome) ?? acceptedRows(outcome)[0])?.out_is ?? 0)
+  if (outcome.is !== 'lost') record.out_is ||= code
+  return outcome.is === 'accepted' ? code : outcome.is
 }
 
 const ofCodes =

@@ -2,7 +2,10 @@ import type { Row } from '../../../core/api/answers'
 import { day, formatDate, today } from '../../../core/utils/dates'
 import { newcommonOpeners } from '../../../core/navigation/pickerOpeners'
 import type { TypeName } from '../../../core/api/procedures'
+import { reportValidity, validationErrors } from '../../../fields/checks'
+import { during } from '../../../platform/dialogs'
 import {
+  blocked,
   textarea,
   choice,
   date,
@@ -34,8 +37,8 @@ export const visitPlace = (options?: Parameters<typeof position>[1]) =>
 
 /** Where the visitor is, and whom they meet there. */
 export const meeting = {
-  /** The code of the visitor's department. */
-  out_is: hidden(0, { saved: false }),
+  /** The code of the visitor's department; null until it is known. */
+  out_is: hidden<number | null>(null, { saved: false }),
   ...terminal(
     '终端名称',
     { unit_name: 'unit_name', unit_id: 'unit_id', unit_lx: 'cur_level' },
@@ -90,11 +93,20 @@ export const findings = group('拜访情况', {
 const checks = [
   ['client_name', '请选择拜访客户姓名！', (name: unknown, record: Row) => isMedical(record) && isEmpty(name)],
   ['visit_result', '请填写拜访成果！'],
-  ['unit_name', '请选择终端名称！'],
+  ['unit_name', '请选择终端名称！', (name: unknown, { out_is }: Row) => out_is !== null && isEmpty(name)],
   ['visit_time', '请填写拜访日期！'],
   ['client_idea', '请填写客户异议!'],
   ['market_memo', '请填写市场信息!'],
 ] as const
+
+/** The rules depend on the department, so a save asks again for a code that got lost. */
+const requireDepartment = (queryOptions: QueryOptions) => async (form: Form) => {
+  const { record, formState, definition } = form
+  if (record.out_is !== null) return
+  if ((await during('保存中...', () => fetchDepartmentCode(form, queryOptions))) === 'lost') return blocked
+  const errors = validationErrors(definition.fields, definition.checks ?? [], formState, form)
+  return !(await reportValidity(formState, errors)) && blocked
+}
 
 /** The coordinates are declared as integers, but still keep their decimals. */
 const columnsWith = (integer: TypeName) =>
@@ -164,11 +176,10 @@ export function visit(
     derive: completeDate,
     async onLoad(form: Form) {
       completeDate(form)
-      const code = await fetchDepartmentCode(form, queryOptions)
-      if (typeof code === 'number') form.record.out_is = code
+      await fetchDepartmentCode(form, queryOptions)
     },
     next: { to: 'applicant', label: '结束拜访' },
-    before: { next: requirePhoto(queryOptions) },
+    before: { save: requireDepartment(queryOptions), next: requirePhoto(queryOptions) },
     alwaysSaveBefore: ['next'],
     afterNext: scanReminder(queryOptions),
     pages: { Apply: {} },
