@@ -119,6 +119,24 @@ describe('a store activity', () => {
     expect(line).toMatchObject({ mc: 'HP检测卡', je: 120 })
   })
 
+  test('shows a stored 0, which counts as empty, as a placeholder', async () => {
+    const it = await begin('qelzvsq')
+    await saveNew({
+      ...store,
+      dzmc: '王芳',
+      sjh: '13800138000',
+      yye: '8600',
+      mdkc: '4',
+      bhsl: '5',
+      hdcp: '黛禾止鼾胶囊36s',
+    })
+    it.backend.tables.rows('oa_xs_zvsq')[0]!.yye = 0
+    await openAsHandler(it, 'views/qelzvsq/Apply', 'qelzvsq/Apply')
+    expect(valueShown('yye')).toBe('')
+    await press('saveinfobtn')
+    await reply('请填写日营业额!')
+  })
+
   test('saves 0 for a rate without figures, and keeps a rate, or none, whose figures were emptied', async () => {
     const it = await begin('qelvwdxhdhx', { ...store, hdcp: '澄羽10ml*12支' })
     await save()
@@ -323,6 +341,7 @@ describe('the budget of a department activity', () => {
 
     await fill({ ...budget, cw_period_name: month(1) })
     await openTab('费用明细')
+    expect(screenText()).toContain('确定预算后，才能填写费用明细')
     await press('新增')
     await fill({ km_name: '会议费', apply_je: '80' })
     await openTab('基本信息')
