@@ -26,6 +26,7 @@ import { djcheck } from './parts/costs'
 
 const filing = { flow_title: '武林店活动', flow_archname: '浙江档案室' }
 const store = { ...filing, zdmc: '武林店', hdrq: '2027-01-09', qrdxl: '120', mbdxl: '150' }
+const application = { ...store, dzmc: '王芳', sjh: '13800138000', yye: '8600', mdkc: '4', bhsl: '5' }
 
 async function begin(folder: string, values = {}) {
   const it = await phone()
@@ -103,15 +104,7 @@ describe('a store activity', () => {
 
   test('calculates the amount of a standard line that came without one', async () => {
     const it = await begin('qelzaqsq')
-    await saveNew({
-      ...store,
-      dzmc: '王芳',
-      sjh: '13800138000',
-      yye: '8600',
-      mdkc: '4',
-      bhsl: '5',
-      hdcp: '柏霁宁20mg*14s',
-    })
+    await saveNew({ ...application, hdcp: '柏霁宁20mg*14s' })
     const [line] = it.backend.tables.rows('oa_xs_zaqsq_dtl')
     Object.assign(line!, { dj: 12, sl: 10, je: null })
     await openAsHandler(it, 'views/qelzaqsq/Apply', 'qelzaqsq/Apply')
@@ -121,15 +114,7 @@ describe('a store activity', () => {
 
   test('shows a stored 0, which counts as empty, as a placeholder', async () => {
     const it = await begin('qelzvsq')
-    await saveNew({
-      ...store,
-      dzmc: '王芳',
-      sjh: '13800138000',
-      yye: '8600',
-      mdkc: '4',
-      bhsl: '5',
-      hdcp: '黛禾止鼾胶囊36s',
-    })
+    await saveNew({ ...application, hdcp: '黛禾止鼾胶囊36s' })
     it.backend.tables.rows('oa_xs_zvsq')[0]!.yye = 0
     await openAsHandler(it, 'views/qelzvsq/Apply', 'qelzvsq/Apply')
     expect(valueShown('yye')).toBe('')
