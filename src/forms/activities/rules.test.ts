@@ -26,6 +26,7 @@ import { djcheck } from './parts/costs'
 
 const filing = { flow_title: '武林店活动', flow_archname: '浙江档案室' }
 const store = { ...filing, zdmc: '武林店', hdrq: '2027-01-09', qrdxl: '120', mbdxl: '150' }
+const application = { ...store, dzmc: '王芳', sjh: '13800138000', yye: '8600', mdkc: '4', bhsl: '5' }
 
 async function begin(folder: string, values = {}) {
   const it = await phone()
@@ -103,20 +104,22 @@ describe('a store activity', () => {
 
   test('calculates the amount of a standard line that came without one', async () => {
     const it = await begin('qelzaqsq')
-    await saveNew({
-      ...store,
-      dzmc: '王芳',
-      sjh: '13800138000',
-      yye: '8600',
-      mdkc: '4',
-      bhsl: '5',
-      hdcp: '柏霁宁20mg*14s',
-    })
+    await saveNew({ ...application, hdcp: '柏霁宁20mg*14s' })
     const [line] = it.backend.tables.rows('oa_xs_zaqsq_dtl')
     Object.assign(line!, { dj: 12, sl: 10, je: null })
     await openAsHandler(it, 'views/qelzaqsq/Apply', 'qelzaqsq/Apply')
     await editRow('费用明细', 'HP检测卡(份)', { mc: 'HP检测卡' })
     expect(line).toMatchObject({ mc: 'HP检测卡', je: 120 })
+  })
+
+  test('shows a stored 0, which counts as empty, as a placeholder', async () => {
+    const it = await begin('qelzvsq')
+    await saveNew({ ...application, hdcp: '黛禾止鼾胶囊36s' })
+    it.backend.tables.rows('oa_xs_zvsq')[0]!.yye = 0
+    await openAsHandler(it, 'views/qelzvsq/Apply', 'qelzvsq/Apply')
+    expect(valueShown('yye')).toBe('')
+    await press('saveinfobtn')
+    await reply('请填写日营业额!')
   })
 
   test('saves 0 for a rate without figures, and keeps a rate, or none, whose figures were emptied', async () => {
@@ -323,6 +326,7 @@ describe('the budget of a department activity', () => {
 
     await fill({ ...budget, cw_period_name: month(1) })
     await openTab('费用明细')
+    expect(screenText()).toContain('确定预算后，才能填写费用明细')
     await press('新增')
     await fill({ km_name: '会议费', apply_je: '80' })
     await openTab('基本信息')

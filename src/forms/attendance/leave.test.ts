@@ -44,6 +44,17 @@ test('the balance of one year never decides on another; a lost one is requested 
   expect(it.bodies('flow/start')).toHaveLength(1)
 })
 
+test('a stored leave counts against the balance of the year in which it starts', async () => {
+  const it = await phone()
+  const balance = { employee_id: 2001, year_num: Number(nextYear), year_rest_num: 10, use_num: 2 }
+  it.backend.tables.rows('pub_employee_year_rest_dtl').push(balance)
+  await openNew(it, 'views/qelxjsq/Apply')
+  await saveNew({ rest_lx: '年假', rest_year: nextYear, ...weekOff })
+  await openAsHandler(it, 'views/qelxjsq/Apply', 'qelxjsq/Apply')
+  await saveNew({ rest_memo: '探亲' })
+  expect(screenText()).toContain(`${nextYear}年共有年假10天`)
+})
+
 test.each(['refuse', 'lose'] as const)(
   'the leave shown is the one that is saved, also if its details fail to load (%s)',
   async (mode) => {

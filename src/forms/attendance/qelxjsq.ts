@@ -20,7 +20,9 @@ import type { Header } from '../../workflow/model'
 import { leaveDays, leaveHours, leaveTimeChecks } from './parts/leave'
 import LeaveNotes from './parts/LeaveNotes.vue'
 
+// Functions, since the app may stay open into the new year.
 const thisYear = () => new Date().getFullYear()
+const offeredYears = () => [-1, 0, 1].map((ahead) => String(thisYear() + ahead))
 
 const time = ['rest_start_date', 'starttype', 'rest_end_date', 'endtype']
 
@@ -32,9 +34,7 @@ const fields = {
    */
   rest_year: choice('年假年度', {
     control: 'yearpicker',
-    // A function, since the app may stay open into the new year.
-    items: async () =>
-      [-1, 0, 1].map((ahead) => String(thisYear() + ahead)).map((year) => ({ text: year, value: year })),
+    items: async () => offeredYears().map((year) => ({ text: year, value: year })),
     visible: ({ rest_lx }) => rest_lx === '年假',
     saved: false,
   }),
@@ -53,10 +53,11 @@ type LeaveForm = Form<Values<typeof fields> & Header, unknown>
 
 const isAnnual = ({ record }: LeaveForm) => record.rest_lx === '年假'
 
-/** Loads the applicant's remaining annual leave (nj, 年假) for the chosen year. */
+/** Loads the applicant's remaining annual leave (nj, 年假) for the chosen year, or that in which a stored leave starts. */
 async function getnj({ api, record }: LeaveForm) {
   const { employeeID } = record
-  const year = (record.rest_year ||= String(thisYear()))
+  const startYear = offeredYears().find((year) => record.rest_start_date.startsWith(year))
+  const year = (record.rest_year ||= startYear ?? String(thisYear()))
   if (record.nj_year !== year) Object.assign(record, { nj_year: year, rest_nj: '', yeartext: '' })
   const rows = await rowsWhere(api, 'pub_employee_year_rest_dtl', [
     ['year_num', '=', Number(year), 'int'],

@@ -3,10 +3,12 @@ import { formatDate } from '../../core/utils/dates'
 import { GetPKID } from '../../core/api/keys'
 import { callProcedure, rowsFrom } from '../../core/api/queries'
 import { alert, during } from '../../platform/dialogs'
+import { confirmDiscard } from '../../rows/rowList'
 import {
   textarea,
   date,
   isEmptyOrZero,
+  hidden,
   hiddenKey,
   listForm,
   number,
@@ -90,7 +92,7 @@ async function saveDay({ api, record, assign }: FormContext): Promise<boolean> {
   })
   const key = outcome?.is === 'accepted' ? outParameters(outcome.answer).out_id : undefined
   const isSaved = !isEmptyOrZero(key)
-  if (isSaved) assign({ oa_xs_jxc_id: key }, ['oa_xs_jxc_id'])
+  if (isSaved) assign({ oa_xs_jxc_id: key, saved_day: record.kssj }, ['oa_xs_jxc_id', 'saved_day'])
   if (!outcome) void alert('没有取得单据编号，请稍后再保存')
   else if (outcome.is !== 'lost') void alert(isSaved ? '保存成功' : '保存失败请联系系统管理员')
   return isSaved
@@ -104,12 +106,15 @@ export default listForm({
     kssj: date('上报日期', { control: 'startpicker' }),
     bz: textarea('备注'),
     oa_xs_jxc_id: hiddenKey(),
+    saved_day: hidden('', { saved: false }),
   },
   lists: { chanplist },
   onePage: true,
-  onChange({ record }, field) {
-    // Otherwise figures typed for the new day would be saved under the previous one.
-    if (field === 'kssj') record.oa_xs_jxc_id = ''
+  /** A saved day leaves the page with its key and its remark, so that neither is taken for the next day's. */
+  async onChange({ record, formState }, field) {
+    if (field !== 'kssj' || !record.oa_xs_jxc_id) return
+    if (formState.isChanged('bz') && !(await confirmDiscard())) record.kssj = record.saved_day
+    else Object.assign(record, { oa_xs_jxc_id: '', bz: '' })
   },
   save: saveDay,
   saveLabel: '保存并显示明细',

@@ -101,6 +101,21 @@ test.each(['views', 'views_wf2'])(
   },
 )
 
+test('a remark goes with its day, but not without a question while it is unsaved', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/qelmyjxc/Apply2')
+  await user.saveNew({ bz: '周末促销', kssj: today() })
+  await user.fill({ bz: '暴雨', kssj: '2026-01-05' })
+  await user.reply('还有内容没有保存，确定放弃吗？', '继续填写')
+  await user.save()
+  await user.saveNew({ kssj: '2026-01-05' })
+  const days = it.backend.tables.rows('oa_xs_jxc')
+  expect(days.map(({ up_date, bz }) => [up_date, bz])).toEqual([
+    [today(), '暴雨'],
+    ['2026-01-05', ''],
+  ])
+})
+
 test('a remark is not dropped without a question, until it is saved', async () => {
   const it = await phone()
   const page = await user.openNew(it, 'views/qelmyjxc/Apply2')

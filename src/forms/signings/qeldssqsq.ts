@@ -31,7 +31,7 @@ export default requestForm({
           cooperate_cp: products.map(({ cp_mc }) => cp_mc).join(','),
         }),
       },
-      { control: 'cpxz' },
+      { control: 'cpxz', emptyValues: { cooperate_cp_id: '' } },
     ),
   },
   columns: [

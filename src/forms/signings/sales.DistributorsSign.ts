@@ -4,11 +4,10 @@ import { auth, callController } from '../../core/legacy/server'
 import { ignoreLost } from '../../core/api/networkErrors'
 import { acceptedRow } from '../../core/api/transport'
 import { textOf } from '../../core/utils/values'
-import { during } from '../../platform/dialogs'
 import type { KeyedList, RowOwner, RowStore } from '../../rows/rowList'
 import { choice, controllerRows, legacyForm, requireRows, type Form } from '../engine'
 import { lines, noLines } from './parts/lines'
-import { representative, subDistributor, subDistributorChecks } from './parts/signing'
+import { lookUp, representative, subDistributor, subDistributorChecks } from './parts/signing'
 
 const signed = lines()
 
@@ -47,10 +46,13 @@ const chanpinlist = {
 }
 
 /** A sub-distributor belongs to the representative's posts, so it is cleared when those change. */
-async function followRepresentative({ record, formState }: Pick<Form, 'record' | 'formState'>) {
+async function followRepresentative({
+  page,
+  record,
+  formState,
+}: Pick<Form, 'page' | 'record' | 'formState'>) {
   const { dep_station_id } = record
-  const outcome = await during('', () => auth('Common/GetUserInfoBySatID', { dep_station_id }))
-  const holder = acceptedRow(outcome)
+  const holder = acceptedRow(await lookUp(page, () => auth('Common/GetUserInfoBySatID', { dep_station_id })))
   const [chosen, known] = [textOf(dep_station_id), textOf(record.curUserStations)]
   // Of another representative who can't be read, only the chosen post is known.
   const fallback = known.match(/\d+/g)?.includes(chosen) ? known : chosen

@@ -40,6 +40,20 @@ test.each([
   },
 )
 
+test.each([
+  ['qelsales', 'record/list', '仁和药店'],
+  ['sales', 'WebAPI/api/Common/GetUserInfoBySatID', '南京广济'],
+])('in %s a representative whose look-up was lost is looked up again', async (folder, lookup, unit_name) => {
+  const it = await phone()
+  await openNew(it, `views/${folder}/DistributorsSign`)
+  it.setResponse(lookup, 'lose')
+  await pick('swdb', '姜海燕')
+  it.setResponse(lookup, 'answer')
+  await reply('没有取得商务代表的资料', '重试')
+  expect(valueShown('sw_tel')).toBe('13800000026')
+  await fill({ unit_name })
+})
+
 test('a distributor is offered the products of the applicant and of the representative, each once', async () => {
   const it = await phone()
   await openNew(it, 'views/qeljxsqy/Apply')

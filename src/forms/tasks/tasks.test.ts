@@ -254,6 +254,18 @@ test.each([
   expect(rows.filter((row) => row.hr_task_bar_id === hr_task_bar_id)).toMatchObject(reports)
 })
 
+test('a task without a report can be moved to another day, and corrected there', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views/qelwdrwjhzj3/Apply')
+  const changes: user.Values[] = [{ start_date: dayIn(1) }, { budget_je: '900' }, { budget_je: '700' }]
+  for (const change of changes) {
+    await tap(display, '.editbtn')
+    await saveRow(change)
+  }
+  const task = it.backend.tables.get('hr_task_bar', 'task_content', display)
+  expect(task).toMatchObject({ start_date: dayIn(1), budget_je: 700 })
+})
+
 test('a manager sees a message when a subordinate has no tasks', async () => {
   await user.openNew(await phone(), 'views/qelwdrwjhzj3/Checkemployee', { employee_id: 2002 })
   expect(user.screenText()).toContain('这一天没有任务')

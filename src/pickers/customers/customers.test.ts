@@ -196,7 +196,7 @@ test('an employee without approved fee applications has no flows to refer to', a
   expect(it.bodies('record/list')).toHaveLength(1)
 })
 
-test('the quantity to ship cannot exceed the stock of the batch', async () => {
+test('the quantity to ship is above 0, and not above the stock of the batch', async () => {
   const heard = openOver(await phone(), 'views', legacy.openmCtr007, [7, 'K7', 'cptym'])
   await expect.element(screen.getByText('批号 260102')).toBeVisible()
   await control('done').click()
@@ -206,6 +206,9 @@ test('the quantity to ship cannot exceed the stock of the batch', async () => {
   await answer('订货数量<=可销库存!')
   await control('fact_num').fill('61')
   await answer('订货数量<=可销库存')
+  await control('fact_num').fill('')
+  await control('done').click()
+  await answer('订货数量必须大于0！')
   await control('fact_num').fill('60')
   await control('done').click()
   const batch = expect.objectContaining({ vlotno: '260102', vnum: 60, fact_num: '60' })

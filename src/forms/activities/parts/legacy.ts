@@ -6,7 +6,7 @@ import { emptyKey } from '../../parts/emptyKey'
 export const promoted = products(
   '推广产品',
   { ration_cp: 'cp_jc', ration_cp_id: 'cp_id' },
-  { legacy: true, control: 'tgcp' },
+  { legacy: true, control: 'tgcp', emptyValues: { ration_cp_id: '' } },
 )
 
 const key = 'crm_active_id'

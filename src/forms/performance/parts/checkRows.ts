@@ -30,7 +30,7 @@ export const prezjmxList = rowList({
     sum_jg: text('累计实绩', tracked),
     sum_jd: text('累计进度', tracked),
     fact_jd: hidden(''),
-    item_df: text('得分', { keyboard: 'decimal', visible: byColumns(({ scored }) => !!scored) }),
+    item_df: text('得分', { visible: byColumns(({ scored }) => !!scored) }),
     cy_analyse: textarea('差异分析'),
     change_item: textarea('改进事项'),
   },
@@ -45,7 +45,7 @@ export const curplanmxList = rowList({
   fields: {
     pub_kh_item_id: hiddenKey(0),
     kh_item_name: text('考核项'),
-    item_qz: text('权重', { keyboard: 'decimal' }),
+    item_qz: text('权重'),
     pre_item_goal: text('月度目标', enclosingGoal),
     item_goal: text('本周目标', goal),
     // Sent back unchanged on update; left out of a new row.

@@ -1,6 +1,9 @@
+import { ignoreLost } from '../../../core/api/networkErrors'
 import { tableQuery } from '../../../core/api/queries'
-import { acceptedRows } from '../../../core/api/transport'
-import { during } from '../../../platform/dialogs'
+import { acceptedRows, type Outcome } from '../../../core/api/transport'
+import { afterLogin } from '../../../core/auth/entrance'
+import { stack, type Page } from '../../../pages/pages'
+import { confirm, during } from '../../../platform/dialogs'
 import { textarea, employee, group, terminal, text, type Form } from '../../engine'
 
 /** Shared by the signings (签约, qy) of distributors and sub-distributors, all stored in oa_qy. */
@@ -20,12 +23,23 @@ export const representative = ({ legacy = false } = {}) =>
     sw_tel: text('商务电话', { keyboard: 'tel' }),
   })
 
+/** Looks up a representative. What follows is stored with the signing, so a lost request can be repeated at once. */
+export async function lookUp(page: Page, request: () => Promise<Outcome>): Promise<Outcome> {
+  const outcome = await during('', () => ignoreLost(request))
+  if (outcome.is !== 'lost') return outcome
+  await afterLogin()
+  const isRepeated = stack.includes(page) && (await confirm('没有取得商务代表的资料', '重试', '取消'))
+  return isRepeated ? lookUp(page, request) : outcome
+}
+
 /** Fills in the phone number of a newly chosen representative, and returns the employee who holds that post. */
-export async function lookUpPhone({ api, record }: Pick<Form, 'api' | 'record'>, changed: string) {
+export async function lookUpPhone(
+  { api, page, record }: Pick<Form, 'api' | 'page' | 'record'>,
+  changed: string,
+) {
   if (changed !== 'dep_station_name') return
   const query = tableQuery('pub_employee_view', [['station_id', '=', record.dep_station_id, 'integer']])
-  const outcome = await during('', () => api.newauth('listquery_url', query))
-  const [holder] = acceptedRows(outcome)
+  const [holder] = acceptedRows(await lookUp(page, () => api.newauth('listquery_url', query)))
   if (holder?.mobile_phone) record.sw_tel = holder.mobile_phone
   return holder
 }

@@ -1,10 +1,11 @@
 import type { Row } from '../../../core/api/answers'
 import { today } from '../../../core/utils/dates'
 import { ofColumns, type Parameter } from '../../../core/api/procedures'
-import { isSameValue } from '../../../core/utils/values'
+import { isSameValue, textOf } from '../../../core/utils/values'
 import { acceptedOrAlert } from '../../../core/api/apiClient'
 import { fetchRows, callProcedure } from '../../../core/api/queries'
 import { isUnconfirmed } from '../../../core/api/transport'
+import { initialValues } from '../../../fields/field'
 import { alert, toast } from '../../../platform/dialogs'
 import { allocateKey } from '../../../rows/stores'
 import {
@@ -37,6 +38,9 @@ const reportFields = withOptions(
   },
   { visible: isStored },
 )
+
+const isReported = (row: Row) =>
+  Object.entries(initialValues(reportFields)).some(([name, blank]) => textOf(row[name]) !== textOf(blank))
 
 const { start_date, end_date } = taskFields
 const fixedTaskFields = {
@@ -79,6 +83,10 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
   }
 
   async function saveReport(row: Row) {
+    // Its report belongs to the chosen day, but the task may be planned for another.
+    const hasReport =
+      Number(row.oa_task_bar_report_dtl_id) || sent.has(row.hr_task_bar_id) || isReported(row)
+    if (editsTask && !hasReport) return saveTask(owner, row)
     const key = await reportKey(row)
     if (key === undefined) return
     const ofTask: Parameter[] = [
