@@ -18,12 +18,8 @@ export function normalize(typed: string) {
 
 /** A quantity or an amount. Any text can be typed; saving rejects what is not a number. */
 export function number(label: string, { integer, ...options }: NumberOptions = {}) {
-  function render(control: Control) {
-    // Show 0 as a placeholder, so that the user needn't delete it before typing.
-    const isZero = control.formState.record[control.name] === 0 && !control.readonly
-    const props = isZero ? { control: { ...control, text: '' }, placeholder: '0' } : { control }
-    return h(Box, { ...props, mode: 'line', keyboard: integer ? 'numeric' : 'decimal', normalize })
-  }
+  const render = (control: Control) =>
+    h(Box, { control, mode: 'line', keyboard: integer ? 'numeric' : 'decimal', normalize })
   const validate = (text: string) =>
     integer ? !isInteger(text) && '请填写整数!' : !isDecimal(text) && '请填写数字!'
   return field<string | number>(label, '', { is: 'typed', render, validate }, options)

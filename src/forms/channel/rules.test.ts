@@ -14,6 +14,7 @@ import {
   press,
   settled,
   reply,
+  save,
   saveNew,
   screenText,
   visibleElements,

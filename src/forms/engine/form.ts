@@ -255,7 +255,7 @@ export function useForm(
   const saving = useSaving(form, {
     stored,
     ruleLocks,
-    readsStatus: !!(definition.lock ?? adapter.lock?.record),
+    readsStatus: (definition.lock ?? adapter.lock?.record ?? 'never') !== 'never',
     wasSaved,
     inlineErrorsOnly: kind.inlineErrorsOnly,
     loadParts,

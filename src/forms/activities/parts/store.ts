@@ -14,8 +14,8 @@ export const trialDrink: Brand = { products: ['澄羽10ml*18支', '澄羽10ml*12
 export const hpTest: Brand = { products: ['柏霁宁20mg*14s', '柏霁宁10mg*14s'], needsCosts: true }
 export const snoring: Brand = { products: ['黛禾止鼾胶囊120s', '黛禾止鼾胶囊36s'], needsCosts: false }
 
-/** A figure that is stored as it is typed, such as "约300盒", but shown like a number. */
-export const figure = (label: string) => ({ ...text(label), render: number(label).render })
+/** A figure that is stored as it is typed, such as "约300盒". */
+export const figure = (label: string) => text(label, { keyboard: 'decimal' })
 
 /** The growth from one figure to another. Without both it stays; one that was left empty can come back as 0. */
 export const growth = (before: string, target: string) =>
