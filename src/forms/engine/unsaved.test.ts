@@ -279,6 +279,20 @@ test('the lines that a claim got show although 下一步 has completed its first
   expect(user.screenText()).toContain('往返交通和住宿')
 })
 
+test('the save button stores what stands on other tabs, which have none beside their own', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelfybx/Apply')
+  await user.saveNew(claim, 'feiyongmingxibtn')
+  await user.openTab('其它')
+  expect([user.inReach('feiyongmingxibtn'), !!user.inReach('edit-savebtn')]).toEqual([undefined, true])
+  await user.fill({ deduct_je: '12' })
+  await user.openTab('基本信息')
+  await user.save('feiyongmingxibtn')
+  expect(newest(it, 'oa_fee_wipe').deduct_je).toBe('12')
+  await back()
+  expect(stack).toHaveLength(0)
+})
+
 test('what is typed while a save is being completed stays unsaved', async () => {
   const it = await phone()
   const { promise, resolve } = Promise.withResolvers<Response>()
