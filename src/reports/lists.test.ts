@@ -382,7 +382,11 @@ test('figures are saved for the row opened last, and another month ends the edit
   )
   expect(user.screenText()).toContain('填报销量 30 填报金额 456.50')
   await user.press('编辑')
+  await user.fill({ ss_xs_num: '2', selzq: '2024-03' })
+  await user.reply('还有内容没有保存，确定放弃吗？', '继续填写')
+  expect([user.valueShown('selzq'), user.valueShown('ss_xs_num')]).toEqual([month, '2'])
   await user.fill({ selzq: '2024-03' })
+  await user.reply('还有内容没有保存，确定放弃吗？', '放弃')
   expect(it.bodies('function/list2').at(-1)).toMatchObject({ FucParms: [{}, { FieldValue: '2024-03-15' }] })
   expect(user.visibleElements('[data-rows]')).toEqual([])
   const asked = it.sent.length

@@ -100,7 +100,7 @@ test('rows that outlast a failed search cannot be edited under the new criteria'
   const before = editButtons()
   it.setResponse('function/list2', 'lose')
   await user.fill({ selzq: '2024-03' })
-  expect(user.screenText()).toContain('以下是上次的结果 感冒灵颗粒')
+  expect(user.screenText()).toContain(`以下是上次的结果：${today().slice(0, 7)} 感冒灵颗粒`)
   expect([before > 0, editButtons()]).toEqual([true, 0])
   it.setResponse('function/list2', 'answer')
   await user.fill({ selzq: today().slice(0, 7) })

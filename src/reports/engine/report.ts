@@ -85,12 +85,12 @@ export function useReport(definition: ReportDefinition, source: Source) {
     editor?.cancel()
   }
 
-  function onChange(name: string) {
+  async function onChange(name: string) {
     const { required } = definition.fields?.[name] ?? {}
-    if (required && isEmpty(state[name])) {
-      state[name] = chosen[name] ?? initial[name]
-      toast(required)
-    } else if (!searchControl) load({ [name]: state[name] })
+    const isMissing = required && isEmpty(state[name])
+    if (isMissing) toast(required)
+    if (isMissing || !(await canEndEditing())) state[name] = chosen[name] ?? initial[name]
+    else if (!searchControl) load({ [name]: state[name] })
   }
 
   /** Reloads after an unconfirmed save and returns whether the server has the sent values. */
@@ -127,9 +127,10 @@ export function useReport(definition: ReportDefinition, source: Source) {
       },
     )
   const editor = editing && useEditor(editing)
+  const canEndEditing = async () => !editor?.isDirty() || confirmDiscard()
   page.beforeBack(async () => {
     if (!editor?.editing.value) return
-    if (!editor.isDirty() || (await confirmDiscard())) editor.cancel()
+    if (await canEndEditing()) editor.cancel()
     return false
   })
 

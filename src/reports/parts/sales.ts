@@ -11,7 +11,12 @@ import type { Source } from '../engine/sources'
 export const salesSearch = (page: string, periodType?: string): CriteriaLink => ({
   page,
   callback: 'mSearchmyxsjeCallBack',
-  extras: ({ lx = '', trigger = 0 }) => ({ jstr: JSON.stringify({ text: lx }), trigger, flag: periodType }),
+  // A line of the user's own is the only one offered, also after a search without any.
+  extras: ({ lx = '', ownLine }) => ({
+    jstr: JSON.stringify({ text: ownLine || lx }),
+    trigger: ownLine ? 1 : 0,
+    flag: periodType,
+  }),
 })
 
 async function loadSeller({ api }: ReportContext): Promise<Row | undefined> {
@@ -49,9 +54,9 @@ function applyDefaults(defaults: Row, state: Row) {
   const { station_lx, dep_lx } = defaults
   state.defaultLevel = textOf(station_lx)
   state.in_object_id = ownObject(station_lx, state) ?? ''
-  state.trigger = isEmpty(dep_lx) ? 0 : 1
+  state.ownLine = textOf(dep_lx)
   state.fl ??= state.defaultLevel
-  state.lx ??= textOf(dep_lx)
+  state.lx ??= state.ownLine
   // The details of a post are opened with the period of their ranking.
   const { period_id, period_name } = isEmpty(state.stationid) ? defaults : state
   state.zqid ??= period_id ?? ''

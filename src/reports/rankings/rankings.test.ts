@@ -117,9 +117,10 @@ test.each([
   ['A003', 'myxsjdmonthgrid', ['otc分销', 'KA', '处方药'], 1001],
   ['A003', 'myxsmbkhjdgrid', ['otc分销', '处方药'], 1001],
 ])(
-  '%s is offered their sales lines in %s, and keeps their object id at another level',
+  '%s is offered their sales lines in %s at each search, and keeps their object id at another level',
   async (account, page, lines, object) => {
     const it = await open(`views/qelreport/${page}`, 5, account)
+    await search()
     await user.press('search')
     await user.press('lxpicker')
     expect(user.screenText().match(/otc分销|KA|处方药/g)).toEqual(lines)
@@ -181,6 +182,14 @@ test('a ranking of ten columns starts without its departments, and keeps the cho
   await user.press('上级部门')
   await search()
   expect(listed().map(({ textContent }) => textContent)).toEqual(['1<b>甲</b>浙江3,000.00'])
+})
+
+test('a column that is switched on comes into view', async () => {
+  await open('views_wf2/qelreport/myxsjdseasongrid', 6)
+  await user.press('上级部门')
+  const header = user.visibleElements('[role=columnheader]').find((one) => one.innerText === '上级部门')!
+  const { left, top } = header.getBoundingClientRect()
+  expect(document.elementFromPoint(left + 5, top + 5)).toBe(header)
 })
 
 /** What a reader sees of each figure of a table: all of it, none, or a part. */
@@ -267,24 +276,29 @@ test.each([
   ['myxsjdseason', '季进度(百分比) 0.856%', true],
   ['myxsjdtbzz', '上年同期 5,000，本季累计 4,280，净增长 -720', true],
   ['myxsje', '数量(元) 4,280', false],
-])('%s reads %s; a tapped bar has details, which stay: %s', async (page, figures, hasDetails) => {
-  const it = await open(`views/qelreport/${page}`)
-  const sales = { jd: 0.856, mb: 5000, je: 4280, add_je: -720 }
-  const ranking = ['甲', '乙', '丙'].map((object_name, at) =>
-    Object.assign({ order_no: at + 1, object_name }, sales),
-  )
-  it.setResponse('function/list2', rows(ranking))
-  await search()
-  expect(user.screenText()).toContain(`1.甲，${figures}`)
-  const [canvas] = user.visibleElements('canvas')
-  await userEvent.click(canvas!, { position: { x: 200, y: canvas!.clientHeight - 50 } })
-  await expect.poll(listed).toHaveLength(hasDetails ? 1 : 0)
-  it.setResponse('function/list2', rows([]))
-  await user.press('nextbtn')
-  expect(user.visibleElements('article h3').map(({ innerText }) => innerText.trim())).toEqual(
-    hasDetails ? ['3.丙'] : [],
-  )
-})
+])(
+  '%s reads %s; a tapped bar has details, which stay until another search: %s',
+  async (page, figures, hasDetails) => {
+    const it = await open(`views/qelreport/${page}`)
+    const sales = { jd: 0.856, mb: 5000, je: 4280, add_je: -720 }
+    const ranking = ['甲', '乙', '丙'].map((object_name, at) =>
+      Object.assign({ order_no: at + 1, object_name }, sales),
+    )
+    it.setResponse('function/list2', rows(ranking))
+    await search()
+    expect(user.screenText()).toContain(`1.甲，${figures}`)
+    const [canvas] = user.visibleElements('canvas')
+    await userEvent.click(canvas!, { position: { x: 200, y: canvas!.clientHeight - 50 } })
+    await expect.poll(listed).toHaveLength(hasDetails ? 1 : 0)
+    it.setResponse('function/list2', rows([]))
+    await user.press('nextbtn')
+    expect(user.visibleElements('article h3').map(({ innerText }) => innerText.trim())).toEqual(
+      hasDetails ? ['3.丙'] : [],
+    )
+    await search({ flpicker: '省区' })
+    expect(listed()).toEqual([])
+  },
+)
 
 test('only a win gets a star, whichever column holds it', async () => {
   const it = await open('views_wf2/qelreport/myxspk', 10)

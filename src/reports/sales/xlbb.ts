@@ -37,6 +37,7 @@ export default report({
     }),
   },
   parse,
+  describeCriteria: ({ selzq }) => [textOf(selzq).slice(0, 7)],
   fixedColumns: true,
   columns: {
     cp_jc: '产品',
