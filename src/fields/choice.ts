@@ -2,6 +2,7 @@ import { h, shallowRef, type ShallowRef } from 'vue'
 import type { Row } from '../core/api/answers'
 import { afterLogin } from '../core/auth/entrance'
 import type { PickerItem } from '../core/api/lookups'
+import { unlessLost } from '../core/api/networkErrors'
 import { hasValues, textOf } from '../core/utils/values'
 import { stack, type Page } from '../pages/pages'
 import { choose, confirm, during } from '../platform/dialogs'
@@ -76,8 +77,8 @@ export function choice<Sets extends string = never>(
     await during('', () => listFor(formState).loading)
     if (!listFor(formState).entries.value.length) cache.get(formState.page)?.delete(dependencyOf(formState))
     const { entries, loading } = listFor(formState)
-    await during('', () => loading)
-    if (!entries.value.length && dependencyOf(formState)) {
+    const hasItems = () => loading.then(() => entries.value.length > 0)
+    if ((await during('', () => unlessLost(hasItems))) === undefined) {
       await afterLogin()
       const isOpen = stack.includes(formState.page)
       return isOpen && (await confirm(`没有取得${labelOf(field)}的可选项`, '重试', '取消')) && pick(control)

@@ -30,8 +30,10 @@ test('codes are returned once each, in order and unaltered', async () => {
   await read("B'\\", 'A', "B'\\")
   await expectText('这个码已经扫过（第 1 个）')
   expect(localStorage.getItem('$barcode')).toBe("B'\\,A,")
+  // A code that is still in its box counts, too.
+  await control('code').fill(' C ')
   await control('btsearch').click()
-  expect(received).toEqual([[{ text: "B'\\" }, { text: 'A' }]])
+  expect(received).toEqual([[{ text: "B'\\" }, { text: 'A' }, { text: 'C' }]])
   expect(stack).toEqual([])
 
   const later = openScanner()

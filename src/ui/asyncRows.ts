@@ -1,11 +1,16 @@
 import { ref, shallowRef } from 'vue'
-import { rowsOf, type Answer, type Row } from '../core/api/answers'
+import { messageOf, rowsOf, type Answer, type Row } from '../core/api/answers'
 import { newest } from '../core/async/newest'
 import type { Outcome } from '../core/api/transport'
+import { alert } from '../platform/dialogs'
+
+export const alertRefusal = (answer: Answer) => alert(messageOf(answer))
 
 /** Rows fetched from the server, with their loading state. Responses to superseded requests are dropped. */
 export function useRows<A extends unknown[]>(
   request: (...args: A) => Promise<Outcome>,
+  /** Shows a refusal. The list then counts as empty; without it, as lost. */
+  onRefused?: (answer: Answer) => unknown,
   parse: (answer: Answer) => Row[] = rowsOf,
 ) {
   const rows = shallowRef<readonly Row[]>([])
@@ -19,8 +24,9 @@ export function useRows<A extends unknown[]>(
     const outcome = await request(...args)
     if (!isNewest()) return
     if (outcome.is === 'accepted') rows.value = parse(outcome.answer)
-    // A refusal counts as `lost` too: either way the rows are unknown.
-    state.value = outcome.is === 'accepted' || rows.value.length ? 'loaded' : 'lost'
+    if (outcome.is === 'refused') onRefused?.(outcome.answer)
+    const isKnown = outcome.is === 'accepted' || (outcome.is === 'refused' && onRefused)
+    state.value = isKnown || rows.value.length ? 'loaded' : 'lost'
     return outcome
   }
 

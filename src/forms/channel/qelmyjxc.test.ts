@@ -5,6 +5,7 @@ import { phone } from '../../../tests/harness'
 import { today } from '../../core/utils/dates'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 
 const lsmc = '杭州市第一人民医院'
 
@@ -54,6 +55,14 @@ test.each(['views', 'views_wf2'])('rows belong to the chosen period, and go with
   it.setResponse('record/list', 'refuse')
   await user.choose('zqpicker', '本档期')
   await expect.poll(user.screenText).not.toContain(lsmc)
+})
+
+test('a post without periods is told so, and not that they failed to load', async () => {
+  const it = await phone()
+  it.backend.tables.rows('oa_xs_jxcsz').splice(0)
+  await user.openNew(it, 'views/qelmyjxc/Apply')
+  await user.press('zqpicker')
+  expect(shown.dialogs).toMatchObject([{ kind: 'choice', rows: [] }])
 })
 
 const figures = (brjh: string, brdx: string, brkc: string, key: unknown) =>

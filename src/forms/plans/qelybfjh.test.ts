@@ -84,27 +84,6 @@ test('if creating the days is refused, the plan is filled by hand and the call i
   expect(days(it)).toMatchObject([{ unit: '市一医院' }])
 })
 
-test("a day links to the next, suggests other days' units, and stays open if its save is refused", async () => {
-  const it = await february()
-  await edit(1)
-  await fill({ unit: '市一医院、省中医院' })
-  await press('保存并填写下一天')
-  await press('下一天')
-  await press('市一医院、省中医院')
-  it.setResponse('record/update', 'refuse')
-  await press('保存并填写下一天')
-  await reply('服务器拒绝')
-  expect(valueShown('day')).toBe('2027-02-03')
-
-  it.setResponse('record/update', 'answer')
-  await press('保存并填写下一天')
-  expect(valueShown('day')).toBe('2027-02-04')
-  expect(days(it).flatMap(({ day, unit }) => (unit ? [[day, unit]] : []))).toEqual([
-    ['2027-02-01', '市一医院、省中医院'],
-    ['2027-02-03', '市一医院、省中医院'],
-  ])
-})
-
 test('a late list response does not overwrite a day that was filled meanwhile', async () => {
   const it = await february()
   const late = Promise.withResolvers<Response>()
@@ -115,6 +94,7 @@ test('a late list response does not overwrite a day that was filled meanwhile', 
   it.setResponse('*', 'refuse')
   await submitRow()
   await reply('服务器拒绝')
+  expect(valueShown('unit')).toBe('省中医院')
   it.setResponse('*', () => late.promise)
   await press('取消')
   it.setResponse('*', 'answer')

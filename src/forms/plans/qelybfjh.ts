@@ -1,9 +1,8 @@
 import type { Row } from '../../core/api/answers'
 import { formatDate } from '../../core/utils/dates'
 import { functionCall } from '../../core/api/procedures'
-import { textarea, month, custom, recordRows, requestForm, rowList, text, type Form } from '../engine'
+import { textarea, month, recordRows, requestForm, rowList, text, type Form } from '../engine'
 import { seeding } from '../parts/seeding'
-import DayShortcuts from './parts/DayShortcuts.vue'
 
 /** A month is stored as its first day. */
 const firstDay = ({ jh_date }: Row) => formatDate(String(jh_date), 'yyyy-MM-01')
@@ -32,7 +31,6 @@ export default requestForm({
         day: text('日期'),
         weekday: text('星期'),
         unit: textarea('拜访单位'),
-        shortcuts: custom(DayShortcuts, '', { saved: false }),
       },
       store: recordRows({ parent: 'oa_xs_ybfjh_id', author: { UseOAuthInfoToSave: false } }),
     }),

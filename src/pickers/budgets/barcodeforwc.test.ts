@@ -72,6 +72,15 @@ test('an invoice is saved without its user while their name does not arrive', as
   expect(it.backend.tables.rows('cw_fp')).toMatchObject([{ in_fullcode: '01,32,7', in_makeman_name: '' }])
 })
 
+test('a typed code that is no invoice can be corrected', async () => {
+  const it = await phone()
+  it.open('views/qelselect/barcodeforwc')
+  await control('code').fill(' 1,32,7')
+  await button('提交').click()
+  await answer('二维码类型不正确或扫码失败！')
+  await expect.element(control('code')).toHaveValue('1,32,7')
+})
+
 test('a refused invoice stops the scanner and keeps its code', async () => {
   const it = await phone()
   it.setResponse('function/procedure', 'refuse')

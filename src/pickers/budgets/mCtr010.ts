@@ -1,4 +1,3 @@
-import { rowsOf } from '../../core/api/answers'
 import { day } from '../../core/utils/dates'
 import { acceptedOrAlert, type ApiClient } from '../../core/api/apiClient'
 import { tableQuery } from '../../core/api/queries'
@@ -26,9 +25,8 @@ async function flowsOf(api: ApiClient, applications: readonly unknown[]): Promis
     ]),
   )
   await acceptedOrAlert(outcome, { prefer: 'errorMsgTxt' })
-  // The error has been shown already; reporting the request as lost offers a retry.
-  if (outcome.is !== 'accepted') return { is: 'lost', status: 0 }
-  const flows = rowsOf(outcome.answer).map((flow) => ({
+  if (outcome.is === 'lost') return outcome
+  const flows = acceptedRows(outcome).map((flow) => ({
     in_sp_caption: flow.sp_caption,
     buzPKID: flow.sp_file_id,
     in_makeman_name: flow.makeman_name,

@@ -237,6 +237,13 @@ test.each(['refuse', 'lose'] as const)(
   },
 )
 
+test('a search without a match does not say that there is nothing to choose', async () => {
+  openOver(await phone(), 'views', second.Queryemployee, ['ry'])
+  await control('in_employee_name').fill('无此人')
+  await control('seach').click()
+  await expect.element(screen.getByText('没有找到')).toBeVisible()
+})
+
 test('a rejected request for employees is not shown as an empty department', async () => {
   const it = await phone()
   openOver(it, 'views', second.openNewEemployeeSel, ['fffwbtn'])

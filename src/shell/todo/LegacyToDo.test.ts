@@ -104,10 +104,11 @@ test.each([
   it.setResponse(toReadService, () => Response.json({ status: true, waitList: [toRead(1, item)] }))
   it.open(`${set}/toberead`)
   await screen.getByRole('tab', { name: tab }).click()
-  await expect.element(screen.getByText('流程标题：')).toBeVisible()
+  const card = screen.getByRole('button', { name: '流程标题：' })
+  await expect.element(card).toBeVisible()
   // The form itself is not under test here.
   it.hold()
-  await screen.getByText('流程标题：').click()
+  await card.click()
   expect(stack.at(-1)).toMatchObject({ path: `${set}/${form}`, id: form + window, extras: extras(viewflag) })
 })
 

@@ -63,6 +63,25 @@ test.each(['views', 'views_wf2'])('%s lists and opens the requests of the second
   await lists(0)
 })
 
+test('a list keeps its scroll position while another tab is open', async () => {
+  const it = await phone()
+  const Data = Array.from({ length: 10 }, (_, at) => ({ flow_title: `申请${at}号` }))
+  it.setResponse('function/list', () =>
+    Response.json({
+      isSucceed: true,
+      executedModel: [{ out_result: { IsSucceed: true, ExecutedModel: { Data } } }],
+    }),
+  )
+  it.open('views/Newtoberead')
+  await lists(10)
+  const tenth = rows().nth(9)
+  tenth.element().scrollIntoView()
+  await tab('流程查询').click()
+  await expect.element(tenth).not.toBeInViewport()
+  await tab('待办工作').click()
+  await expect.element(tenth).toBeInViewport()
+})
+
 test('no list loads while the user is unknown, until a retry', async () => {
   const it = await phone({ account: 'A002' })
   it.setResponse('user/info', 'refuse')

@@ -8,7 +8,7 @@ import { sheetApi as api } from '../../core/sheets/sheetApi'
 import type { Outcome } from '../../core/api/transport'
 import { findPage, usePage } from '../../pages/pages'
 import { alert, confirm, during, toast } from '../../platform/dialogs'
-import { useRows } from '../../ui/asyncRows'
+import { alertRefusal, useRows } from '../../ui/asyncRows'
 import { newFlowModel } from '../model'
 import { decide, isOwnOpinion } from '../opinion'
 import { saveBeforeStep, stepCheck } from '../steps'
@@ -45,8 +45,8 @@ export function useSheetStep() {
   /** Whether the user was the last countersigner, who also chooses where the sheet goes. */
   const followsCountersign = ref(false)
 
-  const steps = useRows(xPost, (answer) => rowsOf(rowOf(answer)?.nextStepList ?? answer))
-  const approvers = useRows(xPost)
+  const steps = useRows(xPost, alertRefusal, (answer) => rowsOf(rowOf(answer)?.nextStepList ?? answer))
+  const approvers = useRows(xPost, alertRefusal)
   const step = shallowRef<Row>({})
   /** Positions in the list of approvers. */
   const chosen = ref<readonly number[]>([])
@@ -63,7 +63,7 @@ export function useSheetStep() {
         ? approvers.load('wf_getnextapprovers_s2_url', { act_id, instanceid: ins, ShowAsList: true })
         : approvers.load('wf_getprvapprovers_s2_url', { act_instanceid }),
     )
-    if (!outcome || !(await acceptedOrAlert(outcome))) return
+    if (outcome?.is !== 'accepted') return
     // An earlier step's approvers are fixed, and a single candidate is preselected.
     const rows = approvers.rows.value
     chosen.value = rows.flatMap(({ selected }, index) =>
@@ -82,7 +82,7 @@ export function useSheetStep() {
     if (!stepsRequest) return
     if (flowbuttonclickname.value === '撤回' && !place.bookmarkname) return alert('请传入flow_bookmark')
     const outcome = await steps.load(...stepsRequest(place))
-    if (outcome?.is !== 'accepted') return outcome && acceptedOrAlert(outcome)
+    if (outcome?.is !== 'accepted') return
     isAtEnd.value = rowOf(outcome.answer)?.flowIsFinished === true
     const [first] = isAtEnd.value ? [] : steps.rows.value
     if (first) await GetNextApproversGroupByDept(first)
