@@ -1,11 +1,11 @@
 import { h, shallowRef, type ShallowRef } from 'vue'
 import type { Row } from '../core/api/answers'
-import { afterLogin } from '../core/auth/entrance'
+import { confirmRetry } from '../core/auth/entrance'
 import type { PickerItem } from '../core/api/lookups'
 import { unlessLost } from '../core/api/networkErrors'
 import { hasValues, textOf } from '../core/utils/values'
-import { stack, type Page } from '../pages/pages'
-import { choose, confirm, during } from '../platform/dialogs'
+import type { Page } from '../pages/pages'
+import { choose, during } from '../platform/dialogs'
 import { onScreen } from '../platform/screen'
 import { assertComplete } from './assertions'
 import Box from './Box.vue'
@@ -79,9 +79,8 @@ export function choice<Sets extends string = never>(
     const { entries, loading } = listFor(formState)
     const hasItems = () => loading.then(() => entries.value.length > 0)
     if ((await during('', () => unlessLost(hasItems))) === undefined) {
-      await afterLogin()
-      const isOpen = stack.includes(formState.page)
-      return isOpen && (await confirm(`没有取得${labelOf(field)}的可选项`, '重试', '取消')) && pick(control)
+      const question = `没有取得${labelOf(field)}的可选项`
+      return (await confirmRetry(formState.page, question)) && pick(control)
     }
     const { record } = formState
     // Items with the same value are told apart by the other fields that they set.

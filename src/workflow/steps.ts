@@ -1,11 +1,11 @@
 import { rowsOf, type Row } from '../core/api/answers'
 import { signedInUser } from '../core/api/baseInfo'
 import type { FlowActions } from '../core/async/flowActions'
-import { afterLogin } from '../core/auth/entrance'
+import { confirmRetry } from '../core/auth/entrance'
 import { acceptedOrAlert, type ApiClient, type ApiUrl } from '../core/api/apiClient'
 import { acceptedRow, isUnconfirmed } from '../core/api/transport'
 import { isSameValue, textOf } from '../core/utils/values'
-import { findPage, fire, stack, type Page } from '../pages/pages'
+import { findPage, fire, type Page } from '../pages/pages'
 import { alert, confirm, during } from '../platform/dialogs'
 import { hasEnded, type FlowIdea, type FlowModel } from './model'
 import { getflowbtns, ownRequests } from './wf'
@@ -169,13 +169,8 @@ export async function sendToReaders(
   question = '还不能确认分发是否成功。',
 ): Promise<boolean> {
   const outcome = await during('流程处理中...', () => api.newauth('wf_flowdis_url', distribution))
-  if (await acceptedOrAlert(outcome)) return true
-  await afterLogin()
-  // Another user's login has closed the page.
-  const asks = outcome.is === 'lost' && stack.includes(page)
-  return (
-    asks && (await confirm(question, '重试', '取消')) && sendToReaders({ api, page }, distribution, question)
-  )
+  const isRepeated = outcome.is === 'lost' && (await confirmRetry(page, question))
+  return isRepeated ? sendToReaders({ api, page }, distribution, question) : acceptedOrAlert(outcome)
 }
 
 /** Ends the flow, unless it has ended, and then sends the request to its readers. */

@@ -1,6 +1,6 @@
 import { watchEffect } from 'vue'
-import { openPage, stack } from '../../pages/pages'
-import { toast } from '../../platform/dialogs'
+import { openPage, stack, type Page } from '../../pages/pages'
+import { confirm, toast } from '../../platform/dialogs'
 import { countLoss } from '../api/networkErrors'
 
 export const launchPage = 'jqviews/xlogin'
@@ -30,6 +30,12 @@ export async function afterLogin(isDue = () => true) {
     (resolve) => (stop = watchEffect(() => !isLogin(stack.at(-1)?.path) && isDue() && resolve())),
   )
   stop?.()
+}
+
+/** Asks whether to repeat a lost request, once the user is signed in. Another user's login has closed the page. */
+export async function confirmRetry(page: Page, question: string): Promise<boolean> {
+  await afterLogin()
+  return stack.includes(page) && confirm(question, '重试', '取消')
 }
 
 /** Closes every page but one login. */

@@ -1,9 +1,9 @@
 import { ignoreLost } from '../../../core/api/networkErrors'
 import { tableQuery } from '../../../core/api/queries'
 import { acceptedRows, type Outcome } from '../../../core/api/transport'
-import { afterLogin } from '../../../core/auth/entrance'
-import { stack, type Page } from '../../../pages/pages'
-import { confirm, during } from '../../../platform/dialogs'
+import { confirmRetry } from '../../../core/auth/entrance'
+import type { Page } from '../../../pages/pages'
+import { during } from '../../../platform/dialogs'
 import { textarea, employee, group, terminal, text, type Form } from '../../engine'
 
 /** Shared by the signings (签约, qy) of distributors and sub-distributors, all stored in oa_qy. */
@@ -26,9 +26,7 @@ export const representative = ({ legacy = false } = {}) =>
 /** Looks up a representative. What follows is stored with the signing, so a lost request can be repeated at once. */
 export async function lookUp(page: Page, request: () => Promise<Outcome>): Promise<Outcome> {
   const outcome = await during('', () => ignoreLost(request))
-  if (outcome.is !== 'lost') return outcome
-  await afterLogin()
-  const isRepeated = stack.includes(page) && (await confirm('没有取得商务代表的资料', '重试', '取消'))
+  const isRepeated = outcome.is === 'lost' && (await confirmRetry(page, '没有取得商务代表的资料'))
   return isRepeated ? lookUp(page, request) : outcome
 }
 
