@@ -265,6 +265,8 @@ test('a chart pages without bounds, also from an empty page, and keeps its page 
   it.setResponse('function/list2', 'lose')
   await user.press('nextbtn')
   expect(user.screenText()).toMatch(/以下是上次的结果 11\..* 第 2 页/)
+  await search({ flpicker: '省区' })
+  expect(user.screenText()).toContain('以下是上次的结果：未指定条件')
 
   it.setResponse('function/list2', 'answer')
   await search()
