@@ -296,8 +296,9 @@ test('the filter requires both dates, and works without the user and without a s
   await user.settled()
   const values = [2004, dayIn(3), dayIn(2), 0]
   expect(lastList(it)).toMatchObject({ FucParms: values.map((FieldValue) => ({ FieldValue })) })
-  // The refused request leaves the tasks that were listed.
+  // The refused request leaves the tasks that were listed, under their own range.
   expect(user.visibleElements('article')).toHaveLength(2)
+  expect(user.valueShown('search')).toContain(`${dayIn(0)} 至 ${dayIn(1)}`)
   expect(user.screenText()).toContain('明细没有加载成功')
 })
 

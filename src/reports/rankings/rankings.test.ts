@@ -265,6 +265,8 @@ test('a chart pages without bounds, also from an empty page, and keeps its page 
   it.setResponse('function/list2', 'lose')
   await user.press('nextbtn')
   expect(user.screenText()).toMatch(/以下是上次的结果 11\..* 第 2 页/)
+  await search({ flpicker: '省区' })
+  expect(user.screenText()).toContain('以下是上次的结果：未指定条件')
 
   it.setResponse('function/list2', 'answer')
   await search()
@@ -276,29 +278,26 @@ test.each([
   ['myxsjdseason', '季进度(百分比) 0.856%', true],
   ['myxsjdtbzz', '上年同期 5,000，本季累计 4,280，净增长 -720', true],
   ['myxsje', '数量(元) 4,280', false],
-])(
-  '%s reads %s; a tapped bar has details, which stay until another search: %s',
-  async (page, figures, hasDetails) => {
-    const it = await open(`views/qelreport/${page}`)
-    const sales = { jd: 0.856, mb: 5000, je: 4280, add_je: -720 }
-    const ranking = ['甲', '乙', '丙'].map((object_name, at) =>
-      Object.assign({ order_no: at + 1, object_name }, sales),
-    )
-    it.setResponse('function/list2', rows(ranking))
-    await search()
-    expect(user.screenText()).toContain(`1.甲，${figures}`)
-    const [canvas] = user.visibleElements('canvas')
-    await userEvent.click(canvas!, { position: { x: 200, y: canvas!.clientHeight - 50 } })
-    await expect.poll(listed).toHaveLength(hasDetails ? 1 : 0)
-    it.setResponse('function/list2', rows([]))
-    await user.press('nextbtn')
-    expect(user.visibleElements('article h3').map(({ innerText }) => innerText.trim())).toEqual(
-      hasDetails ? ['3.丙'] : [],
-    )
-    await search({ flpicker: '省区' })
-    expect(listed()).toEqual([])
-  },
-)
+])('%s reads %s; a tapped bar has details until a new search: %s', async (page, figures, hasDetails) => {
+  const it = await open(`views/qelreport/${page}`)
+  const sales = { jd: 0.856, mb: 5000, je: 4280, add_je: -720 }
+  const ranking = ['甲', '乙', '丙'].map((object_name, at) =>
+    Object.assign({ order_no: at + 1, object_name }, sales),
+  )
+  it.setResponse('function/list2', rows(ranking))
+  await search()
+  expect(user.screenText()).toContain(`1.甲，${figures}`)
+  const [canvas] = user.visibleElements('canvas')
+  await userEvent.click(canvas!, { position: { x: 200, y: canvas!.clientHeight - 50 } })
+  await expect.poll(listed).toHaveLength(hasDetails ? 1 : 0)
+  it.setResponse('function/list2', rows([]))
+  await user.press('nextbtn')
+  expect(user.visibleElements('article h3').map(({ innerText }) => innerText.trim())).toEqual(
+    hasDetails ? ['3.丙'] : [],
+  )
+  await search({ flpicker: '省区' })
+  expect(listed()).toEqual([])
+})
 
 test('only a win gets a star, whichever column holds it', async () => {
   const it = await open('views_wf2/qelreport/myxspk', 10)

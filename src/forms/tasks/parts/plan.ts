@@ -38,11 +38,15 @@ export const filterFields = {
 export function listenToFilter({ page, record, lists }: Form) {
   page.answers.selplaneCallBack = async (text) => {
     const { starttime, endtime, selvalues } = JSON.parse(text) as Row
+    const { datetime1, datetime2, allflag } = record
     Object.assign(record, { datetime1: starttime, datetime2: endtime, allflag: selvalues })
     const { items, load } = lists.chanplist!
     const before = items.value
     items.value = []
-    if (!(await load())) items.value = before
+    if (await load()) return
+    // The former tasks stay, under their own range.
+    items.value = before
+    Object.assign(record, { datetime1, datetime2, allflag })
   }
 }
 
