@@ -65,6 +65,8 @@ export function useLegacyFlow(
   const flowActions = new FlowActions()
   let loggedKey: string | number
   const log = useResource(() => GetDataLog(loggedKey, options.log))
+  // A new record has no log yet.
+  if (!Number(appO_Id)) log.state.value = 'loaded'
   /** Whether the request was opened to be read. */
   const isReader = viewflag === false
 
