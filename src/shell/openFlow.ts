@@ -1,6 +1,7 @@
 import { checkOpenView } from '../core/sheets/config'
 import { resolvePath, type Extras, type Page } from '../pages/pages'
 import { alert, during, toast } from '../platform/dialogs'
+import { formExtras, sheetExtras } from '../workflow/processes'
 
 /** A flow or a request, as the server lists it. */
 export interface FlowRow {
@@ -48,24 +49,6 @@ interface Occasion {
   /** What a row without a page shows: a short or long toast, or an alert to use a PC. */
   whenMissing: 'short' | 'long' | 'usePcAlert'
 }
-
-/** Sheets and forms expect the same values under different names. */
-const sheetExtras = (row: FlowRow, bookmark?: string) => ({
-  pi: row.buzpkid,
-  ins: row.instanceid,
-  fvi: row.flow_versionid,
-  bk: bookmark,
-  tid: row.todolistid,
-  fid: row.flowid,
-})
-const formExtras = (row: FlowRow, bookmark?: string) => ({
-  buzPKID: row.buzpkid,
-  flow_instanceid: row.instanceid,
-  flow_versionid: row.flow_versionid,
-  flow_bookmark: bookmark,
-  flow_todolistid: row.todolistid,
-  flow_id: row.flowid,
-})
 
 /** Opened from a page set's own to-do lists. */
 const fromPageSetList = (name: PageColumn, bookmark: 'bookmark' | 'clearbookmark') =>

@@ -84,20 +84,31 @@ export function processesOf(api: ApiClient) {
   }
 }
 
-/** Opens a listed process in its own form; `folder` is the path of the page set. */
-export function openProcess(page: Page, row: Row, folder: string) {
+type Process = Partial<Record<'buzpkid' | 'instanceid' | 'flow_versionid' | 'todolistid' | 'flowid', unknown>>
+
+/** Sheets and forms expect the same values under different names. */
+export const sheetExtras = (row: Process, bookmark?: unknown) => ({
+  pi: row.buzpkid,
+  ins: row.instanceid,
+  fvi: row.flow_versionid,
+  bk: bookmark,
+  tid: row.todolistid,
+  fid: row.flowid,
+})
+export const formExtras = (row: Process, bookmark?: unknown) => ({
+  buzPKID: row.buzpkid,
+  flow_instanceid: row.instanceid,
+  flow_versionid: row.flow_versionid,
+  flow_bookmark: bookmark,
+  flow_todolistid: row.todolistid,
+  flow_id: row.flowid,
+})
+
+/** Opens a listed process for viewing: a grid sheet, or a form of the page's own set. */
+export function openProcess(page: Page, row: Row) {
   const name = String(row.mobile_start_viewname ?? '').trim()
   if (!name) return void alert('此流程无法在手机端查看！')
-  page.open(
-    `${folder}/${name}`,
-    {
-      buzPKID: row.buzpkid,
-      flow_instanceid: row.instanceid,
-      flow_versionid: row.flow_versionid,
-      flow_bookmark: row.clearbookmark,
-      flow_todolistid: row.todolistid,
-      flow_id: row.flowid,
-    },
-    { id: name },
-  )
+  if (name.includes('kaw_'))
+    page.open(`/jqviews/${name}`, { ...sheetExtras(row, row.clearbookmark), openfrom: name }, { id: name })
+  else page.open(`/${page.set}/${name}`, formExtras(row, row.clearbookmark), { id: name })
 }

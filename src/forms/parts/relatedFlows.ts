@@ -8,6 +8,7 @@ import { rowList, display, type RowOwner, type RowStore } from '../engine'
 import RelatedFlow from './RelatedFlow.vue'
 
 const [TableName, PKFieldName] = ['oa_common_relationflow', 'oa_common_relationflow_id']
+const [picker, , callback] = newcommonOpeners.openflow
 const refusal = { prefer: 'errorMsgTxt' } as const
 
 /** The columns saved for a picked request. */
@@ -64,8 +65,9 @@ export const relatedFlows = rowList({
     flow_fileno: display('编号'),
     flow_starttime: display('发起时间', { format: day }),
   },
-  onAdd: ({ page }, add) =>
-    openPicker(page, newcommonOpeners.openflow, [], (text) => {
+  // By its number the picker knows the request itself, and doesn't offer it.
+  onAdd: ({ page, record }, add) =>
+    openPicker(page, [picker, 'flow_fileno', callback], [record.flow_fileno], (text) => {
       const [flow] = (JSON.parse(text) as { data: Row[] }).data
       if (flow) add(linkTo(flow))
     }),

@@ -4,10 +4,12 @@ import { answer, button, control, phone, type Phone } from '../../../tests/harne
 import { call, openOver } from '../../../tests/pickers'
 import { press } from '../../../tests/userActions'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { stack } from '../../pages/pages'
+import { Page, stack } from '../../pages/pages'
+import { openProcess } from '../../workflow/processes'
 
 const process = (number: number) => ({
   flow_title: `申请${number}号`,
+  flow_fileno: `2026-${number}`,
   buzpkid: 200 + number,
   instanceid: 300 + number,
   flow_versionid: 103,
@@ -97,6 +99,23 @@ test('a process can be opened for viewing, unless it has no mobile page', async 
       flow_id: 103,
     },
   })
+})
+
+test.each([
+  ['views', 'kaw_oa_xs_lsfxhd', 'jqviews/kaw_oa_xs_lsfxhd', { pi: 201, ins: 301, bk: 'b1' }],
+  ['views_wf2', 'qelxjsq/Apply', 'views_wf2/qelxjsq/Apply', { buzPKID: 201 }],
+])('in %s the process %s opens at %s', (set, mobile_start_viewname, path, extras) => {
+  const picker = new Page(`${set}/qelselect/select_flow`, {}, 'picker')
+  openProcess(picker, { ...process(1), mobile_start_viewname })
+  expect(stack.pop()).toMatchObject({ path, id: mobile_start_viewname, extras })
+})
+
+test('the request that refers to others is not offered itself', async () => {
+  const it = await phone()
+  lists(it, 2)
+  openOver(it, 'views', ['qelselect/select_flow', 'flow_fileno', 'flowselectCallback'], ['2026-1'])
+  await expect.element(row(2)).toBeVisible()
+  expect(row(1).query()).toBeNull()
 })
 
 test.each([
