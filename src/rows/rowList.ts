@@ -1,7 +1,7 @@
 import { reactive, shallowRef, watch, type Component, type Ref, type ShallowRef } from 'vue'
 import type { Row } from '../core/api/answers'
 import { useResource } from '../core/async/resource'
-import { deferErrors, errorReporter, ignoreLost } from '../core/api/networkErrors'
+import { deferErrors, errorReporter, ignoreLost, unlessLost } from '../core/api/networkErrors'
 import type { ApiClient } from '../core/api/apiClient'
 import { exclusive, singleFlight } from '../core/async/concurrency'
 import { isSameValue, textOf } from '../core/utils/values'
@@ -328,10 +328,11 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
         if (error) return alert(error)
       }
       if (!onAdd) return self.edit()
-      onAdd(owner, (values) => {
+      onAdd(owner, async (values) => {
         self.edit()
         Object.assign(editing.value?.formState.record ?? {}, values)
-        void self.save()
+        // The user can't correct what was refused, but can repeat what got lost.
+        if ((await unlessLost(self.save)) === false) self.cancel()
       })
     },
     cancel() {

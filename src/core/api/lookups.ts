@@ -1,3 +1,4 @@
+import { countLoss } from './networkErrors'
 import { alert } from '../../platform/dialogs'
 import { messageOf, type Row } from './answers'
 import type { ApiClient, ApiUrl } from './apiClient'
@@ -99,8 +100,10 @@ export async function fetchLookup(
 ): Promise<PickerItem[]> {
   const { url, request, item } = lookups[name](argument)
   const outcome = await api.newauth(url, request)
-  if (outcome.is === 'refused' && name === 'GetDN' && api.profile.reportsArchiveErrors) {
-    void alert(messageOf(outcome.answer))
+  if (outcome.is === 'refused') {
+    if (name === 'GetDN' && api.profile.reportsArchiveErrors) void alert(messageOf(outcome.answer))
+    // Without a word to the user the items are as unknown as after a lost request.
+    else countLoss()
   }
   return acceptedRows(outcome).map((row) => item(row) as PickerItem)
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import {
   addRow,
   fill,
+  inReach,
   openAsHandler,
   openNew,
   openTab,
@@ -304,6 +305,11 @@ test('a picked request is linked, listed only for its own form, opened and remov
     },
   ])
   expect(visibleElements('article')).toEqual([])
+
+  it.setResponse('record/add', 'refuse')
+  await pick('addflow', '休假申请')
+  await reply('服务器拒绝')
+  expect([inReach('addflowsave'), !!inReach('addflow')]).toEqual([undefined, true])
 })
 
 test('an approver cannot save without the store type, though only the applicant chooses it', async () => {
