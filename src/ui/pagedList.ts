@@ -86,3 +86,11 @@ export function pagedList<T>({ read, size, taken }: ListSource<T>) {
 }
 
 export type PagedList<T> = ReturnType<typeof pagedList<T>>
+
+/** One of several lists behind tabs. */
+export interface ListTab<T> {
+  label: string
+  list: PagedList<T>
+  /** The text for an empty list. */
+  empty: string
+}

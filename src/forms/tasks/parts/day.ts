@@ -84,8 +84,7 @@ function dayStore(owner: RowOwner, editsTask: boolean) {
 
   async function saveReport(row: Row) {
     // Its report belongs to the chosen day, but the task may be planned for another.
-    const hasReport =
-      Number(row.oa_task_bar_report_dtl_id) || sent.has(row.hr_task_bar_id) || isReported(row)
+    const hasReport = Number(row.oa_task_bar_report_dtl_id) || sent.has(row.hr_task_bar_id) || isReported(row)
     if (editsTask && !hasReport) return saveTask(owner, row)
     const key = await reportKey(row)
     if (key === undefined) return
