@@ -132,7 +132,7 @@ export default requestForm({
       ...products(
         '活动产品',
         { cp_names: 'cp_jc', cp_ids: 'cp_id' },
-        { ...productPicker, group: '促销活动' },
+        { ...productPicker, group: '促销活动', emptyValues: { cp_ids: '' } },
       ),
       other_memo: textarea('其它约定', { initial: '单次进货10盒—300盒,每进10盒送1盒。', group: '约定' }),
     },
