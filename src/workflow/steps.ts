@@ -113,7 +113,7 @@ async function isDeleted({ api, model }: FlowForm) {
   if (outcome.is === 'lost') return undefined
   if (outcome.is === 'accepted') return !acceptedRow(outcome)
   const own = await ownRequests(api, model.dataModel.flow_fileno)
-  return !!own && !own.some(({ instanceid }) => isSameValue(instanceid, model.wfmodel.flow_instanceid))
+  return own && !own.some(({ instanceid }) => isSameValue(instanceid, model.wfmodel.flow_instanceid))
 }
 
 /** Lets a form save what the user has entered, now that they have confirmed a step. Returns whether to take it. */

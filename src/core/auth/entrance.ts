@@ -8,10 +8,11 @@ export const launchPage = 'jqviews/xlogin'
 const logins = new Set([launchPage, 'views/Newlogin', 'views_wf2/Newlogin'])
 export const isLogin = (path = '') => logins.has(path)
 
-/** Opens the login on top; the pages below keep their input. */
+/** Opens the login on top, by preference the one that the user came by; the pages below keep their input. */
 export function openLogin() {
   countLoss()
-  if (!isLogin(stack.at(-1)?.path)) openPage(launchPage)
+  if (isLogin(stack.at(-1)?.path)) return
+  openPage(stack.find(({ path }) => isLogin(path))?.path ?? launchPage)
 }
 
 /** Reports an expired session and opens the login, for when only the password can renew it. */
