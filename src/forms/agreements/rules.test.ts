@@ -106,6 +106,13 @@ test.each([
   await user.reply(message)
 })
 
+test('a stored rate of 0 is not in the way of other changes', async () => {
+  const it = await saved('qelzglsqy', { qy_rq: '2026-12-20', xs_zkl1: '0' })
+  Object.assign(agreementOf(it), { xs_zkl1: 0 })
+  await user.openAsHandler(it, 'views/qelzglsqy/Apply', 'qelzglsqy/Apply')
+  await user.save()
+})
+
 test('a save fails if any success flag of its response is false', async () => {
   const it = await saved('qelzglsqy2019')
   const answer = { isSucceed: false, IsSucceed: true, errorMsg: '错误', errorMsgTxt: '协议已锁定' }

@@ -1,3 +1,4 @@
+import type { Row } from '../../../core/api/answers'
 import { rawType } from '../../../core/api/procedures'
 import { rowsFrom } from '../../../core/api/queries'
 import { textOf } from '../../../core/utils/values'
@@ -73,10 +74,10 @@ export const chainChecks = chainChecksOf('client_qy_man', 'start_date', 'end_dat
 
 export const noRate = '请填写年销售折扣率!'
 
-/** A typed '0' is a valid rate; the initial number 0 counts as empty. */
+/** A rate of 0 is valid once typed or stored; only the initial number 0 counts as empty. */
 export const rateChecks = [
   ['xs_zkl1', noRate],
-  ['xs_zkl1', noRate, (rate: unknown) => rate === 0],
+  ['xs_zkl1', noRate, (rate: unknown, { buzPKID }: Row) => rate === 0 && !buzPKID],
 ] as const
 
 export const checkErrorOf = (result: unknown, reason: unknown) =>
