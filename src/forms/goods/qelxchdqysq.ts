@@ -5,6 +5,7 @@ import {
   choice,
   date,
   headerChecks,
+  hidden,
   isEmpty,
   number,
   product,
@@ -19,6 +20,8 @@ const yesOrNo = [
   { text: '是', value: 1 },
   { text: '否', value: 0 },
 ]
+
+const reversed = '结束日期不能小于开始日期！'
 
 /** 消促活动签约: a consumer promotion is agreed with a chain. */
 export default requestForm({
@@ -42,6 +45,8 @@ export default requestForm({
     month11: text('11月购进', { keyboard: 'decimal' }),
     active_time: date('活动开始', { control: 'startdatepicker' }),
     end_time: date('活动结束', { control: 'enddatepicker' }),
+    /** Whether a stored end date was cleared. A save must not lose it unnoticed. */
+    isEndLost: hidden(false, { saved: false }),
     other_yd: textarea('其他约定'),
   },
   columns: [
@@ -57,13 +62,15 @@ export default requestForm({
     'end_time',
     'other_yd',
   ],
-  checks: headerChecks,
+  checks: [...headerChecks, ['end_time', reversed, (end, { isEndLost }) => !end && !!isEndLost]],
   // Unlike `periods`, this always clears the end date, so that an activity can be postponed.
-  onChange({ record }, field) {
-    if (field !== 'active_time' && field !== 'end_time') return
+  onChange({ record, formState }, field) {
+    if (field === 'end_time') record.isEndLost = false
+    else if (field !== 'active_time') return
     if (!record.end_time || day(record.end_time) >= day(record.active_time)) return
     record.end_time = ''
-    void alert('结束日期不能小于开始日期！')
+    record.isEndLost = formState.isChanged('end_time')
+    void alert(reversed)
   },
   lists: { xsjgwglist: targetLines('oa_xchd_qy') },
   lock: { files: 'never' },

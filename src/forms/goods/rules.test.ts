@@ -51,6 +51,22 @@ test.each([
   expect([valueShown('active_time'), valueShown('end_time')]).toEqual(left)
 })
 
+test('a stored end date that a later start has cleared is chosen anew before the next save', async () => {
+  const it = await saved('views/qelxchdqysq/Apply', {
+    ...filing,
+    zdmc: '仁和药店',
+    active_time: '2027-01-02',
+    end_time: '2027-01-08',
+  })
+  await fill({ active_time: '2027-01-09' })
+  await reply('结束日期不能小于开始日期！')
+  await press('saveinfobtn')
+  await reply('结束日期不能小于开始日期！')
+  expect(it.backend.tables.rows('oa_xchd_qy')[0]).toMatchObject({ end_time: '2027-01-08' })
+  await fill({ end_time: '2027-01-15' })
+  await save()
+})
+
 test("a signing's approver reads a flag that was never chosen as no, and can't change the targets", async () => {
   const it = await openForm('views/qelxchdqysq/Apply')
   expect(valueShown('is_stj')).toBe('')
