@@ -1,4 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import * as user from '../../tests/forms'
+import { phone } from '../../tests/harness'
+import { shown } from '../platform/dialogs'
 import { date, time } from './date'
 import type { FormState } from './formState'
 
@@ -12,4 +15,22 @@ test.each([
   [date('开始日期'), '12', '12'],
 ])('$0.label shows the stored value $1 as $2', (field, stored, shown) => {
   expect(field.format?.(stored, {} as FormState)).toBe(shown)
+})
+
+test('on an iPhone a date counts once its picker closes, not with each turn of the wheel', async () => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(
+    'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X)',
+  )
+  await user.openNew(await phone(), 'views/qelccsq/Apply')
+  for (const [name, turns] of Object.entries({
+    trip_date: ['2026-12-28', '2027-01-04'],
+    trip_end_date: ['2026-12-28', '2027-01-01', '2027-01-05'],
+  })) {
+    const input = document.querySelector<HTMLInputElement>(`[name=${name}]`)!
+    for (const turn of turns) user.typeInto(input, turn)
+    input.dispatchEvent(new Event('blur'))
+    await user.settled()
+    expect(shown.dialogs).toEqual([])
+  }
+  expect(user.valueShown('trip_day_num')).toBe('2')
 })

@@ -1,4 +1,5 @@
 import { rowsOf, type Row } from '../core/api/answers'
+import { ignoreLost } from '../core/api/networkErrors'
 import { signedInUser } from '../core/api/baseInfo'
 import type { FlowActions } from '../core/async/flowActions'
 import { confirmRetry } from '../core/auth/entrance'
@@ -168,7 +169,8 @@ export async function sendToReaders(
   distribution: Distribution,
   question = '还不能确认分发是否成功。',
 ): Promise<boolean> {
-  const outcome = await during('流程处理中...', () => api.newauth('wf_flowdis_url', distribution))
+  const send = async () => ignoreLost(() => api.newauth('wf_flowdis_url', distribution))
+  const outcome = await during('流程处理中...', send)
   const isRepeated = outcome.is === 'lost' && (await confirmRetry(page, question))
   return isRepeated ? sendToReaders({ api, page }, distribution, question) : acceptedOrAlert(outcome)
 }

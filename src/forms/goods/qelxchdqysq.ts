@@ -1,4 +1,5 @@
 import { day } from '../../core/utils/dates'
+import { reversedPeriod } from '../../fields/formState'
 import { alert } from '../../platform/dialogs'
 import {
   textarea,
@@ -20,8 +21,6 @@ const yesOrNo = [
   { text: '是', value: 1 },
   { text: '否', value: 0 },
 ]
-
-const reversed = '结束日期不能小于开始日期！'
 
 /** 消促活动签约: a consumer promotion is agreed with a chain. */
 export default requestForm({
@@ -62,7 +61,7 @@ export default requestForm({
     'end_time',
     'other_yd',
   ],
-  checks: [...headerChecks, ['end_time', reversed, (end, { isEndLost }) => !end && !!isEndLost]],
+  checks: [...headerChecks, ['end_time', reversedPeriod, (end, { isEndLost }) => !end && !!isEndLost]],
   // Unlike `periods`, this always clears the end date, so that an activity can be postponed.
   onChange({ record, formState }, field) {
     if (field === 'end_time') record.isEndLost = false
@@ -70,7 +69,7 @@ export default requestForm({
     if (!record.end_time || day(record.end_time) >= day(record.active_time)) return
     record.end_time = ''
     record.isEndLost = formState.isChanged('end_time')
-    void alert(reversed)
+    void alert(reversedPeriod)
   },
   lists: { xsjgwglist: targetLines('oa_xchd_qy') },
   lock: { files: 'never' },
