@@ -90,3 +90,11 @@ test('the photo of a returned weekly plan can be replaced after a save', async (
   await save()
   expect(visibleElements('#imageuploader')).toHaveLength(1)
 })
+
+test('a weekly plan that was just saved on the legacy server has nothing to save before it is sent on', async () => {
+  const it = await phone()
+  await openNew(it, 'views/zbfjh/Apply')
+  await saveNew({ periodName: '至' })
+  await sendOn()
+  expect(it.bodies('WebAPI/api/zbfjh/updateMainInfo')).toEqual([])
+})

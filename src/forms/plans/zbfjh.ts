@@ -10,7 +10,12 @@ export default legacyForm({
   returnedFields: ['zbfjhid', 'in_sp_id'],
   log: 'bdlx_yx_zbfjh_logBuztype',
   removesAll: true,
-  fields: { zbfjhid: hiddenKey(), ...legacyWeek('拜访周期', '请选择'), ...visits },
+  fields: {
+    // The server sets it with the first save, which leaves nothing unsaved.
+    zbfjhid: hiddenKey('', { saved: false, loaded: true }),
+    ...legacyWeek('拜访周期', '请选择'),
+    ...visits,
+  },
   checks: [['periodID', '请选择拜访周期！']],
   pages: { Apply: { unsavedMessage: '请先保存基本信息！' }, Examine: { approves: true, lock: 'always' } },
 })
