@@ -155,6 +155,12 @@ test('the organiser ends a saved record that has a photo, and can correct it on 
     await openTab('附件')
     expect([!!inReach('saveinfobtn'), !!inReach('imageuploader')]).toEqual([isSameDay, isSameDay])
   }
+
+  await it.signIn('A002')
+  stack.splice(0)
+  it.open('views/qelchjl/Examine', { flow_instanceid: request.instanceid })
+  await settled()
+  expect([inReach('saveinfobtn'), inReach('nextbtn')]).toEqual([undefined, undefined])
 })
 
 test('a weekly record can be deleted; a monthly one, which is named after its period, cannot', async () => {

@@ -1,4 +1,5 @@
 import { textarea, headerChecks, group, person, requestForm, display, checkbox } from '../engine'
+import { correctOnStartPage } from '../parts/returned'
 
 const measure = (label: string, control: string) => checkbox(label, { control })
 
@@ -18,7 +19,11 @@ const columns = [
   'wjmemo',
 ] as const
 
-const approval = { columns: [...columns, 'hsqk'], lock: { files: 'submitted' } } as const
+const approval = {
+  columns: [...columns, 'hsqk'],
+  lock: { files: 'submitted' },
+  onLoad: correctOnStartPage,
+} as const
 
 /** 员工违纪: reports an offender (wjr) and the disciplinary measures. Only approvers enter findings (hsqk). */
 export default requestForm({

@@ -269,6 +269,11 @@ test.each(['Examine', 'Examinehr'])(
     expect(report).toMatchObject({ hsqk: '情况属实', ktjg: '1', smjg: 2, jcht: null, pcj: 1 })
     await openTab('附件')
     expect(inReach('imageuploader')).toBeUndefined()
+
+    // The findings are not for whoever reported the offence, even if the to-do list opens this page.
+    await takeStep('backbtn', { person: '' })
+    await openAsHandler(it, 'views/qelygwj/Apply', `qelygwj/${page}`)
+    expect([valueShown('wjmemo'), valueShown('hsqk')]).toEqual([expect.any(String), undefined])
   },
 )
 

@@ -54,9 +54,11 @@ function endBlockedReason({ isNew, page, flow }: Form) {
   return isBlocked && '流程已经结束！'
 }
 
-/** Only a running request has a next step; otherwise this button takes its place and explains why. */
+/** Only a running request has a next step; otherwise this button takes its place and tells the organiser why. */
 function blockedEndButton(form: Form) {
-  const reason = !form.flow?.steps().some(({ id }) => id === 'nextbtn') && endBlockedReason(form)
+  const { flow } = form
+  const needsNone = flow?.isReader?.() || flow?.steps().some(({ id }) => id === 'nextbtn')
+  const reason = !needsNone && endBlockedReason(form)
   return [!!reason && { id: 'nextbtn', label, run: () => alert(reason) }]
 }
 
