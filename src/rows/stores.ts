@@ -1,5 +1,6 @@
 import { newKeyOf, outParameters, rowOf, rowsOf, type Answer, type Row } from '../core/api/answers'
 import { callController, listAnswer } from '../core/legacy/server'
+import { errorReporter } from '../core/api/networkErrors'
 import { GetPKID } from '../core/api/keys'
 import { acceptedOrAlert, answerOrAlert, type ApiClient } from '../core/api/apiClient'
 import { functionCall, ofColumns, type TypeName } from '../core/api/procedures'
@@ -110,7 +111,7 @@ export const recordRows =
 export async function allocateKey(api: ApiClient, column?: string) {
   const key = await GetPKID(api, column)
   if (key) return key
-  await alert('没有取得明细编号，请稍后再保存')
+  errorReporter()(() => alert('没有取得明细编号，请稍后再保存'))
 }
 
 interface ProcedureRows extends ParentLink, Pick<StoreOptions, 'reloadAfterChange'> {

@@ -13,12 +13,12 @@ import {
 import { targetLines } from './parts/productLines'
 
 /** An administrative area in which the activity takes place. */
-const district = <Name extends string>(label: string, control: string, names: Record<Name, string>) =>
+const district = <Name extends string>(label: string, control: string, name: Name) =>
   rowPicker(
     label,
-    names,
+    { [name]: 'area_all_name', [`${name}_id`]: 'area_no' } as Record<Name | `${Name}_id`, string>,
     { opener: newcommonOpeners.openareasel, args: ({ employeeStationID }) => [control, employeeStationID] },
-    { control },
+    { control, emptyValues: { [`${name}_id`]: '' } },
   )
 
 /** 消费者促销活动: a consumer promotion at a chain is applied for. */
@@ -37,9 +37,9 @@ export default requestForm({
     szhddx: text('活动说明'),
     xchdsj: date('活动开始', { control: 'startdatepicker' }),
     xchdjssj: date('活动结束', { control: 'enddatepicker' }),
-    ...district('活动区域一', 'qy1', { area1: 'area_all_name', area1_id: 'area_no' }),
-    ...district('活动区域二', 'qy2', { area2: 'area_all_name', area2_id: 'area_no' }),
-    ...district('活动区域三', 'qy3', { area3: 'area_all_name', area3_id: 'area_no' }),
+    ...district('活动区域一', 'qy1', 'area1'),
+    ...district('活动区域二', 'qy2', 'area2'),
+    ...district('活动区域三', 'qy3', 'area3'),
     bz: textarea('备注'),
   },
   columns: [
