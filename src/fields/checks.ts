@@ -60,7 +60,7 @@ function formatErrorsOf(fields: Fields, formState: FormState): ValidationError[]
   const { record, isChanged } = formState
   const unreadable = unreadableOperands(fields, record, isChanged)
   // Together, the changes of two editors can reverse a period.
-  const reversed = formState.reversedEnds()
+  const reversed = formState.reversedDates()
   return Object.entries(fields).flatMap(([name, field]) => {
     if (reversed.includes(name)) return { field: name, message: reversedPeriod }
     const value = record[name]

@@ -19,7 +19,7 @@ export interface FormState {
   /** Whether a field has changed since it was loaded. Only then can its format be wrong. */
   isChanged(name: string): boolean
   /** The dates that are wrong because their period is reversed since the user has changed one of the two. */
-  reversedEnds(): string[]
+  reversedDates(): string[]
   /** Applies a user's edit, with any `others` that it sets: clears their errors and calls `onChange`. */
   setValue(name: string, value: unknown, others?: Row): void
 }
@@ -65,7 +65,7 @@ export function createFormState(
     validation,
     ready: async () => !loaded || ((await during('', loaded)) && stack.at(-1) === page),
     isChanged,
-    reversedEnds: () => [
+    reversedDates: () => [
       ...periods.flatMap((period) => (period.some(isChanged) && isReversed(period) ? period[1] : [])),
       ...[...emptied].filter((name) => !record[name]),
     ],

@@ -16,15 +16,16 @@ function isTaken(target: Element, page: Element): boolean {
 export function onSidewaysSwipe(page: HTMLElement, onSwipe: (direction: 1 | -1) => void): () => void {
   let start: Touch | undefined
 
-  function begin({ touches, target }: TouchEvent) {
-    const [touch] = touches
-    start = touches.length === 1 && !isTaken(target as Element, page) ? touch : undefined
+  function begin({ touches }: TouchEvent) {
+    start = touches.length === 1 ? touches[0] : undefined
   }
-  function end({ changedTouches: [touch] }: TouchEvent) {
+  function end({ changedTouches: [touch], target }: TouchEvent) {
     if (!start || !touch) return
     const [x, y] = [touch.clientX - start.clientX, touch.clientY - start.clientY]
     start = undefined
-    if (Math.abs(x) > Math.max(minDistance, 2 * Math.abs(y))) onSwipe(x < 0 ? 1 : -1)
+    const isSideways = Math.abs(x) > Math.max(minDistance, 2 * Math.abs(y))
+    // This check measures the page, so it is left to real swipes. The target is still where the touch began.
+    if (isSideways && !isTaken(target as Element, page)) onSwipe(x < 0 ? 1 : -1)
   }
   page.addEventListener('touchstart', begin, { passive: true })
   page.addEventListener('touchend', end, { passive: true })

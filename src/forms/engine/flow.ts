@@ -107,7 +107,7 @@ export function useFlow(
   async function readRights() {
     const codes = offered.size ? await getflowbtns(api, model, free) : []
     if (page.extras.flow_instanceid && !isHandler())
-      userId.value = acceptedRow(await ignoreLost(() => api.newauth('getuserinfo_url')))?.employeeID
+      userId.value ??= acceptedRow(await ignoreLost(() => api.newauth('getuserinfo_url')))?.employeeID
     return codes
   }
 
