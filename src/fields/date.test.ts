@@ -21,7 +21,8 @@ test('on an iPhone a date counts once its picker closes, not with each turn of t
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(
     'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X)',
   )
-  await user.openNew(await phone(), 'views/qelccsq/Apply')
+  const it = await phone()
+  await user.openNew(it, 'views/qelccsq/Apply')
   for (const [name, turns] of Object.entries({
     trip_date: ['2026-12-28', '2027-01-04'],
     trip_end_date: ['2026-12-28', '2027-01-01', '2027-01-05'],
@@ -33,4 +34,11 @@ test('on an iPhone a date counts once its picker closes, not with each turn of t
     expect(shown.dialogs).toEqual([])
   }
   expect(user.valueShown('trip_day_num')).toBe('2')
+
+  // There, a tap on a button leaves the focus in the field.
+  const input = document.querySelector<HTMLInputElement>('[name=trip_end_date]')!
+  input.focus()
+  user.typeInto(input, '2027-01-06')
+  await user.save()
+  expect(it.backend.tables.rows('oa_hr_trip').at(-1)).toMatchObject({ trip_end_date: '2027-01-06' })
 })
