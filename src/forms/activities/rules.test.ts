@@ -84,6 +84,17 @@ describe('a store activity', () => {
     expect(inReach('imageuploader')).toBeDefined()
   })
 
+  test('gets the default lines that got lost before 下一步 asks for them', async () => {
+    const it = await begin('qelvwhdhx', { ...store, hdcp: '澄羽10ml*12支' })
+    it.setResponse('function/procedure', 'lose')
+    await press('saveinfobtn')
+    await dismissAll()
+    it.setResponse('function/procedure', 'answer')
+    await press('nextbtn')
+    await reply('请填写申请明细后转下一步')
+    expect(visibleElements('.editbtn').length).toBeGreaterThan(0)
+  })
+
   test.each<[ResponseMode, number]>([
     ['loseAnswer', 2],
     ['lose', 2],

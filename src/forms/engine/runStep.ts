@@ -44,8 +44,9 @@ export async function runStep(form: Form, saving: Saving, { kind, run }: Pick<St
 
   if (requires === 'saved' && !(await save())) return
   if (requires === 'valid' && !(await saving.canSaveAll())) return
-  if (!(await passesGuards(form, kind))) return
+  // The guards can ask for rows that only a complete record has.
   if (kind === 'next' && !(await saving.complete())) return
+  if (!(await passesGuards(form, kind))) return
   if (savesLast && !(await saving.saveUnchecked())) return
   await run()
 }
