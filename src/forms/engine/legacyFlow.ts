@@ -63,8 +63,8 @@ export function useLegacyFlow(
   const buttons = shallowRef<readonly number[]>([])
   const ideas = shallowRef<FlowIdea[]>([])
   const flowActions = new FlowActions()
-  let loggedKey: string | number
-  const log = useResource(() => GetDataLog(loggedKey, options.log))
+  let loggedKey: string | number | undefined
+  const log = useResource(() => GetDataLog(loggedKey ?? subject.key(), options.log))
   // A new record has no log yet.
   if (!Number(appO_Id)) log.state.value = 'loaded'
   /** Whether the request was opened to be read. */

@@ -129,8 +129,8 @@ export function useLocks(locks: Locks, { page, record, flow, isNew, canSave, isI
       : ruleLocks.value,
   )
   const afterSave = computed(() => lockOf({ ...state.value, wasSaved: true }, locks))
-  /** Whether the next save unlocks a part. */
+  /** Whether a part waits for a save: any part of a new record, and what the next save of a stored one unlocks. */
   const needsSave = (part: keyof Locked) =>
-    canSave && !locked.value.record && locked.value[part] && !afterSave.value[part]
+    canSave && !locked.value.record && locked.value[part] && (isNew.value || !afterSave.value[part])
   return { locked, ruleLocks, needsSave, unfinished, wasSaved }
 }

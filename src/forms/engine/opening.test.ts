@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { fill, openNew, press, reply } from '../../../tests/forms'
+import { fill, openNew, openTab, press, reply, saveNew, screenText } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
@@ -31,4 +31,28 @@ test('a new form is usable before its number has loaded, and its save waits for 
   expect(it.bodies('flow/start')).toMatchObject([{ flow_fileno: 'WC-7' }])
   void goBack()
   await expect.poll(() => stack).toHaveLength(0)
+})
+
+test('the history is there from the first save on, and the log of a stored request: their tabs read them', async () => {
+  const it = await phone()
+  await openNew(it, 'views/qelwcsq/Apply')
+  await saveNew({ out_area: '宁波', out_date: '2026-12-30', out_memo: '拜访' })
+  it.setResponse('flow/info', 'lose')
+  await openTab('审批')
+  expect(screenText()).toContain('没有加载成功')
+  it.setResponse('flow/info', 'answer')
+  await press('重试')
+  expect(screenText()).toContain('陈晓雯 申请人')
+
+  await openNew(it, 'views/rbfjh/Apply')
+  await saveNew({ jh_date: '2027-01-04', in_arch_name: '浙江档案室' })
+  void goBack()
+  await expect.poll(() => stack).toHaveLength(1)
+  it.open('views/rbfjh/Apply', {
+    appO_Id: it.backend.tables.rows('oa_day_visit_jh').at(-1)!.oa_day_visit_jh_id,
+  })
+  const log = 'WebAPI/api/UOL/GetBuzDataLog'
+  const reads = it.bodies(log).length
+  await openTab('审计情况')
+  expect(it.bodies(log)).toHaveLength(reads + 1)
 })

@@ -257,6 +257,12 @@ test.each([
   },
 )
 
+test.each(['动销', '附件'])('the tab %s of a new sheet asks for a save first', async (tab) => {
+  await begin(page)
+  await openTab(tab)
+  expect(screenText()).toContain('请保存基本信息后再进行操作')
+})
+
 test('a new sheet that was sent on from another device can no longer be changed', async () => {
   const it = await saved()
   const { instanceid, creator, version } = newest(it)
