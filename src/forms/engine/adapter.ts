@@ -77,6 +77,8 @@ export interface Step extends Action {
   kind: StepKind
   /** What the step submits: the user's comment (`opinion`), or the comment and their agreement. */
   carries?: 'opinion' | 'agreement'
+  /** Whether a tap takes the step at once, without a page or a question. */
+  isImmediate?: boolean
 }
 
 /** A request's workflow, as the form page sees it. */

@@ -95,18 +95,22 @@ export function useFlow(
 
   /** The signed-in user. Only asked for if no step is allowed, to tell the applicant from a reader. */
   const userId = ref<unknown>()
-  const isReader = () => !!userId.value && !isSameValue(userId.value, record.employeeID) && !isHandler()
+  /** Only who is known to be one: while the steps, the user or the applicant are unknown, nobody is shut out. */
+  const isReader = () =>
+    !!userId.value && !!record.employeeID && !isSameValue(userId.value, record.employeeID) && !isHandler()
   const isHandler = () =>
     model.btn_showNext ||
     model.btn_showOver ||
     model.btn_showBack ||
     model.btn_showHqYes ||
-    model.btn_showHqNo
+    model.btn_showHqNo ||
+    // A page that asks for no steps has nothing else to go by.
+    (!offered.size && !!wfmodel.flow_todolistid)
 
   /** Fetches the steps that the server allows. */
   async function readRights() {
     const codes = offered.size ? await getflowbtns(api, model, free) : []
-    if (page.extras.flow_instanceid && !isHandler())
+    if (codes && page.extras.flow_instanceid && !isHandler())
       userId.value ??= acceptedRow(await ignoreLost(() => api.newauth('getuserinfo_url')))?.employeeID
     return codes
   }
@@ -184,7 +188,15 @@ export function useFlow(
     })
     const isOpen = wfmodel.flow_instanceid && !isOver() && wfmodel.flow_status_name !== deleted
     return isOpen
-      ? [{ kind: 'next', id: 'nextbtn', label, run: () => NewGoNext(form, request(), afterNext) }]
+      ? [
+          {
+            kind: 'next',
+            id: 'nextbtn',
+            label,
+            isImmediate: true,
+            run: () => NewGoNext(form, request(), afterNext),
+          },
+        ]
       : []
   }
 

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
-import { phone } from '../../../tests/harness'
+import { phone, type Phone } from '../../../tests/harness'
+import { flowOf } from '../../../tests/requests'
+import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 
 /** A request takes input from its applicant and from whoever has to handle it. For others it is closed. */
@@ -43,4 +45,65 @@ test('a legacy request that is opened to be read has no buttons', async () => {
     await user.settled()
     expect([user.inReach('nextbtn'), user.inReach('saveinfobtn')].map(Boolean)).toEqual([viewflag, viewflag])
   }
+})
+
+const trip = { path: 'views/qelccsq/Apply', values: { trip_area: '宁波' }, box: 'trip_area' }
+const caring = {
+  path: 'views_wf2/qellove/Apply',
+  values: { suggest_dep_name: '财务部', suggest_memo: '加班餐' },
+  box: 'suggest_memo',
+}
+
+/** From now on the headers of requests lack their creator. */
+function withoutCreator() {
+  const serve = globalThis.fetch
+  globalThis.fetch = async (url, init) => {
+    const answer = await serve(url, init)
+    if (!String(url).endsWith('flow/info')) return answer
+    const body = (await answer.json()) as { executedModel: object }
+    return Response.json({ ...body, executedModel: { ...body.executedModel, creator_employee_id: null } })
+  }
+}
+
+test.each([
+  ['an approver whose steps got lost', trip, 'A002', (it: Phone) => it.setResponse('flow/buttons', 'lose')],
+  ['the applicant of a request without its creator', trip, 'A001', withoutCreator],
+  ['whoever has a request as a to-do whose page asks for no steps', caring, 'A002', () => {}],
+])('%s is not taken for a reader', async (_, { path, values, box }, account, given) => {
+  const it = await phone()
+  await user.openNew(it, path)
+  await user.saveNew(values)
+  const { instanceid, buzpkid, version } = flowOf(it.backend, path)!.flows.instances.at(-1)!
+  const handles = account !== 'A001'
+  await it.signIn(account)
+  given(it)
+  it.open(path, {
+    buzPKID: buzpkid,
+    flow_instanceid: instanceid,
+    flow_versionid: version.id,
+    ...(handles && { flow_todolistid: 7 }),
+  })
+  await user.settled()
+  await user.fill({ [box]: '更正' })
+  void goBack()
+  await user.reply('还有内容没有保存', '继续填写')
+})
+
+test('a request that its applicant has withdrawn takes no more changes from the approver', async () => {
+  const it = await phone()
+  await user.openNew(it, trip.path)
+  await user.saveNew(trip.values)
+  await user.sendOn()
+  const request = await user.openAsHandler(it, trip.path)
+  await user.fill({ trip_area: '温州' })
+  const [first] = request.passed
+  const target = { RollbackActID: first!.step.act_id, RollbackAct_InstanceID: first!.act_instanceid }
+  it.backend.flows.views.process(
+    { instanceid: request.instanceid, beenrollback: true, ...target } as never,
+    request.creator,
+  )
+  await user.press('saveinfobtn')
+  await user.reply('单据状态已变为“退回”，不能再修改')
+  expect(it.bodies('record/update')).toEqual([])
+  expect(user.inReach('saveinfobtn')).toBeUndefined()
 })

@@ -80,14 +80,19 @@ export function useSaving(form: Form, internals: Internals) {
     return report(validationErrors(ownFields, [], formState, form))
   }
 
-  /** Reads the status again: the request may have been sent on or ended elsewhere, which can lock it. */
-  const readStatus = async () => (readsStatus ? flow?.readStatus?.() : undefined)
+  /** Reads the status again: the request may have been sent on, withdrawn or ended elsewhere, which can lock it. */
+  async function readStatus() {
+    if (!readsStatus) return undefined
+    const before = flow?.status()
+    const outcome = await flow?.readStatus?.()
+    if (flow?.status() !== before) await flow?.buttons?.load()
+    return outcome
+  }
 
   /** Whether the status that was just read leaves the user's changes possible. Otherwise they are told. */
   async function allowsChanges(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {
     if (status?.is === 'lost') return false
     if (!status || isOpen()) return true
-    void flow?.buttons?.load()
     await alert(`单据状态已变为“${flow?.status()}”，不能再修改`)
     return false
   }
