@@ -16,6 +16,8 @@ export interface FormState {
   validation: { errors: Record<string, string>; focused: string }
   /** Waits for the initial data, such as the applicant. Returns false if it failed to load or the page was left. */
   ready(): Promise<boolean>
+  /** Whether the record has yet to be saved. What the page itself fills in there isn't the user's input. */
+  isNew(): boolean
   /** Whether a field has changed since it was loaded. Only then can its format be wrong. */
   isChanged(name: string): boolean
   /** The dates that are wrong because their period is reversed since the user has changed one of the two. */
@@ -34,6 +36,7 @@ interface StateOptions {
   periods?: readonly Period[]
   /** For fields that are shown before their record has loaded: resolves to whether loading succeeded. */
   loaded?(): Promise<boolean>
+  isNew?(): boolean
   isChanged?(name: string): boolean
   /** Updates the values that follow from the changed fields, and returns their names. */
   recalculate?(changed: readonly string[]): readonly string[]
@@ -48,6 +51,7 @@ export function createFormState(
     owner = record,
     periods = [],
     loaded,
+    isNew = () => false,
     isChanged = () => true,
     recalculate = () => [],
     onChange,
@@ -64,6 +68,7 @@ export function createFormState(
     owner,
     validation,
     ready: async () => !loaded || ((await during('', loaded)) && stack.at(-1) === page),
+    isNew,
     isChanged,
     reversedDates: () => [
       ...periods.flatMap((period) => (period.some(isChanged) && isReversed(period) ? period[1] : [])),

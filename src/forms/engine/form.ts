@@ -55,7 +55,7 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   isNew: Ref<boolean>
   /** Which parts are read-only. Rows and attachments are locked until the record is saved. */
   locked: Ref<Locked>
-  /** Whether the next save unlocks the rows or the attachments. */
+  /** Whether the rows or the attachments wait for a save. */
   needsSave(part: keyof Locked): boolean
   /** Whether the rows of a list can be changed. */
   isEditable(list: KeyedList): boolean
@@ -118,6 +118,7 @@ export function useForm(
   const formState = createFormState({ page, api }, record, {
     periods,
     loaded: () => loading,
+    isNew: () => isNew.value,
     isChanged: stored.isChanged,
     recalculate: (changed) => stored.recalculate(isNew.value, changed),
     onChange(name, others) {
@@ -211,7 +212,9 @@ export function useForm(
     const wasDone = await flow?.flowActions.settle()
     if (flow && wasDone === undefined) return confirm('还不知道是否已经办理成功，仍要离开吗？')
     if (wasDone) return false
-    if (saving.isDirty() || (flow && isOwnOpinion(flow.opinion))) return confirmDiscard()
+    if (saving.isDirty()) return confirmDiscard()
+    if (flow && isOwnOpinion(flow.opinion))
+      return confirm('意见只随下一步提交，现在离开不会保留，确定离开吗？', '离开', '继续填写')
     return !unfinished.value || confirm('保存还没有完成，仍要离开吗？')
   })
   onScopeDispose(removeBackGuard)

@@ -157,6 +157,24 @@ describe('departments', () => {
     expect(visits(it).at(-1)).toMatchObject({ gps_address: '空', gps_jd: 123 })
   })
 
+  test('a position that is found after the save is unsaved, as it is when a visit without one is opened', async () => {
+    const found = Promise.withResolvers<typeof here>()
+    sensors.position = () => found.promise
+    const it = await saved()
+    found.resolve(here)
+    await expect.poll(() => valueShown('gps_address')).toBe(here.address)
+    void goBack()
+    await reply('还有内容没有保存', '继续填写')
+    await save()
+    expect(visits(it).at(-1)).toMatchObject({ gps_address: here.address })
+
+    Object.assign(visits(it).at(-1)!, { gps_address: null, gps_jd: null, gps_wd: null })
+    await reopen(it)
+    await expect.poll(() => valueShown('gps_address')).toBe(here.address)
+    void goBack()
+    await reply('还有内容没有保存', '继续填写')
+  })
+
   test('a goal-based visit ends without a photo or a scan reminder', async () => {
     const it = await opened('qelkhbfjl', 'A013')
     await saveNew({ zdmc: '鼓楼区中医院', khmc: '药剂科主任', ...texts })
