@@ -57,6 +57,35 @@ test.each(['views', 'views_wf2'])('rows belong to the chosen period, and go with
   await expect.poll(user.screenText).not.toContain(lsmc)
 })
 
+test.each(['views', 'views_wf2'])('a deleted period takes no more rows, in %s', async (set) => {
+  const it = await phone()
+  await user.openNew(it, `${set}/qelmyjxc/Apply`)
+  await user.choose('zqpicker', '本档期')
+  await user.press('addchanp')
+  await user.fill({ sykc: '120' })
+  const card = user.visibleElements('article').find(({ innerText }) => innerText.startsWith('本档期'))
+  card!.querySelector<HTMLElement>('.delbtn')!.click()
+  await user.settled()
+  await expectWrites(it, [], async () => {
+    await user.press('save')
+    await user.reply('请选择周期之后再添加。')
+  })
+  await user.press('concel')
+
+  // After an add the periods are listed again, and the answer gets lost.
+  await user.press('addzq')
+  it.setResponse('record/list', 'lose')
+  await user.press('savezq')
+  it.setResponse('record/list', 'answer')
+  await user.press('addchanp')
+  await user.reply('请选择周期之后再添加。')
+  expect(user.screenText()).toContain('板蓝根颗粒')
+
+  await user.choose('zqpicker', '上一档期')
+  await user.press('addchanp')
+  expect(user.inReach('save')).toBeDefined()
+})
+
 test('a post without periods is told so, and not that they failed to load', async () => {
   const it = await phone()
   it.backend.tables.rows('oa_xs_jxcsz').splice(0)
