@@ -29,7 +29,10 @@ function addRows(tables: Tables, { oa_xs_jxc_id = 0, station_id = 0, up_date }: 
 /** A post's stock periods and its daily stock reports. */
 export default {
   functions: {
-    /** A post has one header a day: a second save returns the key of the first. */
+    /**
+     * A post has one header a day: a second save returns the key of the first. It keeps the stored remark if it brings
+     * none, since the page can't read a remark and is also saved to see the day's rows.
+     */
     pro_oa_xs_jxc_edit: serverFunction(
       { in_oa_xs_jxc_id: 'int', in_bz: 'varchar', in_employee_stationid: 'int', in_up_date: 'varchar' },
       (
@@ -39,9 +42,9 @@ export default {
         if (!in_oa_xs_jxc_id || !station_id || !up_date) refuse('编号、岗位和上报日期不能为空')
         const headers = tables.rows('oa_xs_jxc')
         const earlier = headers.find((row) => row.station_id === station_id && row.up_date === up_date)
-        const header: Row = earlier ?? { oa_xs_jxc_id: in_oa_xs_jxc_id, station_id, up_date }
+        const header: Row = earlier ?? { oa_xs_jxc_id: in_oa_xs_jxc_id, station_id, up_date, bz }
         if (!earlier) headers.push(header)
-        header.bz = bz
+        if (bz) header.bz = bz
         addRows(tables, header)
         return { out_result: 1, out_id: header.oa_xs_jxc_id }
       },

@@ -4,6 +4,7 @@ import * as user from '../../../tests/forms'
 import { added, expectWrites, mine, newest, updated } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
 import { today } from '../../core/utils/dates'
+import { shown } from '../../platform/dialogs'
 
 const yesterday = dayText(inDays(-1))
 const stamp = (hdrq: string) => ({ zrr: mine('employee_name'), hdrq, station_id: mine('station_id') })
@@ -75,6 +76,7 @@ test.each([
   ['answer', -8, 0],
   ['answer', 1, 0],
   ['lose', -1, 0],
+  ['nonsense', -1, 0],
 ] as const)(
   'with the earliest allowed day (%s), choosing day %i shows day %i',
   async (mode, chosen, shown) => {
@@ -85,3 +87,29 @@ test.each([
     expect(user.valueShown('datetime')).toBe(dayText(inDays(shown)))
   },
 )
+
+test('after a lost answer the earliest day is asked for again when a day is chosen', async () => {
+  const it = await phone()
+  it.setResponse('function/procedure', 'lose')
+  await user.openNew(it, 'views/qelvwhdtj/Apply')
+  it.setResponse('function/procedure', 'answer')
+  await user.fill({ datetime: dayText(inDays(-8)) })
+  expect([user.valueShown('datetime'), shown.toast]).toEqual([today(), `最早只能选择 ${dayText(inDays(-7))}`])
+
+  await user.fill({ datetime: yesterday })
+  expect(user.valueShown('datetime')).toBe(yesterday)
+  expect(it.bodies('function/procedure')).toHaveLength(2)
+  const days = it.bodies('record/list').map((query) => JSON.stringify(query).match(/\d{4}-\d\d-\d\d/)?.[0])
+  expect(days).toEqual([today(), yesterday])
+})
+
+test('a day chosen before the earliest one has arrived is taken once it has', async () => {
+  const it = await phone()
+  const late = Promise.withResolvers<Response>()
+  it.setResponse('function/procedure', () => late.promise)
+  await user.openNew(it, 'views/qelvwhdtj/Apply')
+  await user.fill({ datetime: yesterday })
+  late.resolve(Response.json({ isSucceed: true, executedModel: JSON.stringify({ rq: yesterday }) }))
+  await expect.poll(() => user.valueShown('datetime')).toBe(yesterday)
+  expect(it.bodies('function/procedure')).toHaveLength(1)
+})

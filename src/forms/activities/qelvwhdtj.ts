@@ -3,7 +3,11 @@ import { day, today } from '../../core/utils/dates'
 import { answerOrAlert } from '../../core/api/apiClient'
 import { rawType } from '../../core/api/procedures'
 import { callProcedure, rowsFrom } from '../../core/api/queries'
+import { useResource, type Resource } from '../../core/async/resource'
+import { reportLost } from '../../core/api/transport'
 import { textOf } from '../../core/utils/values'
+import type { Page } from '../../pages/pages'
+import { during, toast } from '../../platform/dialogs'
 import {
   choice,
   date,
@@ -16,7 +20,7 @@ import {
   display,
   text,
 } from '../engine'
-import type { RowOwner } from '../engine'
+import type { Form, RowOwner } from '../engine'
 import { formatRate, growthRate } from '../parts/growth'
 
 /** The average daily sell-through in boxes, before the activity and on its day. */
@@ -104,6 +108,22 @@ const chains = rowList({
   updateChecks: [oncePerChain],
 })
 
+/** Fetches the earliest day that can be chosen. */
+async function fetchEarliestDay({ api, record }: Pick<Form, 'api' | 'record'>) {
+  const outcome = await callProcedure(api, 'getoastartdateinfo', [
+    ['in_flag', 'varchar', ''],
+    ['in_dep_id', 'int', record.employeeDeptID],
+  ])
+  const answer = await answerOrAlert(outcome)
+  if (!answer) return
+  const earliest = day(outParameters(answer).rq)
+  if (!earliest) return void reportLost({ is: 'lost', status: 200 })
+  record.bgdate = earliest
+  return [earliest]
+}
+
+const earliestDays = new WeakMap<Page, Resource<string>>()
+
 /** The daily results of trial-drink activities: of one store, or of any number of chains. */
 export default listForm({
   title: '门店试饮活动日报',
@@ -112,23 +132,27 @@ export default listForm({
     datetime: date('活动日期', {
       control: 'startpicker',
       initial: today,
-      // Until the earliest allowed day has loaded, only today can be chosen.
-      min: ({ bgdate }) => day(bgdate) || today(),
+      min: ({ bgdate }) => String(bgdate),
       max: today,
     }),
     bgdate: hidden(''),
   },
   lists: { chanplist: stores },
   onePage: true,
-  // The phone's date dialog can clear the day.
-  onChange: ({ record }) => (record.datetime ||= today()),
-  async onLoad({ api, record }) {
-    const outcome = await callProcedure(api, 'getoastartdateinfo', [
-      ['in_flag', 'varchar', ''],
-      ['in_dep_id', 'int', record.employeeDeptID],
-    ])
-    const answer = await answerOrAlert(outcome)
-    if (answer) record.bgdate = textOf(outParameters(answer).rq)
+  async onChange({ page, record }) {
+    // The phone's date dialog can clear the day.
+    const chosen = (record.datetime ||= today())
+    if (record.bgdate || chosen === today()) return
+    // While the earliest day is unknown, only today is sure to be allowed.
+    record.datetime = today()
+    if (!(await during('', async () => earliestDays.get(page)?.ensureLoaded()))) return
+    if (chosen < record.bgdate) toast(`最早只能选择 ${record.bgdate}`)
+    else record.datetime = chosen
+  },
+  onLoad(form) {
+    const earliest = useResource(() => fetchEarliestDay(form))
+    earliestDays.set(form.page, earliest)
+    void earliest.load()
   },
   pages: { Apply: {}, Examine: { title: '连锁试饮活动日报', lists: { chanplist: chains } } },
 })

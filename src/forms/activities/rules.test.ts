@@ -395,6 +395,22 @@ test('a fee of an academic event keeps the name of its subject after the month h
   await expect.poll(screenText).toContain('会议费')
 })
 
+test('a lost answer leaves no budget out of the fee subjects of an academic event', async () => {
+  const it = await phone()
+  await openNew(it, 'views/sales/AcademicEventsApply')
+  await saveNew({ in_sp_caption: '一月活动', in_arch_name: '浙江档案室' })
+  const service = 'WebAPI/api/feeCommon/GetKMMX'
+  it.setResponse(service, () => {
+    it.setResponse(service, 'answer')
+    return Response.json({}, { status: 502 })
+  })
+  await openTab('费用明细')
+  await press('新增')
+  await press('cw_budget_dtl_id')
+  const periods = it.backend.tables.rows('cw_period').filter(({ period_status }) => period_status === 1)
+  for (const { period_name } of periods) expect(screenText()).toContain(`会议费（${period_name}）`)
+})
+
 test.each([
   ['活动明细', { active_start: '2027-01-09 14:30', active_end: '2027-01-09 16:00' }, '开始时间不能为空！'],
   ['费用明细', { cw_budget_dtl_id: '会议费' }, '科目名称不能为空！'],

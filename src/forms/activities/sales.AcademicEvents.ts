@@ -14,13 +14,20 @@ import {
   text,
   type FormState,
 } from '../engine'
+import { optionalRows } from '../parts/lookup'
 import { legacyActivity, promoted } from './parts/legacy'
 
-const rowsAt = async (path: string, data: object) =>
-  acceptedRows(await auth(path, data, { accepts: listAnswer }))
-
-/** The lines of the budgets that the applicant's department has in the open periods. */
+/**
+ * The lines of the budgets that the applicant's department has in the open periods. If an answer gets lost there are
+ * none, since a part of the list would be taken for the whole, and isn't fetched again.
+ */
 async function budgetLines({ api, owner: { in_office_name } }: FormState): Promise<PickerItem[]> {
+  let isComplete = true
+  async function rowsAt(path: string, data: object) {
+    const rows = optionalRows(await auth(path, data, { accepts: listAnswer }))
+    isComplete &&= !!rows
+    return rows ?? []
+  }
   async function linesIn({ text: period, value: cw_period_id }: PickerItem) {
     const budgets = await rowsAt('Common/GetCWBM', { budget_dep_name: in_office_name, cw_period_id })
     const { cw_budget_id } = budgets.find(({ budget_dep_name }) => budget_dep_name === in_office_name) ?? {}
@@ -30,7 +37,8 @@ async function budgetLines({ api, owner: { in_office_name } }: FormState): Promi
       value: textOf(line.cw_budget_dtl_id),
     }))
   }
-  return (await Promise.all((await fetchLookup(api, 'GetCWZQ')).map(linesIn))).flat()
+  const lines = (await Promise.all((await fetchLookup(api, 'GetCWZQ')).map(linesIn))).flat()
+  return isComplete ? lines : []
 }
 
 const subject = choice('科目名称', {

@@ -78,21 +78,29 @@ const chanplist = rowList({
   },
 })
 
+/** The remarks of the days saved on this page, by day. The server never returns a remark. */
+type Remarks = Record<string, string>
+
 /** Saves the day's header. The server returns the key to use, which may differ from the proposed one. */
 async function saveDay({ api, record, assign }: FormContext): Promise<boolean> {
+  const { kssj, bz } = record as { kssj: string; bz: string }
   const outcome = await during('保存中...', async () => {
     const proposed = await GetPKID(api, 'in_oa_xs_jxc_id')
     if (!proposed) return
     return callProcedure(api, 'pro_oa_xs_jxc_edit', [
       ['in_oa_xs_jxc_id', 'integer', proposed],
-      ['in_bz', 'varchar', record.bz],
+      ['in_bz', 'varchar', bz],
       ['in_employee_stationid', 'integer', record.employeeStationID],
-      ['in_up_date', 'varchar', record.kssj],
+      ['in_up_date', 'varchar', kssj],
     ])
   })
   const key = outcome?.is === 'accepted' ? outParameters(outcome.answer).out_id : undefined
   const isSaved = !isEmptyOrZero(key)
-  if (isSaved) assign({ oa_xs_jxc_id: key, saved_day: record.kssj }, ['oa_xs_jxc_id', 'saved_day'])
+  if (isSaved) assign({ oa_xs_jxc_id: key }, ['oa_xs_jxc_id'])
+  const remarks = record.remarks as Remarks
+  // After a lost answer the remark may be stored with this day, so it must not pass to another.
+  if (isSaved || outcome?.is === 'lost')
+    record.remarks = { ...remarks, [kssj]: isSaved ? bz : (remarks[kssj] ?? '') }
   if (!outcome) void alert('没有取得单据编号，请稍后再保存')
   else if (outcome.is !== 'lost') void alert(isSaved ? '保存成功' : '保存失败请联系系统管理员')
   return isSaved
@@ -106,15 +114,28 @@ export default listForm({
     kssj: date('上报日期', { control: 'startpicker' }),
     bz: textarea('备注'),
     oa_xs_jxc_id: hiddenKey(),
-    saved_day: hidden('', { saved: false }),
+    /** The day that the remark belongs to. */
+    shown_day: hidden('', { saved: false }),
+    remarks: hidden<Remarks>({}, { saved: false }),
   },
   lists: { chanplist },
   onePage: true,
-  /** A saved day leaves the page with its key and its remark, so that neither is taken for the next day's. */
-  async onChange({ record, formState }, field) {
-    if (field !== 'kssj' || !record.oa_xs_jxc_id) return
-    if (formState.isChanged('bz') && !(await confirmDiscard())) record.kssj = record.saved_day
-    else Object.assign(record, { oa_xs_jxc_id: '', bz: '' })
+  /**
+   * Each day has its own remark. One that was typed for a day that isn't saved yet stays, since the user may only be
+   * correcting the date.
+   */
+  async onChange({ record }, field) {
+    if (field !== 'kssj') return
+    const { kssj, bz, shown_day, remarks } = record
+    const isTyped = bz !== (remarks[shown_day] ?? '')
+    const stays = isTyped && !(shown_day in remarks) && !remarks[kssj]
+    if (isTyped && !stays && !(await confirmDiscard())) record.kssj = shown_day
+    else
+      Object.assign(record, {
+        oa_xs_jxc_id: '',
+        shown_day: kssj,
+        bz: stays ? bz : (remarks[kssj] ?? ''),
+      })
   },
   save: saveDay,
   saveLabel: '保存并显示明细',

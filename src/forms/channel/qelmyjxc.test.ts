@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import * as user from '../../../tests/forms'
 import { added, called, expectWrites, mine, newest, picked, stored } from '../../../tests/forms'
-import { phone } from '../../../tests/harness'
+import { phone, type Phone } from '../../../tests/harness'
 import { today } from '../../core/utils/dates'
 import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
@@ -57,6 +57,35 @@ test.each(['views', 'views_wf2'])('rows belong to the chosen period, and go with
   await expect.poll(user.screenText).not.toContain(lsmc)
 })
 
+test.each(['views', 'views_wf2'])('a deleted period takes no more rows, in %s', async (set) => {
+  const it = await phone()
+  await user.openNew(it, `${set}/qelmyjxc/Apply`)
+  await user.choose('zqpicker', '本档期')
+  await user.press('addchanp')
+  await user.fill({ sykc: '120' })
+  const card = user.visibleElements('article').find(({ innerText }) => innerText.startsWith('本档期'))
+  card!.querySelector<HTMLElement>('.delbtn')!.click()
+  await user.settled()
+  await expectWrites(it, [], async () => {
+    await user.press('save')
+    await user.reply('请选择周期之后再添加。')
+  })
+  await user.press('concel')
+
+  // After an add the periods are listed again, and the answer gets lost.
+  await user.press('addzq')
+  it.setResponse('record/list', 'lose')
+  await user.press('savezq')
+  it.setResponse('record/list', 'answer')
+  await user.press('addchanp')
+  await user.reply('请选择周期之后再添加。')
+  expect(user.screenText()).toContain('板蓝根颗粒')
+
+  await user.choose('zqpicker', '上一档期')
+  await user.press('addchanp')
+  expect(user.inReach('save')).toBeDefined()
+})
+
 test('a post without periods is told so, and not that they failed to load', async () => {
   const it = await phone()
   it.backend.tables.rows('oa_xs_jxcsz').splice(0)
@@ -110,19 +139,98 @@ test.each(['views', 'views_wf2'])(
   },
 )
 
-test('a remark goes with its day, but not without a question while it is unsaved', async () => {
+/** Opens the daily report and saves these days with their remarks. */
+async function saveDays(remarks: Record<string, string>) {
   const it = await phone()
   await user.openNew(it, 'views/qelmyjxc/Apply2')
-  await user.saveNew({ bz: '周末促销', kssj: today() })
-  await user.fill({ bz: '暴雨', kssj: '2026-01-05' })
-  await user.reply('还有内容没有保存，确定放弃吗？', '继续填写')
-  await user.save()
-  await user.saveNew({ kssj: '2026-01-05' })
-  const days = it.backend.tables.rows('oa_xs_jxc')
-  expect(days.map(({ up_date, bz }) => [up_date, bz])).toEqual([
-    [today(), '暴雨'],
-    ['2026-01-05', ''],
-  ])
+  for (const [kssj, bz] of Object.entries(remarks)) await user.saveNew({ kssj, bz })
+  return it
+}
+
+const storedRemarks = ({ backend }: Phone) =>
+  Object.fromEntries(backend.tables.rows('oa_xs_jxc').map(({ up_date, bz }) => [up_date, bz]))
+
+describe('the remark of a day', () => {
+  const [first, second, third] = [today(), '2026-01-05', '2026-01-06']
+  const discard = '还有内容没有保存，确定放弃吗？'
+
+  test('comes back with it, and shows on no other day', async () => {
+    const it = await saveDays({ [first]: '周末促销', [second]: '暴雨' })
+    for (const [kssj, bz] of [
+      [first, '周末促销'],
+      [third, ''],
+      [second, '暴雨'],
+      ['', ''],
+      [first, '周末促销'],
+    ] as const) {
+      await user.fill({ kssj })
+      expect(user.valueShown('bz')).toBe(bz)
+    }
+    await user.save()
+    await user.saveNew({ kssj: third })
+    expect(storedRemarks(it)).toEqual({ [first]: '周末促销', [second]: '暴雨', [third]: '' })
+  })
+
+  test('stays stored when the day is saved on a page that does not know it', async () => {
+    const it = await saveDays({ [first]: '周末促销' })
+    await user.openNew(it, 'views/qelmyjxc/Apply2')
+    await user.saveNew({ kssj: first })
+    expect(storedRemarks(it)).toEqual({ [first]: '周末促销' })
+  })
+
+  test('is sent empty once the user has cleared it, and stays so on the page', async () => {
+    const it = await saveDays({ [first]: '周末促销' })
+    await user.fill({ kssj: second })
+    await user.saveNew({ kssj: first, bz: '' })
+    expect(it.bodies('function/procedure').at(-1)).toMatchObject({
+      FucParms: expect.arrayContaining([{ FieldName: 'in_bz', DBType: 'varchar', FieldValue: '' }]),
+    })
+    await user.fill({ kssj: second })
+    await user.fill({ kssj: first })
+    expect(user.valueShown('bz')).toBe('')
+  })
+
+  test('is not replaced or left behind unsaved without a question', async () => {
+    const it = await saveDays({ [first]: '周末促销' })
+    await user.fill({ bz: '暴雨', kssj: second })
+    await user.reply(discard, '继续填写')
+    expect([user.valueShown('kssj'), user.valueShown('bz')]).toEqual([first, '暴雨'])
+    expect(user.screenText()).toContain('板蓝根颗粒')
+    await user.fill({ kssj: second })
+    await user.reply(discard, '放弃')
+    expect(user.valueShown('bz')).toBe('')
+
+    // A remark can be typed before its day is chosen.
+    await user.fill({ bz: '盘点', kssj: third })
+    expect(user.valueShown('bz')).toBe('盘点')
+    await user.fill({ kssj: first })
+    await user.reply(discard, '放弃')
+    await user.save()
+    expect(storedRemarks(it)).toEqual({ [first]: '周末促销' })
+  })
+
+  test('stays in its box after a refused save, but may be stored with its day after a lost one', async () => {
+    const it = await saveDays({})
+    const key = { isSucceed: true, executedModel: '{"out_result":77}' }
+    const failWith = (failure: object, init?: ResponseInit) =>
+      it.setResponse('function/procedure', ({ body }) =>
+        JSON.stringify(body).includes('getnewno') ? Response.json(key) : Response.json(failure, init),
+      )
+    failWith({ isSucceed: false, errorMsg: '服务器拒绝' })
+    await user.fill({ kssj: first, bz: '盘点' })
+    await user.press('saveinfobtn')
+    await user.reply('保存失败请联系系统管理员')
+    await user.fill({ kssj: second })
+    expect(user.valueShown('bz')).toBe('盘点')
+
+    failWith({}, { status: 502 })
+    await user.press('saveinfobtn')
+    await user.fill({ kssj: third })
+    await user.reply(discard, '继续填写')
+    it.setResponse('function/procedure', 'answer')
+    await user.save()
+    expect(storedRemarks(it)).toEqual({ [second]: '盘点' })
+  })
 })
 
 test('a remark is not dropped without a question, until it is saved', async () => {

@@ -1,7 +1,18 @@
 import { day } from '../../core/utils/dates'
 import { rowsWhere } from '../../core/api/queries'
-import { textOf } from '../../core/utils/values'
-import { choice, date, hidden, listForm, product, recordRows, rowList, terminal, text } from '../engine'
+import { isSameValue, textOf } from '../../core/utils/values'
+import {
+  choice,
+  date,
+  hidden,
+  listForm,
+  product,
+  recordRows,
+  rowList,
+  terminal,
+  text,
+  type RowOwner,
+} from '../engine'
 
 /** The periods (周期) of the user's post. */
 const zqlist = rowList({
@@ -16,6 +27,14 @@ const zqlist = rowList({
   controls: ['addzq', 'concelzq', 'savezq'],
   store: recordRows({ parent: 'station_id', parentKey: ({ record }) => record.employeeStationID }),
 })
+
+/** A deleted period stays chosen with its rows, but a row added to it would never be found again. */
+function needsPeriod(_: unknown, { key, lists: { zqlist } }: RowOwner) {
+  const isDeleted =
+    zqlist?.state.value === 'loaded' &&
+    !zqlist.items.value.some(({ oa_xs_jxcsz_id }) => isSameValue(oa_xs_jxcsz_id, key()))
+  return (!key() || isDeleted) && '请选择周期之后再添加。'
+}
 
 const chanplist = rowList({
   title: '连锁与产品',
@@ -33,7 +52,11 @@ const chanplist = rowList({
   },
   labels: { add: '新增连锁与产品' },
   lockChoicesOnEdit: true,
-  beforeAdd: (_, page) => !page.key() && '请选择周期之后再添加。',
+  async beforeAdd(_, page) {
+    await page.lists.zqlist?.ensureLoaded()
+    return needsPeriod(_, page)
+  },
+  checks: [needsPeriod],
   store: recordRows({ parent: 'oa_xs_jxcsz_id' }),
 })
 
