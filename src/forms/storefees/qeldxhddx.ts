@@ -1,6 +1,7 @@
 import type { Row } from '../../core/api/answers'
 import { textarea, choice, headerChecks, group, recordRows, requestForm, rowList, text } from '../engine'
 import { relatedFlows } from '../parts/relatedFlows'
+import { requiredChecksOf } from '../parts/requiredChecks'
 import {
   activityDates,
   bankAccount,
@@ -37,6 +38,7 @@ const falist = rowList({
     sjgjl: figure('实际购进量'),
     mx_memo: textarea('备注'),
   },
+  updateChecks: requiredChecksOf({ zx_num: sales.zx_num, ...sponsorship }),
   store: recordRows({ parent: 'oa_xs_zdfee_id' }),
 })
 

@@ -152,6 +152,30 @@ test.for([
   expect([valueShown(start), valueShown(end)]).toEqual(['', '2027-01-01'])
 })
 
+test('a monthly fee keeps its figures when a line is edited, even one that was stored without a product', async () => {
+  const it = await openSaved('qeldxhddx')
+  await addRow('产品明细', valuesFor(sponsored))
+  const line = newestOf(it, 'oa_xs_zdfee_dtl')
+  line.cp_jc = ''
+  await openAsHandler(it, 'views/qeldxhddx/Apply', 'qeldxhddx/Apply')
+  await openTab('产品明细')
+  await press('编辑')
+  await fill({ zx_num: '', fee_je2: '' })
+  // Both buttons save the open line, too, and lead to what is missing in it.
+  for (const [button, message, fix] of [
+    ['saveinfobtn', '动销量不能为空，请录入!', { zx_num: '12' }],
+    ['nextbtn', '赞助数量(元)不能为空，请录入!', { fee_je2: '30' }],
+  ] as const) {
+    await openTab('基本信息')
+    await press(button)
+    await reply(message)
+    expect(stack).toHaveLength(1)
+    await fill(fix)
+  }
+  await submitRow()
+  expect(line).toMatchObject({ cp_jc: '', zx_num: '12', fee_je2: '30' })
+})
+
 test('changing the payment method clears the payee, and picking the same one does not', async () => {
   const it = await openSaved('qeldxhddx')
   await fill({ isdiscount: '对公打款' })

@@ -9,8 +9,8 @@ import {
   display,
   text,
   type Field,
-  type Fields,
 } from '../../engine'
+import { requiredChecksOf } from '../../parts/requiredChecks'
 
 /** The row lists of an agreement. A form may override `store`, `actions` or `controls`. */
 
@@ -31,12 +31,6 @@ const requiredInput = (label: string) => ({ required: `${label}不能为空，�
 const figure = (label: string, required?: string) => text(label, { keyboard: 'decimal', required })
 const requiredFigure = (label: string) => figure(label, requiredInput(label).required)
 const amount = (label: string) => number(label, requiredInput(label))
-
-/** A row's product can't be changed, so an update checks only the typed fields. */
-const requiredChecksOf = <F extends Fields>(fields: F) =>
-  Object.entries(fields).flatMap(([name, { required }]) =>
-    required ? [[name as keyof F & string, required] as const] : [],
-  )
 
 /** 库存 (stock): the server creates a row for each product together with the agreement. */
 export const stock = rowList({

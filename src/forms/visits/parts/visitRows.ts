@@ -43,6 +43,7 @@ export const stock = rowList({
     ['jh_num', '请选择进货数量不能为空！'],
     ['pre_kc', '请选择上期库存不能为空！'],
   ],
+  updateChecks: true,
   controls: controlsOf('jxc'),
   store,
 })
@@ -94,6 +95,7 @@ export const persons = rowList({
     wechatnum: text('微信号'),
     like: text('爱好'),
   },
+  updateChecks: true,
   controls: controlsOf('kh'),
   store,
 })
