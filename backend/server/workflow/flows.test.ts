@@ -281,7 +281,13 @@ test('a free flow goes from post to post until a handler ends it', async () => {
   expect(await deal(manager, { gonext: false, ...post('李静') }, 'flow/freeprocess')).toContain('没有办理过')
   expect(await deal(manager, { gonext: false, ...post('陈晓雯') }, 'flow/freeprocess')).toBe('')
   expect(await deal(applicant, { gonext: true, ...post('王建国') }, 'flow/freeprocess')).toBe('')
-  expect(await deal(manager, { gonext: true }, 'flow/freeend')).toBe('')
+  // What its buttons offer is accepted from a request that wasn't opened as a to-do item, too.
+  expect(await manager.ask('flow/freebuttons', { instanceid })).toMatchObject({
+    flowBtn: expect.arrayContaining(['gonext', 'over', 'rollback']),
+  })
+  const other = { gonext: true, CurrentToDoListID: 1 }
+  expect(await deal(manager, other, 'flow/freeend')).toContain('CurrentToDoListID')
+  expect(await deal(manager, { gonext: true, CurrentToDoListID: '' }, 'flow/freeend')).toBe('')
   expect(backend.flows.views.find(instanceid).status).toBe('结束')
 })
 

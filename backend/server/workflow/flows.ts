@@ -192,7 +192,10 @@ export class Flows {
     }
     const { bookmarkname, CurrentToDoListID } = request
     if (bookmarkname && bookmarkname !== bookmark(instance)) refuse('流程已经变化，请重新打开')
-    if (!CurrentToDoListID && instance.status !== '拟稿') refuse('缺少待办编号 CurrentToDoListID')
+    // A free flow offers its steps whether or not the request was opened as a to-do item.
+    if (!CurrentToDoListID && kind === 'fixed' && instance.status !== '拟稿') {
+      refuse('缺少待办编号 CurrentToDoListID')
+    }
     if (CurrentToDoListID && CurrentToDoListID !== task.todolistid) refuse('待办编号 CurrentToDoListID 不对')
     return { instance, task }
   }
