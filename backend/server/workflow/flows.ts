@@ -71,6 +71,7 @@ export class Flows {
   /** Starts the flow of a record that was saved before. */
   startFor(record: Row, version: FlowVersion, header: FlowHeader, creator: Person): Instance {
     version.onStart?.(record, this.tables, creator)
+    version.onSave?.(record, this.tables)
     const current = this.position(version.applicantStep, [creator])
     const instance: Instance = {
       ...header,
