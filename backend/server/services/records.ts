@@ -18,7 +18,10 @@ const findRow = ({ TableName, PKFieldName, BuzPKID }: RowKey, { tables }: Call) 
 /** The key column stays as it is, whatever the page sends for it. */
 function change(changed: ReturnType<typeof changedRow>, call: Call): void {
   const row = findRow(changed, call)
+  const before = { ...row }
   Object.assign(row, changed.BuzJSON, { [changed.PKFieldName]: row[changed.PKFieldName] })
+  for (const { table, onSave } of call.versions)
+    if (table === changed.TableName) onSave?.(row, call.tables, before)
 }
 
 const remove = ({ TableName, PKFieldName, BuzPKID }: RowKey, { tables }: Call) =>

@@ -281,22 +281,39 @@ test('a free flow goes from post to post until a handler ends it', async () => {
   expect(await deal(manager, { gonext: false, ...post('李静') }, 'flow/freeprocess')).toContain('没有办理过')
   expect(await deal(manager, { gonext: false, ...post('陈晓雯') }, 'flow/freeprocess')).toBe('')
   expect(await deal(applicant, { gonext: true, ...post('王建国') }, 'flow/freeprocess')).toBe('')
-  expect(await deal(manager, { gonext: true }, 'flow/freeend')).toBe('')
+  // What its buttons offer is accepted from a request that wasn't opened as a to-do item, too.
+  expect(await manager.ask('flow/freebuttons', { instanceid })).toMatchObject({
+    flowBtn: expect.arrayContaining(['gonext', 'over', 'rollback']),
+  })
+  const other = { gonext: true, CurrentToDoListID: 1 }
+  expect(await deal(manager, other, 'flow/freeend')).toContain('CurrentToDoListID')
+  expect(await deal(manager, { gonext: true, CurrentToDoListID: '' }, 'flow/freeend')).toBe('')
   expect(backend.flows.views.find(instanceid).status).toBe('结束')
 })
 
 const day = (ago: number) => dayText(inDays(-ago))
 
-test('an attendance appeal gets the punch records of its period', async () => {
-  const { backend, buzpkid } = await startedRequest(105, { sskssj: day(7), ssjssj: day(1) })
-  const days = backend.tables
-    .select('oa_work_kqjlss_dtl', [{ FieldName: 'kqssid', OP: '=', Value: buzpkid }])
-    .map(
-      ({ checkindata }) =>
-        backend.tables.find('oa_work_inout', 'oa_work_inout_id', Number(checkindata))?.work_date,
-    )
-  expect(days).toHaveLength(5)
-  expect(days.every((date) => String(date) >= day(7) && String(date) <= day(1))).toBe(true)
+test('an attendance appeal has the punch records of its period, also after that has changed', async () => {
+  const { backend, applicant, buzpkid } = await startedRequest(105, { sskssj: day(7), ssjssj: day(1) })
+  const days = () =>
+    backend.tables
+      .select('oa_work_kqjlss_dtl', [{ FieldName: 'kqssid', OP: '=', Value: buzpkid }])
+      .map(
+        ({ checkindata }) =>
+          backend.tables.find('oa_work_inout', 'oa_work_inout_id', Number(checkindata))?.work_date,
+      )
+  const expectDays = (from: string, to: string) => {
+    expect(days()).toHaveLength(5)
+    expect(days().every((date) => String(date) >= from && String(date) <= to)).toBe(true)
+  }
+  expectDays(day(7), day(1))
+  await applicant.ask('record/update', {
+    TableName: 'oa_work_kqjlss',
+    PKFieldName: 'kqssid',
+    BuzPKID: buzpkid,
+    BuzJSON: JSON.stringify({ sskssj: day(14), ssjssj: day(8) }),
+  })
+  expectDays(day(14), day(8))
 })
 
 /** Draws a letter as a line of letters.txt. */

@@ -71,6 +71,7 @@ export class Flows {
   /** Starts the flow of a record that was saved before. */
   startFor(record: Row, version: FlowVersion, header: FlowHeader, creator: Person): Instance {
     version.onStart?.(record, this.tables, creator)
+    version.onSave?.(record, this.tables)
     const current = this.position(version.applicantStep, [creator])
     const instance: Instance = {
       ...header,
@@ -192,7 +193,10 @@ export class Flows {
     }
     const { bookmarkname, CurrentToDoListID } = request
     if (bookmarkname && bookmarkname !== bookmark(instance)) refuse('流程已经变化，请重新打开')
-    if (!CurrentToDoListID && instance.status !== '拟稿') refuse('缺少待办编号 CurrentToDoListID')
+    // A free flow offers its steps whether or not the request was opened as a to-do item.
+    if (!CurrentToDoListID && kind === 'fixed' && instance.status !== '拟稿') {
+      refuse('缺少待办编号 CurrentToDoListID')
+    }
     if (CurrentToDoListID && CurrentToDoListID !== task.todolistid) refuse('待办编号 CurrentToDoListID 不对')
     return { instance, task }
   }

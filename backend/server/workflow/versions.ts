@@ -51,6 +51,8 @@ interface Form {
   returnsInApproval?: boolean
   /** Called when the flow starts. */
   onStart?: (record: Row, tables: Tables, applicant: Person) => void
+  /** Called when the flow starts, and after each update through the record service, with the values from before it. */
+  onSave?: (record: Row, tables: Tables, before?: Row) => void
   /** Called when the flow ends normally. */
   onApproved?: (record: Row, tables: Tables, request: Instance) => void
   /** The procedure that writes the record, where a start brings its parameters in place of a record. */

@@ -12,11 +12,22 @@ export function addPromotionPolicy(tables: Tables) {
   })
 }
 
-/** The pages that name products on the record add no lines: each product gets one. */
-export function addActivityProducts(activity: Row, tables: Tables) {
-  const chosen = tables.select('xs_cp', [{ FieldName: 'cp_id', OP: 'in', Value: String(activity.cp_ids) }])
-  for (const { cp_id = 0, cp_jc = '', bz_size } of chosen) {
-    tables.insert(`${table}_dtl`, `${table}_dtl_id`, {
+const [lineTable, lineKey] = [`${table}_dtl`, `${table}_dtl_id`]
+
+const productIds = (activity?: Row) => String(activity?.cp_ids ?? '').split(',')
+const without = (ids: string[], others: string[]) => ids.filter((id) => !others.includes(id)).join()
+
+/** The pages that name products on the record add no lines: each product has one as long as it is chosen. */
+export function updateRewardLines(activity: Row, tables: Tables, before?: Row) {
+  const [ids, former] = [productIds(activity), productIds(before)]
+  const dropped = tables.select(lineTable, [
+    { FieldName: key, OP: '=', Value: Number(activity[key]) },
+    { FieldName: 'cp_id', OP: 'in', Value: without(former, ids) },
+  ])
+  for (const line of dropped) tables.remove(lineTable, lineKey, Number(line[lineKey]))
+  const added = tables.select('xs_cp', [{ FieldName: 'cp_id', OP: 'in', Value: without(ids, former) }])
+  for (const { cp_id = 0, cp_jc = '', bz_size } of added) {
+    tables.insert(lineTable, lineKey, {
       [key]: Number(activity[key]),
       cp_id,
       cp_name: cp_jc,

@@ -4,7 +4,7 @@ import type { Subject } from '../../server/subject'
 import type { Row, Tables } from '../../server/tables'
 import { accounts, manager, provinceManager } from '../../server/workflow/approvalChains'
 import { flowsOf } from '../../server/workflow/versions'
-import { addActivityProducts, addPromotionPolicy, validateActivity } from './distribution'
+import { addPromotionPolicy, updateRewardLines, validateActivity } from './distribution'
 import { addFundBalance, marketingQuota, noteQuota, validateFundUse } from './funds'
 import { inForce, key, validateAgreement, saveContract, saveProposal, table } from './record'
 import { addDiscounts, addStock, addTerms } from './rows'
@@ -65,7 +65,7 @@ export default {
         name: '分销活动',
         table: 'oa_fxhd_qysq',
         folder: 'qelfxhdqy2019',
-        onStart: addActivityProducts,
+        onSave: updateRewardLines,
       },
       {
         id: 1204,

@@ -12,9 +12,10 @@ function punchesOf(tables: Tables, { employee_id = null }: Row, from?: Value, to
   })
 }
 
-/** An attendance appeal lists the applicant's punch records of its period. */
+/** An attendance appeal lists the applicant's punch records of its period, also after that has changed. */
 export function attachPunches(appeal: Row, tables: Tables): void {
   const { kqssid = null, sskssj, ssjssj } = appeal
+  tables.remove('oa_work_kqjlss_dtl', 'kqssid', Number(kqssid))
   for (const { oa_work_inout_id = null } of punchesOf(tables, appeal, sskssj, ssjssj)) {
     tables.insert('oa_work_kqjlss_dtl', 'oa_work_kqjlss_dtl_id', { kqssid, checkindata: oa_work_inout_id })
   }

@@ -19,7 +19,7 @@ export default {
       key: 'kqssid',
       folder: 'qelhr',
       pages: ['kqssApply', 'kqssApprove'],
-      onStart: attachPunches,
+      onSave: attachPunches,
     },
     { id: 106, name: '考勤拜访申诉', table: 'oa_hr_bfss', folder: 'qelbfkqss' },
     { id: 107, name: '拜访异常', table: 'oa_client_bfxf_ss', folder: 'qelbfxfss' },

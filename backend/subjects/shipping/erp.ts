@@ -3,7 +3,8 @@ import { employeeOf } from '../../server/people'
 import { refuse } from '../../server/responses'
 import { id, object, text } from '../../server/schema'
 import { service } from '../../server/service'
-import { addLine, columns, removeLine, requestOf, shipmentLines, unitOf } from './record'
+import { addLine, columns, customerCode, removeLine, requestOf, shipmentLines, unitOf } from './record'
+import { saleableStock } from './stock'
 
 /** Has no account in the ERP system. */
 const unknownClerk = '韦国栋'
@@ -13,7 +14,7 @@ const handOver = service(
     vdiscountprice`),
   ({ vsalesid, vcustomerid, vinputemployeeno }, { tables, people }: LegacyCall) => {
     const request = requestOf(tables, vsalesid)
-    const ykVcustomerid = `YK${unitOf(tables, vcustomerid).unit_id}`
+    const ykVcustomerid = customerCode(unitOf(tables, vcustomerid).unit_id)
     const isKnown = employeeOf(people, Number(vinputemployeeno)).employee_name !== unknownClerk
     if (isKnown) request.erp_customer_id = ykVcustomerid
     return { result: isKnown ? '1' : '-1', ykVcustomerid }
@@ -48,10 +49,11 @@ const warehouses = service(object({ in_main_code: text }), ({ in_main_code }, { 
   }))
 })
 
-/** What the ERP system 英克 does for a shipping request; its stock is listed in erpStock.ts. */
+/** What the ERP system 英克 does for a shipping request. */
 export const erpServices: Record<string, LegacyService> = {
   'SendGoods/GetUnitCKAddressByMainCode': warehouses,
   'ccd/SendGoodsApprove': handOver,
+  'ccd/GetDingHuoDetails4Approve': saleableStock,
   'ccd/FactFaHuoDetailsAdd': addShipmentLine,
   'ccd/FactFaHuoDetailsDel': service(
     object({ in_oa_fhd_id: id, in_oa_fhd_fact_dtl_id: id }),

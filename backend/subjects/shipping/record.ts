@@ -41,6 +41,9 @@ export function removeLine(tables: Tables, list: RowList, requestId: number, lin
 /** The main-data code by which the ERP system knows a buying unit. */
 export const unitCode = (unitId: Value | undefined) => `KH${unitId}`
 
+/** The unit's id as a customer of the ERP system. */
+export const customerCode = (unitId: Value | undefined) => `YK${unitId}`
+
 /** Pages send a unit's id where they don't have its code. */
 export const unitOf = (tables: Tables, codeOrId: Value | undefined) =>
   tables.get('xs_unit', 'unit_id', String(codeOrId).replace(/^KH/, ''))

@@ -235,6 +235,22 @@ test('a stocking activity needs a photo, and is then checked under a kind that i
   await stopsWith(`${client_name}已有2027-03-01至2027-05-31的铺货活动申请表`)
 })
 
+test('the rewards follow the products of an activity, and those that stay keep what was typed', async () => {
+  const it = await phone()
+  await user.openNew(it, 'views_wf2/qelfxhdqy2019/Apply')
+  await user.saveNew({ ...filing, ...activity, cp_names: user.picked(['感冒灵颗粒', cp_jc]) })
+  await user.editRow('促销奖励', cp_jc, reward)
+  await user.openTab('基本信息')
+  await user.saveNew({ cp_names: user.picked([cp_jc, '银黄颗粒']) })
+  await user.openTab('促销奖励')
+  await expect.poll(user.screenText).toContain('银黄颗粒')
+  expect(user.screenText()).not.toContain('感冒灵颗粒')
+  expect(it.backend.tables.rows('oa_fxhd_qysq_dtl')).toMatchObject([
+    { cp_name: cp_jc, ...reward },
+    { cp_name: '银黄颗粒', cxjl: '' },
+  ])
+})
+
 test('a distribution activity is checked by its own key and without a kind', async () => {
   const it = await phone()
   await user.openNew(it, 'views/qelfxhdqy2019/Apply')

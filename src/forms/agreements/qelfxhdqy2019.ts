@@ -40,7 +40,7 @@ const targets = rowList({
   store,
 })
 
-/** The views_wf2 server creates these lines itself. */
+/** The views_wf2 server keeps a line for each product of the activity. */
 const rewards = rowList({
   title: '促销奖励',
   table: 'oa_fxhd_qysq_dtl',
@@ -138,5 +138,7 @@ export default requestForm({
     },
     lists: { tjlist: rewards },
     onLoad: undefined,
+    // A save can change the products. After the first, the rows are loaded anyway.
+    onSaved: ({ lists }, wasNew) => wasNew || void lists.tjlist.load(),
   },
 })

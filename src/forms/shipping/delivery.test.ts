@@ -37,8 +37,9 @@ async function sendWithLine() {
   await user.sendOn('王建国')
 }
 
-async function atCommerce(clerk = '姜海燕') {
+async function atCommerce(clerk = '姜海燕', unit_name?: string) {
   const it = await saved()
+  if (unit_name) await user.saveNew({ unit_name }, 'fahuomingxibtn')
   await sendWithLine()
   await user.openAsHandler(it, Examine)
   await user.sendOn(clerk)
@@ -209,6 +210,20 @@ test('a request goes from its applicant through stock and batch selection to its
   expect(user.screenText()).toContain('陈晓雯 新增')
   await user.takeStep('overbtn')
   expect([instance.status, requests(it)]).toMatchObject(['结束', [{ fh_je: 169.2, unit_name: '仁和药店' }]])
+})
+
+test.each([
+  ['仁和药店', ['260101', '260102']],
+  ['同春药店', ['260103', '260104']],
+])('%s gets the ordered goods from the warehouse that supplies it', async (unit_name, lots) => {
+  const it = await atCommerce(undefined, unit_name)
+  await user.openTab('发货')
+  await user.press('addchanp')
+  await user.press('cptym')
+  await expect
+    .poll(() => user.screenText().match(/\S+ \S+ 批号 \d+/g))
+    .toEqual(lots.map((lot) => `感冒灵颗粒 10g*9袋 批号 ${lot}`))
+  expect(requests(it)).toMatchObject([{ unit_name }])
 })
 
 test('a first save whose response was lost creates one request', async () => {

@@ -197,7 +197,13 @@ test('an employee without approved fee applications has no flows to refer to', a
 })
 
 test('the quantity to ship is above 0, and not above the stock of the batch', async () => {
-  const heard = openOver(await phone(), 'views', legacy.openmCtr007, [7, 'K7', 'cptym'])
+  const it = await phone()
+  const { tables } = it.backend
+  const { oa_fhd_id = 0 } = tables.insert('oa_fhd', 'oa_fhd_id', {})
+  const { cp_id: goodsid = 0 } = tables.find('xs_cp', 'cp_jc', '感冒灵颗粒')!
+  tables.insert('oa_fhd_dtl', 'oa_fhd_dtl_id', { oa_fhd_id, goodsid, fh_sq_num: 100 })
+  const { unit_id } = tables.find('xs_unit', 'unit_name', '仁和药店')!
+  const heard = openOver(it, 'views', legacy.openmCtr007, [oa_fhd_id, `YK${unit_id}`, 'cptym'])
   await expect.element(screen.getByText('批号 260102')).toBeVisible()
   await control('done').click()
   await answer('请选择发货明细！')

@@ -52,6 +52,8 @@ export interface DistributionChoice {
   title: string
   /** Whether the flow ends with it. */
   ends?: boolean
+  /** Whether the readers are left out if there is no notice, of which the page then warns. */
+  needsNotice?: boolean
   /** The element id of the submit button. */
   button?: 'done'
   /** Overrides the default picker for the readers. */

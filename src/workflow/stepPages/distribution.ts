@@ -16,6 +16,7 @@ const ending = { title: '结束流程', ends: true }
 /** Lets the form end the flow. Readers without a notice, or a notice without readers, are left out. */
 export const endsFlow = (callback: string): DistributionChoice => ({
   ...ending,
+  needsNotice: true,
   async finish({ form, handBack }, distribution) {
     if (!distribution.NotiContent || !distribution.DisToReadUsers.length) {
       if (form.ended && form.button === '分发') return alert('请选择人员并填写通知内容！')

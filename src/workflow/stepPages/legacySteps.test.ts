@@ -158,4 +158,14 @@ test('an ended request goes to readers from all over the tree of departments', a
   }
   expect(handed).toEqual([['overStepCallBack', JSON.stringify(end)]])
   expect(it.bodies('WebAPI/api/UserSelect/GetUserList').at(-1)).toEqual({ deptId: 1, jzUser: true })
+
+  const again = openStep(it, 'overstep', request)
+  await control('fffwbtn').click()
+  await tap('董事长')
+  await control('done').click()
+  await expect.element(control('fffwbtn')).toHaveValue('董事长,')
+  expect(document.body.textContent, 'readers need no notice').not.toContain('填写通知内容。')
+  await control('done').click()
+  const withoutNotice = { ...end, distributeUsers: [reader(11, '董事长')], tzlr: '' }
+  expect(again).toEqual([['overStepCallBack', JSON.stringify(withoutNotice)]])
 })

@@ -326,6 +326,7 @@ test.each([
 
   const again = openStep(it, page, extras)
   await chooseReaders([['市场部', '曹磊']])
+  await expect.element(screen.getByText('请选择人员并填写通知内容。')).toBeVisible()
   await control('finish').click()
   const nobody = { FlowInstanceID: 7, NotiContent: '', DisToReadUsers: [] }
   expect(again).toEqual([[callback, JSON.stringify(nobody)]])
