@@ -202,7 +202,7 @@ function cases(integer: string, text: string): Record<string, Case> {
         ['in_Social_address', text, '宁波'],
         ['in_name', text, ''],
       ),
-      shows: /修改 徐国庆[^林]*$/,
+      shows: /重新查询 徐国庆[^林]*$/,
     },
     'qelreport/yxsmx': {
       criteria: { searchMonth: '2024-05' },
@@ -246,7 +246,7 @@ test("a person's count leads to their visits of that day, which are listed at on
     .visibleElements('[role=row]')
     .find((row) => row.innerText.includes('吴俊杰'))!
     .click()
-  await expect.poll(user.screenText).toContain(`吴俊杰 · ${yesterday} 修改`)
+  await expect.poll(user.screenText).toContain(`吴俊杰 · ${yesterday} 重新查询`)
   await expect.poll(() => user.visibleElements('article')).toHaveLength(3)
   expect(stack.at(-1)!.extras).toEqual({ employeename: '吴俊杰', date: yesterday, depid: department })
 })

@@ -11,7 +11,7 @@ export default requestForm({
     ...products(
       '合作产品',
       { cp_names: 'cp_jc', cp_ids: 'cp_id' },
-      { control: 'cpsel', selectnum: 'zdmc', group: '约定', emptyValues: { cp_ids: '' } },
+      { control: 'cpsel', selectnum: 'zdmc', emptyValues: { cp_ids: '' } },
     ),
   }),
   checks: chainChecksOf('client_qy_man', 'start_date', 'end_date'),

@@ -151,22 +151,25 @@ test('what a form does not show goes back as it was read, and the check gets the
   })
 })
 
-test('an emptied rate is saved as 0, and one that was never stored stays so', async () => {
-  const it = await saved('qelzglsqy2019', { xs_zkl1: '5' })
-  const rateSent = () =>
-    /"in_xs_zkl1","DBType":"integer","FieldValue":([^}]*)/.exec(
-      JSON.stringify(it.bodies('function/procedure').at(-1)),
-    )?.[1]
-  await user.fill({ xs_zkl1: '' })
-  await user.save()
-  expect(rateSent()).toBe('0')
+test.each(['xs_zkl', 'xs_zkl1'])(
+  'an emptied %s is saved as 0, and one that was never stored stays so',
+  async (rate) => {
+    const it = await saved('qelzglsqy2019', { [rate]: '5' })
+    const rateSent = () =>
+      new RegExp(`"in_${rate}","DBType":"integer","FieldValue":([^}]*)`).exec(
+        JSON.stringify(it.bodies('function/procedure').at(-1)),
+      )?.[1]
+    await user.fill({ [rate]: '' })
+    await user.save()
+    expect(rateSent()).toBe('0')
 
-  Object.assign(agreementOf(it), { xs_zkl1: null })
-  await user.openAsHandler(it, 'views/qelzglsqy2019/Apply', 'qelzglsqy2019/Apply')
-  await user.fill({ other_memo: '半年对账一次' })
-  await user.save()
-  expect(rateSent()).toBe('null')
-})
+    Object.assign(agreementOf(it), { [rate]: null })
+    await user.openAsHandler(it, 'views/qelzglsqy2019/Apply', 'qelzglsqy2019/Apply')
+    await user.fill({ other_memo: '半年对账一次' })
+    await user.save()
+    expect(rateSent()).toBe('null')
+  },
+)
 
 const verdicts = (executedModel: object[]) => () => Response.json({ isSucceed: true, executedModel })
 

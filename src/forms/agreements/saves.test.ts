@@ -41,10 +41,10 @@ function parameters(key: unknown, kind: string, filled: Texts): Parameters {
     in_client_fr1: text('client_fr1'),
     in_start_date: date('start_date'),
     in_end_date: date('end_date'),
-    in_xs_zkl: ['integer', 0],
+    in_xs_zkl: ['integer', filled.xs_zkl ?? 0],
     in_pay_rq: text('pay_rq'),
     in_pay_rq_id: ['integer', 0],
-    in_pay_fs: ['varchar', '乙方以电汇或银行汇票等方式支付货款'],
+    in_pay_fs: ['varchar', filled.pay_fs ?? '乙方以电汇或银行汇票等方式支付货款'],
     in_client_qy_man: text('client_qy_man'),
     in_client_qy_man1: text('client_qy_man1'),
     in_qy_rq: date('qy_rq'),
@@ -69,24 +69,22 @@ const saves =
 const contract = saves({})
 const proposal = saves({ in_cp_ids: ['varchar', ''], in_cp_names: ['varchar', ''] })
 
-const chain = {
+const distributor = {
   client_name: '百姓缘大药房武林店',
+  client_address: '杭州市武林路88号',
+  client_fr: '钱明',
   client_qy_man: '孙立',
   start_date: '2027-01-01',
   end_date: '2027-12-31',
-  other_memo: '每季度对账一次',
-}
-const signedChain = { ...chain, qy_rq: '2026-12-20', xs_zkl1: '5' }
-const distributor = {
-  ...chain,
-  client_address: '杭州市武林路88号',
-  client_fr: '钱明',
   client_jy_area: '杭州市区',
   pay_rq: '每月25日前',
+  other_memo: '每季度对账一次',
   tax_no: '91330100MA27',
   bank_name: '工商银行',
   bank_no: '0012020210',
 }
+const chain = { ...distributor, xs_zkl1: '5', xs_zkl: '3', pay_fs: '货到30天内转账' }
+const signedChain = { ...chain, qy_rq: '2026-12-20' }
 const signedDistributor = { ...distributor, qy_rq: '2026-12-20' }
 const subDistributor = {
   ...distributor,

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { answer, button, control, handle, phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
+import { shown } from '../../platform/dialogs'
 import { leaveDays } from './parts/leave'
 
 const tooEarly = '结束日期不能小于开始日期！'
@@ -24,6 +25,19 @@ test('a day before the start of its period is refused, and its field is empty ag
   await handle(it, 'views', 'qelccsq/Examine')
   await control('trip_end_date').fill('2026-03-04')
   await expect.element(control('trip_day_num')).toHaveValue('1')
+})
+
+test.each([
+  ['views', 'accepted', '2026-03-02'],
+  ['views_wf2', 'refused', ''],
+])('in %s, a return before the day of going out is %s', async (set, outcome, back_date) => {
+  const it = await phone()
+  it.open(`${set}/qelwcsq/Apply`, { flow_versionid: 101 })
+  await control('out_date').fill('2026-03-04')
+  await control('back_date').fill('2026-03-02')
+  if (outcome === 'refused') await answer(tooEarly)
+  await expect.element(control('back_date')).toHaveValue(back_date)
+  expect(shown.dialogs).toEqual([])
 })
 
 test.each([

@@ -5,8 +5,10 @@ import { formatDate } from '../../core/utils/dates'
 import { textOf } from '../../core/utils/values'
 import { textarea, choice, hiddenKey, number, picker, text } from '../../fields'
 import { controllerRows, legacyForm, requireRows, rowList, type Section } from '../engine'
-import { confirmNoApplication } from './parts/application'
+import { applicationPicker, offerApplication } from './parts/application'
 import { owners, payment } from './parts/payments'
+
+const relatedFlow = applicationPicker(commonOpeners.openmCtr010)
 
 const line = {
   km_name: text('科目名称'),
@@ -83,11 +85,7 @@ export default legacyForm({
   saveLabel: '填写费用报销明细',
   fields: {
     oa_fee_apply_id: hiddenKey(),
-    xglc: picker('相关流程：', {
-      opener: commonOpeners.openmCtr010,
-      args: () => ['xglc', 0],
-      toValues: ([flow]) => ({ oa_fee_apply_id: flow.buzPKID, xglc: flow.in_sp_caption }),
-    }),
+    xglc: picker('相关流程：', relatedFlow),
     wipe_class: choice('归属类型：', { items: owners, initial: '个人' }),
     fee_wipe_no: text('单据编号：'),
     wipe_memo: textarea('报销说明：'),
@@ -99,7 +97,7 @@ export default legacyForm({
       section: deduction('：'),
       lockedMessage: '报销已经保存，不能重新修改',
       unsavedMessage: '请填写报销明细！',
-      before: { save: confirmNoApplication, next: requireRows('baoxiaolist', '请填写报销明细！') },
+      before: { save: offerApplication(relatedFlow), next: requireRows('baoxiaolist', '请填写报销明细！') },
     },
     fybxApprove: {
       heading: '费用报销审批',

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { openAsHandler, press, save } from '../../../tests/forms'
+import { openAsHandler, openNew, press, save } from '../../../tests/forms'
 import type { Row } from '../../core/api/answers'
 import { answer, button, control, phone, type Phone } from '../../../tests/harness'
+import { goBack } from '../../pages/back'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
 
@@ -75,6 +76,28 @@ test('an application is claimed by the first save, retried until the server acce
   await answer('删除成功！')
   expect(it.bodies('flow/delete')).toHaveLength(1)
   expect(application(it).approvestatus).toBe(6)
+})
+
+test.each([
+  ['views/qelfybx/Apply', 'feiyongmingxibtn', 'oa_fee_wipe'],
+  ['views_wf2/finance/fybxApply', 'saveinfobtn', 'first_fybx'],
+])('a first save of %s without an application offers to choose one', async (path, saveButton, table) => {
+  const it = await phone()
+  await openNew(it, path)
+  await press(saveButton)
+  await expect.element(button('去选择')).toBeVisible()
+  await goBack()
+  expect([stack.length, shown.dialogs.length]).toEqual([1, 0])
+
+  await press(saveButton)
+  await press('去选择')
+  await screen.getByRole('radio', { name: title }).click()
+  await control('done').click()
+  await expect.element(control('xglc')).toHaveValue(title)
+  const claims = () => it.backend.tables.rows(table).map((row) => Number(row.oa_fee_apply_id))
+  expect(claims()).toEqual([])
+  await save(saveButton)
+  expect(claims()).toEqual([application(it).oa_fee_apply_id])
 })
 
 test('an application keeps its title though the request that claims it got lost', async () => {

@@ -1,6 +1,22 @@
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { textarea, choice, hidden, recordRows, requestForm, rowList, rowPicker, text } from '../engine'
-import { claim, deleteAndRelease, confirmNoApplication, showApplication } from './parts/application'
+import {
+  textarea,
+  choice,
+  hidden,
+  hiddenKey,
+  picker,
+  recordRows,
+  requestForm,
+  rowList,
+  text,
+} from '../engine'
+import {
+  applicationPicker,
+  claim,
+  deleteAndRelease,
+  offerApplication,
+  showApplication,
+} from './parts/application'
 import { baoxiaolist } from './parts/claimedLines'
 import { deduction } from './parts/deduction'
 import { owners, payment } from './parts/payments'
@@ -13,6 +29,8 @@ const zfmxlist = rowList({
   controls: ['addfeiy', 'new-cancelbtn', 'new-savebtn'],
   store: recordRows({ parent: 'oa_fee_wipe_id', keyless: true, author: { NotSaveUserInfo: true } }),
 })
+
+const relatedFlow = applicationPicker(newcommonOpeners.openmCtr010)
 
 /** The stored function takes the applicant from the login; these are only placeholders. */
 const applicant = {
@@ -51,20 +69,20 @@ export default requestForm({
   fields: {
     /** Stored with the claim, not by a save. */
     oa_fee_apply_caption: hidden('', { saved: false, loaded: true }),
-    ...rowPicker(
-      '相关流程',
-      { xglc: 'in_sp_caption', oa_fee_apply_id: 'buzPKID' },
-      { opener: newcommonOpeners.openmCtr010, args: () => ['xglc', 0] },
+    xglc: picker('相关流程', relatedFlow, {
+      control: 'xglc',
+      saved: false,
       // The server created the lines from the application chosen at the first save.
-      { control: 'xglc', saved: false, readonly: ({ buzPKID }) => !!buzPKID },
-    ),
+      readonly: ({ buzPKID }) => !!buzPKID,
+    }),
+    oa_fee_apply_id: hiddenKey(),
     wipe_class: choice('归属类型', { control: 'gslxpicker', items: owners, initial: '个人' }),
     fee_wipe_no: text('单据编号'),
     wipe_memo: textarea('报销说明'),
   },
   checks: [['flow_title', '请填写请请示题！']],
   onLoad: showApplication,
-  before: { save: confirmNoApplication },
+  before: { save: offerApplication(relatedFlow) },
   saveControl: 'feiyongmingxibtn',
   followUp: claim,
   onDelete: deleteAndRelease,

@@ -141,7 +141,7 @@ test('a late response to earlier criteria is dropped', async () => {
   await search()
   late.resolve(rows([{ employee_name: '旧的' }])())
   await settled()
-  expect(user.screenText()).toMatch(/\d 修改 新的$/)
+  expect(user.screenText()).toMatch(/\d 重新查询 新的$/)
 })
 
 test.each<[string, object[], RegExp]>([
@@ -151,13 +151,13 @@ test.each<[string, object[], RegExp]>([
       { unit_name: '仁和堂', client_name: '林', oa_client_visit_id: 7, sfyx: 1, bz: { UnityType: 2 } },
       { zd: '康寿堂' },
     ],
-    /修改 仁和堂 客户 林 sfyx 1 zd 康寿堂$/,
+    /重新查询 仁和堂 客户 林 sfyx 1 zd 康寿堂$/,
   ],
-  ['depbf', [{ status: '1' }, { status: null }], /修改 状态 有效 状态 无效$/],
+  ['depbf', [{ status: '1' }, { status: null }], /重新查询 状态 有效 状态 无效$/],
   [
     'deprybf',
     [{ employee_name: '陈', station_name: '代表', bfcs: 3 }],
-    /修改 岗位 bfcs 姓名 岗位 bfcs 陈 代表 3$/,
+    /重新查询 岗位 bfcs 姓名 岗位 bfcs 陈 代表 3$/,
   ],
 ])('%s shows the received columns except keys, and no others: %j', async (page, answer, shows) => {
   const it = await phone()

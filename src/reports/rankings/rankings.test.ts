@@ -167,7 +167,7 @@ test('a search with empty criteria counts as a search, with or without results',
   for (const found of [[{ order_no: 1, object_name: '甲', je: 5 }], []]) {
     it.setResponse('function/list2', rows(found))
     await search()
-    expect(user.screenText()).toContain('未指定条件 修改')
+    expect(user.screenText()).toContain('未指定条件 重新查询')
     expect(user.screenText()).not.toContain('选择查询条件')
   }
   expect(user.screenText()).toContain('这一页没有排名')

@@ -2,7 +2,7 @@ import { textarea, date, group, hidden, hiddenKey, number, display, terminal, te
 
 /** The fields of the agreement forms. Party A is the firm. */
 
-export const payment = '乙方以电汇或银行汇票等方式支付货款'
+const payment = '乙方以电汇或银行汇票等方式支付货款'
 
 /** Every column of an agreement, so that a form sends back unchanged what it doesn't show. */
 export const hiddenFields = (kind: string) => ({
@@ -70,27 +70,37 @@ export const term = group('协议周期', {
 
 export const signedTerm = group('协议周期', { ...term, qy_rq: date('签约日期', { control: 'qydatepicker' }) })
 
-const clauses = { pay_fs: display('付款方式', { initial: payment }), other_memo: textarea('其它约定') }
+const invoicing = group('乙方开票资料', {
+  tax_no: text('税号'),
+  bank_name: text('开户银行'),
+  bank_no: text('帐号', { keyboard: 'numeric' }),
+})
+
+const clauses = group('约定', {
+  client_jy_area: textarea('经销区域'),
+  pay_rq: text('付款日期'),
+  pay_fs: display('付款方式', { initial: payment }),
+  other_memo: textarea('其它约定'),
+})
 
 /** The terms agreed with a distributor. */
-export const tradeTerms = {
-  ...signedTerm,
-  ...group('约定', { client_jy_area: textarea('经销区域'), pay_rq: text('付款日期'), ...clauses }),
-  ...group('乙方开票资料', {
-    tax_no: text('税号'),
-    bank_name: text('开户银行'),
-    bank_no: text('帐号', { keyboard: 'numeric' }),
-  }),
-}
+export const tradeTerms = { ...signedTerm, ...clauses, ...invoicing }
 
 export const distributor = { ...partyB, ...tradeTerms }
 export const subDistributor = { ...partyB, ...partyC, ...tradeTerms }
 
-const chainParty = group('乙方', { ...unitB(), client_qy_man: text('乙方代表人') })
-const chainTerms = group('约定', {
-  xs_zkl1: number('年销售折扣率', { initial: 0, integer: true }),
+/** For agreements whose way of payment can be negotiated. */
+export const negotiatedPayment = { pay_fs: textarea('付款方式', { initial: payment, group: '约定' }) }
+
+const rate = (label: string) => number(label, { initial: 0, integer: true })
+
+const chainParty = { ...partyB, client_qy_man: text('乙方代表人', { group: '乙方' }) }
+const chainTerms = {
+  ...group('约定', { xs_zkl1: rate('年销售折扣率'), xs_zkl: rate('销售折扣率') }),
   ...clauses,
-})
+  ...negotiatedPayment,
+  ...invoicing,
+}
 
 /** The fields for a chain, a store or a key account: as proposed, and with the signing date. */
 export const chain = { ...chainParty, ...term, ...chainTerms }

@@ -4,7 +4,6 @@ import { answerOrAlert } from '../../../core/api/apiClient'
 import { during } from '../../../platform/dialogs'
 import {
   blocked,
-  textarea,
   legacyHeaderChecksInNewWords,
   group,
   hidden,
@@ -15,7 +14,7 @@ import {
   type Form,
 } from '../../engine'
 import { chainRequiredChecks, requirePhoto, noRate, checkErrorOf } from './checks'
-import { hiddenFields, partyB, payment, tradeTerms, unitB } from './fields'
+import { hiddenFields, negotiatedPayment, partyB, tradeTerms, unitB } from './fields'
 
 /** The legacy agreements: the same record, behind the controller qysq (签约申请). */
 
@@ -23,10 +22,7 @@ type Agreement = Pick<Form, 'record' | 'key' | 'store' | 'isDirty'>
 
 export const legacyPartyB = { ...partyB, ...unitB({ legacy: true }) }
 
-export const legacyTerms = {
-  ...tradeTerms,
-  pay_fs: textarea('付款方式', { initial: payment, group: '约定' }),
-}
+export const legacyTerms = { ...tradeTerms, ...negotiatedPayment }
 
 export const legacyChain = {
   ...legacyPartyB,

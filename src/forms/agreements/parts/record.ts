@@ -50,9 +50,10 @@ export const contract = <F extends Fields>(kind: string, visibleFields: F) => ({
   // Spread twice: first to set the order, last to override the hidden fields.
   fields: { ...visibleFields, ...hiddenFields(kind), ...visibleFields },
   periods: [['start_date', 'end_date']] as const,
-  /** The discount rate is an integer and begins as 0, so an emptied one becomes 0 again. */
+  /** The discount rates are integers and begin as 0, so an emptied one becomes 0 again. */
   beforeSave({ record, formState }: Pick<Form, 'record' | 'formState'>) {
-    if (record.xs_zkl1 === '' && formState.isChanged('xs_zkl1')) record.xs_zkl1 = 0
+    for (const rate of ['xs_zkl', 'xs_zkl1'])
+      if (record[rate] === '' && formState.isChanged(rate)) record[rate] = 0
   },
 })
 

@@ -1,7 +1,9 @@
 import type { Row } from '../../../core/api/answers'
 import { acceptedOrAlert, type ApiClient } from '../../../core/api/apiClient'
 import { rowsWhere } from '../../../core/api/queries'
-import { alert, confirm, during } from '../../../platform/dialogs'
+import type { Opener } from '../../../core/navigation/pickerOpeners'
+import { pickFor, type PickerConfig } from '../../../fields/picker'
+import { alert, choose, confirm, during } from '../../../platform/dialogs'
 import { buttonFlags, deleted } from '../../../workflow/model'
 import { finished, post, type FlowForm } from '../../../workflow/steps'
 import { blocked, type Form, type FollowUp } from '../../engine'
@@ -37,12 +39,25 @@ export async function showApplication({ api, record }: Pick<Form, 'api' | 'recor
   if (flows) record.xglc ||= flows[0]?.sp_caption ?? `费用申请${String(record.oa_fee_apply_id)}`
 }
 
+/** How the form's field xglc (相关流程) chooses the application. */
+export const applicationPicker = (opener: Opener): PickerConfig<Opener, 'xglc' | 'oa_fee_apply_id'> => ({
+  opener,
+  args: () => ['xglc', 0],
+  toValues: ([{ in_sp_caption, buzPKID }]) => ({ xglc: in_sp_caption, oa_fee_apply_id: buzPKID }),
+})
+
 /** The server creates a reimbursement's lines only on the first save, from the application chosen then. */
-export const confirmNoApplication = async ({ isNew, record }: Pick<Form, 'isNew' | 'record'>) =>
-  isNew.value &&
-  !hasApplication(record) &&
-  !(await confirm('还没有选择相关流程，保存后将不能再添加报销明细。', '仍要保存', '去选择')) &&
-  blocked
+export const offerApplication =
+  (config: PickerConfig) =>
+  async ({ isNew, record, formState }: Pick<Form, 'isNew' | 'record' | 'formState'>) => {
+    if (!isNew.value || hasApplication(record)) return
+    const [choosing, saving] = [{ text: '去选择' }, { text: '仍要保存' }]
+    const title = '还没有选择相关流程，保存后将不能再添加报销明细。'
+    const answer = await choose([choosing, saving], { title })
+    if (answer === saving) return
+    if (answer === choosing) void pickFor('xglc', config, formState, {})
+    return blocked
+  }
 
 /** The application's title is stored in the same batch as the claim, so it shows whether the claim was made. */
 export const claim: FollowUp = {
