@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { cdp, page as screen, type Locator } from 'vitest/browser'
-import { alert, confirm, during, shown } from '../src/platform/dialogs'
+import { alert, choose, confirm, during, shown } from '../src/platform/dialogs'
 import { answer, button, control, phone } from './harness'
 import { openingsOf } from './sweep/openings'
 
@@ -23,6 +23,15 @@ test('the page does not light up between two dialogs', async () => {
   await answer('服务器拒绝')
   await expect.element(screen.getByText('保存成功')).toBeVisible()
   expect(getComputedStyle(document.querySelector('.van-overlay')!).opacity).toBe('1')
+})
+
+test('a list opens at the current choice, and what is searched for shows from its top', async () => {
+  await phone()
+  const rows = Array.from({ length: 60 }, (_, row) => ({ text: `${row + 1}号` }))
+  void choose(rows, { current: 49 })
+  await expect.element(button('50号')).toBeInViewport()
+  await screen.getByRole('searchbox').fill('1')
+  await expect.element(button('1号')).toBeInViewport()
 })
 
 test('a covered page is not rendered, and keeps its scroll position', async () => {

@@ -9,6 +9,7 @@ const anyId = expect.any(Number)
 const { tables } = createBackend()
 const [period] = tables.rows('cw_period')
 const [budget] = tables.rows('getbudgetdepts')
+const sales = tables.find('getbudgetdepts', 'budget_dep_name', '浙江省区')
 const cw_period_id = period?.cw_period_id
 const cw_budget_id = budget?.cw_budget_id
 
@@ -133,3 +134,39 @@ test('a budget line is found by a period and a department that are chosen with i
   const data = [expect.objectContaining({ km_name: '培训费' })]
   expect(heard).toEqual([{ cw_budget_id: finance?.cw_budget_id, cw_budget_name: '财务部', data }])
 })
+
+test('a single choice that the filter hides is given up; several stay', async () => {
+  const it = await phone()
+  const one = openOver(it, 'views', second.openfeeKMMX, [false, sales?.cw_budget_id])
+  await screen.getByText('陈列费').click()
+  await control('km_name').fill('会议')
+  await control('done').click()
+  await answer('请选择科目！')
+  await screen.getByText('会议费').click()
+  await control('done').click()
+  expect(one).toMatchObject([{ data: [{ km_name: '会议费' }] }])
+
+  const several = openOver(it, 'views', second.openfeeKMMX, [true, sales?.cw_budget_id])
+  await screen.getByText('陈列费').click()
+  await control('km_name').fill('会议')
+  await screen.getByText('会议费').click()
+  await control('done').click()
+  expect(several).toMatchObject([{ data: [{ km_name: '陈列费' }, { km_name: '会议费' }] }])
+})
+
+test.each(['招待', '没有的科目'])(
+  'after a search for %s, a text that it left out asks for another search',
+  async (text) => {
+    openOver(await phone(), 'views', second.openfeeKMMX, [false, sales?.cw_budget_id])
+    await control('km_name').fill('没有')
+    await expect.element(screen.getByText('没有找到')).toBeVisible()
+    await control('km_name').fill(text)
+    await control('seach').click()
+    await control('km_name').fill(`${text}会`)
+    await expect.element(screen.getByText('没有找到')).toBeVisible()
+    await control('km_name').fill('会议')
+    await expect.element(screen.getByText('请先搜索')).toBeVisible()
+    await control('seach').click()
+    await expect.element(screen.getByText('会议费')).toBeVisible()
+  },
+)

@@ -16,7 +16,7 @@ export interface HandlerChoice {
   steps?(page: StepPage): Promise<Outcome>
   /** Replaces the server's message when it refuses the steps. */
   noSteps?: string
-  /** Whether the first of several steps is preselected. */
+  /** Whether the first of several steps is preselected. Who handles it isn't, then. */
   startsWithFirst?: boolean
   /** Fetches the people who may handle a step. */
   people(page: StepPage, step: Row, name: string): Promise<Outcome>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { answer, control, phone } from '../../../tests/harness'
+import { answer, button, control, phone } from '../../../tests/harness'
 import { openStep, takeStep } from './testing'
 
 const request = { appID: 7, appTID: 'QEL_TESBO_YX_ZDYQS', appVersion: '3', condition: 'a"b', isNewFlag: 1 }
@@ -60,6 +60,26 @@ test.each([
   const choice = { nextstepid: 32, nextstepname: '复核', accpuser: [user('4', '丁')], ntype: '' }
   expect(handed).toEqual([[callback, JSON.stringify(choice)]])
   expect(it.bodies(service)).toEqual([expectedBody(code)])
+})
+
+test('an only approver is preselected unless there are several next steps', async () => {
+  const it = await phone()
+  const only = [step(31, user('1', '甲')), step(32, user('2', '乙'))]
+  it.setResponse(stepInfo, () => Response.json({ success: true, wfNextStepList: only }))
+  const handed = openStep(it, 'nextstep', request)
+  await expect.element(screen.getByText('甲')).toBeVisible()
+  await control('done').click()
+  await answer('请选择审批人！')
+  await takeStep('复核', 1)
+  await expect.element(screen.getByText('乙')).toBeVisible()
+  await control('done').click()
+  await answer('请选择审批人！')
+  expect(handed).toEqual([])
+
+  it.setResponse(stepInfo, () => Response.json({ success: true, wfNextStepList: only.slice(0, 1) }))
+  const next = openStep(it, 'nextstep', request)
+  await button('提交（已选 1）').click()
+  expect(next).toMatchObject([['nextStepCallBack', expect.stringContaining('甲')]])
 })
 
 const approvers = (...names: string[]) =>

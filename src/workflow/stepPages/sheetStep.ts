@@ -64,11 +64,10 @@ export function useSheetStep() {
         : approvers.load('wf_getprvapprovers_s2_url', { act_instanceid }),
     )
     if (outcome?.is !== 'accepted') return
-    // An earlier step's approvers are fixed, and a single candidate is preselected.
+    // An earlier step's approvers are fixed. The only approver of the only next step is preselected.
     const rows = approvers.rows.value
-    chosen.value = rows.flatMap(({ selected }, index) =>
-      !isNext || selected || rows.length === 1 ? index : [],
-    )
+    const isOnly = rows.length === 1 && steps.rows.value.length === 1
+    chosen.value = rows.flatMap(({ selected }, index) => (!isNext || selected || isOnly ? index : []))
   }
 
   /** The approval history is needed to detect a step whose response was lost. */
