@@ -25,6 +25,17 @@ async function back() {
   await settled()
 }
 
+/** Chooses a reader and writes them a notice, on the page that is open. */
+async function distribute() {
+  await user.press('fffwbtn')
+  await user.press('财务部')
+  user.rowWith('杨帆', user.tickable)!.click()
+  await user.press('done')
+  await user.fill({ tzlr: '请阅' })
+  await user.press('finish')
+  await user.reply('您确定将此单据分发给选定的人员查看吗?', '是')
+}
+
 test('an edit is validated and saved before a step, as by the save button', async () => {
   const it = await saved()
   await user.fill({ out_area: '' })
@@ -103,13 +114,7 @@ test('what was changed in an ended request is saved before it is distributed', a
   it.open('views/qelzxfjh/Apply', toDoExtras(it.backend, request!))
   await user.fill({ d1xfnr: '拜访医院' })
   await user.press('Disbtn')
-  await user.press('fffwbtn')
-  await user.press('财务部')
-  user.rowWith('杨帆', user.tickable)!.click()
-  await user.press('done')
-  await user.fill({ tzlr: '请阅' })
-  await user.press('finish')
-  await user.reply('您确定将此单据分发给选定的人员查看吗?', '是')
+  await distribute()
   await user.reply('分发成功！')
   expect(newest(it, 'oa_xs_zxfjh')).toMatchObject({ d1xfnr: '拜访医院' })
 })
@@ -759,13 +764,7 @@ test('a typed opinion is asked about as what it is, and no longer once it has be
   await user.fill({ appIdea: '已备案' })
   it.setResponse('flow/distribute', 'refuse')
   await user.press('overbtn')
-  await user.press('fffwbtn')
-  await user.press('财务部')
-  user.rowWith('杨帆', user.tickable)!.click()
-  await user.press('done')
-  await user.fill({ tzlr: '请阅' })
-  await user.press('finish')
-  await user.reply('您确定将此单据分发给选定的人员查看吗?', '是')
+  await distribute()
   await user.reply('服务器拒绝')
   await back()
   expect(stack).toHaveLength(0)
