@@ -38,6 +38,11 @@ test('on an iPhone a date counts once its picker closes, not with each turn of t
   // There, a tap on a button leaves the focus in the field.
   const input = document.querySelector<HTMLInputElement>('[name=trip_end_date]')!
   input.focus()
+  user.typeInto(input, '2027-01-01')
+  await user.press('saveinfobtn')
+  await user.reply('结束日期不能小于开始日期！')
+  expect(it.bodies('flow/start')).toEqual([])
+  input.focus()
   user.typeInto(input, '2027-01-06')
   await user.save()
   expect(it.backend.tables.rows('oa_hr_trip').at(-1)).toMatchObject({ trip_end_date: '2027-01-06' })

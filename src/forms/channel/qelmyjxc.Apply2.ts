@@ -124,18 +124,18 @@ export default listForm({
    * Each day has its own remark. One that was typed for a day that isn't saved yet stays, since the user may only be
    * correcting the date.
    */
-  async onChange({ record }, field) {
+  async onChange({ record, markSaved }, field) {
     if (field !== 'kssj') return
     const { kssj, bz, shown_day, remarks } = record
     const isTyped = bz !== (remarks[shown_day] ?? '')
     const stays = isTyped && !(shown_day in remarks) && !remarks[kssj]
-    if (isTyped && !stays && !(await confirmDiscard())) record.kssj = shown_day
-    else
-      Object.assign(record, {
-        oa_xs_jxc_id: '',
-        shown_day: kssj,
-        bz: stays ? bz : (remarks[kssj] ?? ''),
-      })
+    if (isTyped && !stays && !(await confirmDiscard())) {
+      record.kssj = shown_day
+      return
+    }
+    Object.assign(record, { oa_xs_jxc_id: '', shown_day: kssj, bz: stays ? bz : (remarks[kssj] ?? '') })
+    // A day that was only chosen is nothing unsaved.
+    if (!stays) markSaved('kssj', 'oa_xs_jxc_id', 'bz')
   },
   save: saveDay,
   saveLabel: '保存并显示明细',

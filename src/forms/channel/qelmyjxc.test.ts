@@ -241,6 +241,8 @@ test('a remark is not dropped without a question, until it is saved', async () =
   await user.reply('还有内容没有保存，确定放弃吗？', '继续填写')
   expect(stack).toEqual([page])
   await user.save()
+  // Another day that is only looked at is nothing unsaved.
+  await user.fill({ kssj: '2026-01-05' })
   await goBack()
   expect(stack).toEqual([])
 })
