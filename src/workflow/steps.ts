@@ -189,8 +189,8 @@ async function endFlow(form: FlowForm, url: ApiUrl, distribution: Distribution, 
 
   function ended() {
     if (!distributes) return finished(form, message)
-    // If the distribution fails, a retry must not end the flow again, and the opinion has been sent.
-    Object.assign(wfmodel, { flow_status_name: '结束', appIdea: '' })
+    // If the distribution fails, a retry must not end the flow again.
+    wfmodel.flow_status_name = '结束'
     fire(findPage('toberead'), 'freshlist')
     return distribute()
   }

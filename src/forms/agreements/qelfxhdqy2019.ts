@@ -139,6 +139,6 @@ export default requestForm({
     lists: { tjlist: rewards },
     onLoad: undefined,
     // A save can change the products. After the first, the rows are loaded anyway.
-    onSaved: ({ lists }, wasNew) => wasNew || void lists.tjlist.load(),
+    onSaved: ({ lists }, wasNew) => wasNew || void ignoreLost(lists.tjlist.load),
   },
 })

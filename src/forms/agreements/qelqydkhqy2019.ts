@@ -7,12 +7,12 @@ import { controlsOf, planAmounts, recommendations } from './parts/rows'
 /** 单店控销合作申请: proposes controlled sales through one store. */
 export default requestForm({
   ...proposal('单店控销合作申请', {
-    ...chain,
     ...products(
       '合作产品',
       { cp_names: 'cp_jc', cp_ids: 'cp_id' },
       { control: 'cpsel', selectnum: 'zdmc', emptyValues: { cp_ids: '' } },
     ),
+    ...chain,
   }),
   checks: chainChecksOf('client_qy_man', 'start_date', 'end_date'),
   lists: {

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { dayText, inDays } from '../../../backend/server/dates'
+import { openNew, openTab, saveNew, visibleElements } from '../../../tests/forms'
 import { answer, button, control, handle, phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 import { shown } from '../../platform/dialogs'
@@ -106,4 +108,16 @@ test('an unsaved legacy leave request is not sent on', async () => {
   await control('nextbtn').click()
   await answer('请先保证基本信息！')
   expect([it.bodies('WebAPI/api/xjsq/addMainInfo'), stack.length]).toEqual([[], 1])
+})
+
+test('an appeal lists the punch records of its period, also after that has changed', async () => {
+  const it = await phone()
+  const day = (ago: number) => dayText(inDays(-ago))
+  await openNew(it, 'views/qelhr/kqssApply')
+  await saveNew({ flow_archname: '浙江档案室', sskssj: day(7), ssjssj: day(1) })
+  await saveNew({ sskssj: day(14), ssjssj: day(8) })
+  await openTab('考勤记录')
+  const days = visibleElements('article h3').map(({ innerText }) => innerText)
+  expect(days).toHaveLength(5)
+  expect(days.every((date) => date < day(7))).toBe(true)
 })

@@ -2,6 +2,7 @@ import { rowsWhere } from '../../core/api/queries'
 import type { Row } from '../../core/api/answers'
 import { day } from '../../core/utils/dates'
 import type { ApiClient } from '../../core/api/apiClient'
+import { ignoreLost } from '../../core/api/networkErrors'
 import { applicantButtons, textarea, date, recordRows, requestForm, rowList, display } from '../engine'
 
 /** Maps the displayed fields of a punch record to its columns. */
@@ -66,6 +67,8 @@ export default requestForm({
       }),
     }),
   },
+  // The server replaces the punch records with those of the new period. After the first save they are loaded anyway.
+  onSaved: ({ lists }, wasNew) => wasNew || void ignoreLost(lists.chanplist.load),
   pages: {
     kqssApply: { buttons: applicantButtons },
     kqssApprove: { lock: 'always' },

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import type { Row } from '../../core/api/answers'
 import { ignoreLost } from '../../core/api/networkErrors'
 import { acceptedRow } from '../../core/api/transport'
 import { useResource } from '../../core/async/resource'
@@ -94,10 +95,13 @@ export function useFlow(
   const isOver = () => hasEnded(wfmodel.flow_status_name)
 
   /** The signed-in user. Only asked for if no step is allowed, to tell the applicant from a reader. */
-  const userId = ref<unknown>()
+  const user = ref<Row>()
   /** Only who is known to be one: while the steps, the user or the applicant are unknown, nobody is shut out. */
   const isReader = () =>
-    !!userId.value && !!record.employeeID && !isSameValue(userId.value, record.employeeID) && !isHandler()
+    !!user.value &&
+    !!record.employeeID &&
+    !isSameValue(user.value.employeeID, record.employeeID) &&
+    !isHandler()
   const isHandler = () =>
     model.btn_showNext ||
     model.btn_showOver ||
@@ -111,7 +115,7 @@ export function useFlow(
   async function readRights() {
     const codes = offered.size ? await getflowbtns(api, model, free) : []
     if (codes && page.extras.flow_instanceid && !isHandler())
-      userId.value ??= acceptedRow(await ignoreLost(() => api.newauth('getuserinfo_url')))?.employeeID
+      user.value ??= acceptedRow(await ignoreLost(() => api.newauth('getuserinfo_url')))
     return codes
   }
 
@@ -221,6 +225,10 @@ export function useFlow(
     flowActions,
     decides: () => model.btn_showBack || model.btn_showHqYes,
     isReader,
+    waitsForUser: () =>
+      model.wfdeallist.some(
+        (idea) => !idea.finishedtime && idea.approver_employee_name === user.value?.employeeName,
+      ),
     ideas: () => model.wfdeallist,
     chart: () => GetFlowSvg(api, model),
   }

@@ -213,8 +213,8 @@ export function useForm(
     if (flow && wasDone === undefined) return confirm('还不知道是否已经办理成功，仍要离开吗？')
     if (wasDone) return false
     if (saving.isDirty()) return confirmDiscard()
-    if (flow && isOwnOpinion(flow.opinion))
-      return confirm('意见只随下一步提交，现在离开不会保留，确定离开吗？', '离开', '继续填写')
+    if (flow && isOwnOpinion(flow.opinion) && flow.steps().some(({ carries }) => carries))
+      return confirm('意见只在办理时提交，现在离开不会保留，确定离开吗？', '离开', '继续填写')
     return !unfinished.value || confirm('保存还没有完成，仍要离开吗？')
   })
   onScopeDispose(removeBackGuard)

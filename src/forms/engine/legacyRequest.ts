@@ -211,6 +211,7 @@ function createAdapter(
       async save({ quiet }) {
         const isSaved = await during('保存中...', isNew() ? add : (update ?? (async () => true)))
         if (isSaved && logAfter !== 'opening') void readLog()
+        else if (isSaved && flow.log) flow.log.state.value = 'idle'
         if (isSaved && !quiet) toast('保存成功')
         return isSaved
       },

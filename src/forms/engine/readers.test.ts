@@ -89,13 +89,17 @@ test.each([
   await user.reply('还有内容没有保存', '继续填写')
 })
 
-test('a request that its applicant has withdrawn takes no more changes from the approver', async () => {
+/** The first has a lock, the second has none. */
+test.each([
+  [trip.path, trip.values, trip.box],
+  ['views/qelwcsq/Apply', { out_area: '杭州', out_date: '2026-12-30', out_memo: '拜访客户' }, 'out_area'],
+])('a withdrawn request takes no more changes from its approver: %s', async (path, values, box) => {
   const it = await phone()
-  await user.openNew(it, trip.path)
-  await user.saveNew(trip.values)
+  await user.openNew(it, path)
+  await user.saveNew(values)
   await user.sendOn()
-  const request = await user.openAsHandler(it, trip.path)
-  await user.fill({ trip_area: '温州' })
+  const request = await user.openAsHandler(it, path, path.replace('views/', ''))
+  await user.fill({ [box]: '温州' })
   const [first] = request.passed
   const target = { RollbackActID: first!.step.act_id, RollbackAct_InstanceID: first!.act_instanceid }
   it.backend.flows.views.process(

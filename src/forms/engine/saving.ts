@@ -24,7 +24,10 @@ interface Internals {
   stored: ReturnType<typeof useStored>
   /** The locks that follow from the rules alone. An unfinished save locks more. */
   ruleLocks: Readonly<Ref<Locked>>
-  /** Whether a save reads the request's status again. The default lock of its rows alone isn't worth a request. */
+  /**
+   * Whether every save reads the request's status again. The default lock of its rows alone isn't worth a request, but
+   * an approver's save always reads it.
+   */
   readsStatus: boolean
   /** Whether the record has been saved on this page. */
   wasSaved: Ref<boolean>
@@ -80,12 +83,15 @@ export function useSaving(form: Form, internals: Internals) {
     return report(validationErrors(ownFields, [], formState, form))
   }
 
-  /** Reads the status again: the request may have been sent on, withdrawn or ended elsewhere, which can lock it. */
+  /**
+   * Reads the status again: the request may have been sent on, withdrawn or ended elsewhere, which can lock it. Then the
+   * steps that the user may take are read, too.
+   */
   async function readStatus() {
-    if (!readsStatus) return undefined
-    const before = flow?.status()
-    const outcome = await flow?.readStatus?.()
-    if (flow?.status() !== before) await flow?.buttons?.load()
+    if (!flow || (!readsStatus && !flow.decides())) return undefined
+    const [status, entries] = [flow.status(), flow.ideas().length]
+    const outcome = await flow.readStatus?.()
+    if (flow.status() !== status || (entries && flow.ideas().length !== entries)) await flow.buttons?.load()
     return outcome
   }
 

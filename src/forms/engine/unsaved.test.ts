@@ -755,7 +755,7 @@ test('a typed opinion is asked about as what it is, and no longer once it has be
   await user.fill({ appIdea: '请尽快' })
   await user.save()
   await back()
-  await user.reply('意见只随下一步提交', '继续填写')
+  await user.reply('意见只在办理时提交', '继续填写')
   await user.sendOn()
 
   await openAsHandler(it, 'views/qelwcsq/Apply')

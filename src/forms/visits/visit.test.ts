@@ -279,30 +279,15 @@ test('a stock row is validated in order, and a price of 0 counts as empty', asyn
   expect(screenText()).toContain('银黄颗粒 规格 4g*12袋 单位 盒 零售单价 18')
 })
 
-test.each([
-  [
-    'qelkhbfjl',
-    'addjxc',
-    { cp_jc: '银黄颗粒', xs_dj: '18', dx_num: '5', kc_num: '7', jh_num: '8', pre_kc: '4' },
-    {
-      xs_dj: '请选择零售单价不能为空！',
-      dx_num: '请选择动销量不能为空！',
-      kc_num: '请选择库存不能为空！',
-      jh_num: '请选择进货数量不能为空！',
-      pre_kc: '请选择上期库存不能为空！',
-    },
-  ],
-  [
-    'qelkhbfjl1',
-    'addkh',
-    { name: '何美玲', sex: '女', phonenum: '13900001111' },
-    { name: '姓名不能为空！', sex: '性别不能为空！', phonenum: '手机号码不能为空！' },
-  ],
-] as const)('of %s, a row keeps its required values when edited', async (folder, button, row, messages) => {
-  const it = await saved(folder)
-  await addRow(button, row)
+test('a visited person keeps name, sex and phone when edited', async () => {
+  const it = await saved('qelkhbfjl1')
+  await addRow('addkh', { name: '何美玲', sex: '女', phonenum: '13900001111' })
   await press('编辑')
-  for (const [name, message] of Object.entries<string>(messages)) {
+  for (const [name, message] of [
+    ['name', '姓名不能为空！'],
+    ['sex', '性别不能为空！'],
+    ['phonenum', '手机号码不能为空！'],
+  ] as const) {
     await fill({ [name]: '' })
     await submitRow()
     await reply(message)

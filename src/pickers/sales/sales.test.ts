@@ -184,7 +184,7 @@ test('a single selection marks every product that it returns', async () => {
   expect(heard).toMatchObject([{ data: [{ cp_gg: '10g*20袋' }, { cp_gg: '5g*30袋' }] }])
 })
 
-test('a long list shows the first rows that match the filter', async () => {
+test('a long list shows the first rows that match the filter, which gives up no choice', async () => {
   const it = await phone()
   const executedModel = Array.from({ length: 300 }, (_, at) => ({
     unit_id: at,
@@ -200,6 +200,8 @@ test('a long list shows the first rows that match the filter', async () => {
   await control('unit_name').fill('0号')
   await expect.element(screen.getByText('药店0号')).toBeInViewport()
   await screen.getByText('药店10号').click()
+  // Here a choice outlasts the filter that hides it.
+  await control('unit_name').fill('诊所')
   await control('done').click()
   expect(heard).toEqual([{ selectnum: 'zdmc', data: [executedModel[10]] }])
 })

@@ -79,6 +79,7 @@ export function createAdapter(
 
   const flow: Flow = {
     ...useSheetFlow({ api, page, model }, headerFields(hasAddressee)),
+    waitsForUser: () => record.can_edit_sheet,
     async readStatus() {
       const outcome = await readStatus(api, model)
       const header = acceptedRow(outcome)

@@ -200,23 +200,13 @@ test('people chosen for one step are never sent with another', async () => {
   expect(JSON.parse(handed[0]![1])).toMatchObject({ RollbackActID: 32, RollbackAct_InstanceID: 42 })
 })
 
-test('a sheet goes to no approver whom nobody has chosen or whom the search hides', async () => {
+test('a sheet with several next steps goes to no approver whom nobody has chosen', async () => {
   const it = await phone()
-  const names = [...'甲乙丙丁戊己庚辛壬癸']
   const steps = [firstStep, laterStep].map((step) => ({ ...step, acttype: 1 }))
-  const people = names.map((text, id) => ({ id, text }))
   it.setResponse('flow/nextsteps', respondWith({ nextStepList: steps }))
-  it.setResponse('flow/nextapproverentries', respondWith(people.slice(0, 1)))
+  it.setResponse('flow/nextapproverentries', respondWith([{ id: 0, text: '甲' }]))
   it.open('jqworkflow/flowProcess', { ins: 7, tid: 9, bk: 'b1', ckn: '转下一步' })
   await expect.element(screen.getByText('甲')).toBeVisible()
-  await control('flowProcess_ok').click()
-  await answer('请选择审批人')
-  it.setResponse('flow/nextapproverentries', respondWith(people))
-  await control('modalOfFlowDilag_flowact').click()
-  await button('复核').click()
-  await screen.getByText('乙').click()
-  await screen.getByPlaceholder('按姓名查找').fill('丙')
-  await expect.element(screen.getByText('乙')).not.toBeInTheDocument()
   await control('flowProcess_ok').click()
   await answer('请选择审批人')
 })

@@ -43,7 +43,6 @@ export const stock = rowList({
     ['jh_num', '请选择进货数量不能为空！'],
     ['pre_kc', '请选择上期库存不能为空！'],
   ],
-  updateChecks: true,
   controls: controlsOf('jxc'),
   store,
 })
