@@ -110,9 +110,10 @@ test('an unsaved legacy leave request is not sent on', async () => {
   expect([it.bodies('WebAPI/api/xjsq/addMainInfo'), stack.length]).toEqual([[], 1])
 })
 
+const day = (ago: number) => dayText(inDays(-ago))
+
 test('an appeal lists the punch records of its period, also after that has changed', async () => {
   const it = await phone()
-  const day = (ago: number) => dayText(inDays(-ago))
   await openNew(it, 'views/qelhr/kqssApply')
   await saveNew({ flow_archname: '浙江档案室', sskssj: day(7), ssjssj: day(1) })
   await saveNew({ sskssj: day(14), ssjssj: day(8) })

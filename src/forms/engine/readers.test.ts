@@ -107,7 +107,7 @@ test.each([
     request.creator,
   )
   await user.press('saveinfobtn')
-  await user.reply('单据状态已变为“退回”，不能再修改')
+  await user.reply('单据已在别处办理，现为“退回”，不能再修改')
   expect(it.bodies('record/update')).toEqual([])
   expect(user.inReach('saveinfobtn')).toBeUndefined()
 })

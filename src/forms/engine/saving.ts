@@ -99,7 +99,7 @@ export function useSaving(form: Form, internals: Internals) {
   async function allowsChanges(status: Outcome | undefined, isOpen: () => boolean): Promise<boolean> {
     if (status?.is === 'lost') return false
     if (!status || isOpen()) return true
-    await alert(`单据状态已变为“${flow?.status()}”，不能再修改`)
+    await alert(`单据已在别处办理，现为“${flow?.status()}”，不能再修改`)
     return false
   }
 

@@ -664,7 +664,7 @@ test('a request that was ended elsewhere takes no more changes, but still shows 
   await user.fill({ trip_area: '温州' })
   request.status = '结束'
   await user.press('saveinfobtn')
-  await user.reply('单据状态已变为“结束”，不能再修改')
+  await user.reply('单据已在别处办理，现为“结束”，不能再修改')
   expect(newest(it, 'oa_hr_trip').trip_area).toBe('宁波')
   expect([user.valueShown('trip_area'), user.inReach('saveinfobtn')]).toEqual(['温州', undefined])
 })

@@ -63,7 +63,7 @@ test('a line of an application that was ended elsewhere is not changed, but stay
   await user.fill({ apply_je: '90' })
   it.backend.flows.views.instances.at(-1)!.status = '结束'
   await user.submitRow()
-  await user.reply('单据状态已变为“结束”，不能再修改')
+  await user.reply('单据已在别处办理，现为“结束”，不能再修改')
   expect(user.valueShown('apply_je')).toBe('90')
   expect(calls(it, 'pro_oa_fee_apply_dtl_edit')).toHaveLength(1)
 })

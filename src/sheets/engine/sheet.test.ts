@@ -272,7 +272,7 @@ test('a new sheet that was sent on from another device can no longer be changed'
   flows.views.process({ instanceid, NextApprovers } as never, creator)
   await fill({ fpnr: '餐费' })
   await press('btnStartFlow')
-  await reply('单据状态已变为“审批中”，不能再修改')
+  await reply('单据已在别处办理，现为“审批中”，不能再修改')
   expect(it.backend.tables.rows('oa_cw_mddxjdx').at(-1)).toMatchObject({ fpnr: '服务费' })
 })
 
