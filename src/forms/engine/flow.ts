@@ -226,6 +226,7 @@ export function useFlow(
     decides: () => model.btn_showBack || model.btn_showHqYes,
     isReader,
     waitsForUser: () =>
+      !!user.value &&
       model.wfdeallist.some(
         (idea) => !idea.finishedtime && idea.approver_employee_name === user.value?.employeeName,
       ),
