@@ -60,7 +60,7 @@ function formatErrorsOf(fields: Fields, formState: FormState): ValidationError[]
   const { record, isChanged } = formState
   const unreadable = unreadableOperands(fields, record, isChanged)
   // Together, the changes of two editors can reverse a period.
-  const reversed = formState.reversedDates()
+  const reversed = formState.reversedEnds()
   return Object.entries(fields).flatMap(([name, field]) => {
     if (reversed.includes(name)) return { field: name, message: reversedPeriod }
     const value = record[name]
@@ -115,10 +115,15 @@ export async function reportValidity(
   errors: readonly ValidationError[],
   quietly = false,
 ): Promise<boolean> {
+  const { record, validation } = formState
+  // A date that was refused stays marked until the record is valid without it.
+  const refused = Object.entries(validation.errors).flatMap(([field, message]) =>
+    message === reversedPeriod && !record[field] ? { field, message } : [],
+  )
   showErrors(formState, [])
   if (!errors[0]) return true
   // The reset above must take effect first, or the same field would not be focused again.
   await (quietly && errors[0].field ? nextTick() : alert(errors[0].message))
-  showErrors(formState, errors)
+  showErrors(formState, [...errors, ...refused])
   return false
 }

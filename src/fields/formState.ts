@@ -20,8 +20,8 @@ export interface FormState {
   isNew(): boolean
   /** Whether a field has changed since it was loaded. Only then can its format be wrong. */
   isChanged(name: string): boolean
-  /** The dates that are wrong because their period is reversed since the user has changed one of the two. */
-  reversedDates(): string[]
+  /** The end dates that lie before the start of their period since the user has changed one of the two. */
+  reversedEnds(): string[]
   /** Applies a user's edit, with any `others` that it sets: clears their errors and calls `onChange`. */
   setValue(name: string, value: unknown, others?: Row): void
 }
@@ -59,8 +59,6 @@ export function createFormState(
 ): FormState {
   const validation = reactive({ errors: {} as Record<string, string>, focused: '' })
   const isReversed = ([from, to]: Period) => day(record[to]) && day(record[to]) < day(record[from])
-  /** Dates that a reversed period has emptied. Until they are chosen anew, a save would lose the former ones. */
-  const emptied = new Set<string>()
   return {
     page,
     api,
@@ -70,13 +68,9 @@ export function createFormState(
     ready: async () => !loaded || ((await during('', loaded)) && stack.at(-1) === page),
     isNew,
     isChanged,
-    reversedDates: () => [
-      ...periods.flatMap((period) => (period.some(isChanged) && isReversed(period) ? period[1] : [])),
-      ...[...emptied].filter((name) => !record[name]),
-    ],
+    reversedEnds: () =>
+      periods.flatMap((period) => (period.some(isChanged) && isReversed(period) ? period[1] : [])),
     setValue(name, value, others = {}) {
-      const before = record[name]
-      emptied.delete(name)
       Object.assign(record, { [name]: value }, others)
       const changed = [name, ...Object.keys(others)]
       const isRejected = periods.some((period) => period.includes(name) && isReversed(period))
@@ -87,10 +81,7 @@ export function createFormState(
       // What was calculated with the former date stays until another one is chosen.
       const results = isRejected ? [] : recalculate(changed)
       for (const set of [...changed, ...results]) delete validation.errors[set]
-      if (isRejected && before) {
-        emptied.add(name)
-        validation.errors[name] = reversedPeriod
-      }
+      if (isRejected) validation.errors[name] = reversedPeriod
       onChange?.(name, Object.keys(others))
     },
   }

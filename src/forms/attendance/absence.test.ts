@@ -29,16 +29,12 @@ test('a day before the start of its period is refused, and its field is empty ag
   await expect.element(control('trip_day_num')).toHaveValue('1')
 })
 
-test.each([
-  ['views', 'accepted', '2026-03-02'],
-  ['views_wf2', 'refused', ''],
-])('in %s, a return before the day of going out is %s', async (set, outcome, back_date) => {
+test.each(['views', 'views_wf2'])('in %s, a return before the day of going out is accepted', async (set) => {
   const it = await phone()
   it.open(`${set}/qelwcsq/Apply`, { flow_versionid: 101 })
   await control('out_date').fill('2026-03-04')
   await control('back_date').fill('2026-03-02')
-  if (outcome === 'refused') await answer(tooEarly)
-  await expect.element(control('back_date')).toHaveValue(back_date)
+  await expect.element(control('back_date')).toHaveValue('2026-03-02')
   expect(shown.dialogs).toEqual([])
 })
 

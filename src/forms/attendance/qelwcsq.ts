@@ -11,7 +11,5 @@ export default requestForm({
     out_memo: textarea('外出原因', { required: '请填写外出原因!' }),
     ...position({ address: 'back_gps_address', longitude: 'back_gps_jd', latitude: 'back_gps_wd' }),
   },
-  // In `views`, a return before the day of going out is accepted.
-  views_wf2: { periods: [['out_date', 'back_date']] },
   pages: { Apply: {}, Examine: { lock: ['ended', 'cameBack'] } },
 })

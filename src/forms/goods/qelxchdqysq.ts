@@ -6,7 +6,6 @@ import {
   choice,
   date,
   headerChecks,
-  hidden,
   isEmpty,
   number,
   product,
@@ -44,8 +43,6 @@ export default requestForm({
     month11: text('11月购进', { keyboard: 'decimal' }),
     active_time: date('活动开始', { control: 'startdatepicker' }),
     end_time: date('活动结束', { control: 'enddatepicker' }),
-    /** Whether a stored end date was cleared. A save must not lose it unnoticed. */
-    isEndLost: hidden(false, { saved: false }),
     other_yd: textarea('其他约定'),
   },
   columns: [
@@ -61,14 +58,13 @@ export default requestForm({
     'end_time',
     'other_yd',
   ],
-  checks: [...headerChecks, ['end_time', reversedPeriod, (end, { isEndLost }) => !end && !!isEndLost]],
+  checks: headerChecks,
   // Unlike `periods`, this always clears the end date, so that an activity can be postponed.
   onChange({ record, formState }, field) {
-    if (field === 'end_time') record.isEndLost = false
-    else if (field !== 'active_time') return
+    if (field !== 'end_time' && field !== 'active_time') return
     if (!record.end_time || day(record.end_time) >= day(record.active_time)) return
     record.end_time = ''
-    record.isEndLost = formState.isChanged('end_time')
+    formState.validation.errors.end_time = reversedPeriod
     void alert(reversedPeriod)
   },
   lists: { xsjgwglist: targetLines('oa_xchd_qy') },

@@ -15,6 +15,7 @@ import {
   sendOn,
   submitRow,
   valueShown,
+  visibleElements,
   type Values,
 } from '../../../tests/forms'
 import { phone } from '../../../tests/harness'
@@ -51,20 +52,20 @@ test.each([
   expect([valueShown('active_time'), valueShown('end_time')]).toEqual(left)
 })
 
-test('a stored end date that a later start has cleared is chosen anew before the next save', async () => {
-  const it = await saved('views/qelxchdqysq/Apply', {
-    ...filing,
-    zdmc: '仁和药店',
-    active_time: '2027-01-02',
-    end_time: '2027-01-08',
-  })
-  await fill({ active_time: '2027-01-09' })
+test.each([
+  ['qelxchdqysq', 'oa_xchd_qy'],
+  ['qelxchdhx', 'oa_xchd_hx'],
+])('a date that %s has refused stays marked, and holds up no save', async (folder, table) => {
+  const it = await openForm(`views/${folder}/Apply`)
+  const marks = () => visibleElements('[data-field=end_time] [role=alert]').map((mark) => mark.innerText)
+  await fill({ active_time: '2027-01-02', end_time: '2027-01-01' })
   await reply('结束日期不能小于开始日期！')
   await press('saveinfobtn')
-  await reply('结束日期不能小于开始日期！')
-  expect(it.backend.tables.rows('oa_xchd_qy')[0]).toMatchObject({ end_time: '2027-01-08' })
-  await fill({ end_time: '2027-01-15' })
-  await save()
+  await reply('请选择档案室!')
+  expect(marks()).toEqual(['结束日期不能小于开始日期！'])
+  await saveNew({ ...filing, zdmc: '仁和药店' })
+  expect(marks()).toEqual([])
+  expect(it.backend.tables.rows(table)[0]).toMatchObject({ active_time: '2027-01-02', end_time: '' })
 })
 
 test("a signing's approver reads a flag that was never chosen as no, and can't change the targets", async () => {
