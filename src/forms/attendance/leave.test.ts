@@ -12,7 +12,8 @@ import {
 import { phone } from '../../../tests/harness'
 import { tick } from '../../../tests/sheets'
 
-const nextYear = String(new Date().getFullYear() + 1)
+const thisYear = new Date().getFullYear()
+const nextYear = String(thisYear + 1)
 const weekOff = {
   rest_memo: '回家',
   rest_start_date: `${nextYear}-03-01`,
@@ -44,15 +45,28 @@ test('the balance of one year never decides on another; a lost one is requested 
   expect(it.bodies('flow/start')).toHaveLength(1)
 })
 
-test('a stored leave counts against the balance of the year in which it starts', async () => {
+test('a leave that was stored against another balance can be corrected, but not extended', async () => {
   const it = await phone()
   const balance = { employee_id: 2001, year_num: Number(nextYear), year_rest_num: 10, use_num: 2 }
-  it.backend.tables.rows('pub_employee_year_rest_dtl').push(balance)
+  const balances = it.backend.tables.rows('pub_employee_year_rest_dtl')
+  balances.push(balance)
   await openNew(it, 'views/qelxjsq/Apply')
   await saveNew({ rest_lx: '年假', rest_year: nextYear, ...weekOff })
-  await openAsHandler(it, 'views/qelxjsq/Apply', 'qelxjsq/Apply')
+  balance.use_num = 8
   await saveNew({ rest_memo: '探亲' })
-  expect(screenText()).toContain(`${nextYear}年共有年假10天`)
+
+  await openAsHandler(it, 'views/qelxjsq/Apply', 'qelxjsq/Apply')
+  expect(screenText()).toContain(`${thisYear}年共有年假`)
+  await saveNew({ rest_memo: '回家探亲' })
+  await fill({ rest_end_date: `${nextYear}-03-07` })
+  await press('saveinfobtn')
+  await reply('申请天数不能大于年假剩余天数！')
+  balance.use_num = 2
+  await saveNew({ rest_year: nextYear })
+  expect(it.backend.tables.rows('oa_hr_rest').at(-1)).toMatchObject({
+    rest_day_num: 7,
+    rest_memo: '回家探亲',
+  })
 })
 
 test.each(['refuse', 'lose'] as const)(

@@ -21,8 +21,8 @@ import { leaveDays, leaveHours, leaveTimeChecks } from './parts/leave'
 import LeaveNotes from './parts/LeaveNotes.vue'
 
 // Functions, since the app may stay open into the new year.
-const thisYear = () => new Date().getFullYear()
-const offeredYears = () => [-1, 0, 1].map((ahead) => String(thisYear() + ahead))
+const yearFromNow = (years: number) => String(new Date().getFullYear() + years)
+const thisYear = () => yearFromNow(0)
 
 const time = ['rest_start_date', 'starttype', 'rest_end_date', 'endtype']
 
@@ -34,7 +34,8 @@ const fields = {
    */
   rest_year: choice('年假年度', {
     control: 'yearpicker',
-    items: async () => offeredYears().map((year) => ({ text: year, value: year })),
+    initial: thisYear,
+    items: async () => [-1, 0, 1].map(yearFromNow).map((year) => ({ text: year, value: year })),
     visible: ({ rest_lx }) => rest_lx === '年假',
     saved: false,
   }),
@@ -53,11 +54,9 @@ type LeaveForm = Form<Values<typeof fields> & Header, unknown>
 
 const isAnnual = ({ record }: LeaveForm) => record.rest_lx === '年假'
 
-/** Loads the applicant's remaining annual leave (nj, 年假) for the chosen year, or that in which a stored leave starts. */
+/** Loads the applicant's remaining annual leave (nj, 年假) for the chosen year. */
 async function getnj({ api, record }: LeaveForm) {
-  const { employeeID } = record
-  const startYear = offeredYears().find((year) => record.rest_start_date.startsWith(year))
-  const year = (record.rest_year ||= startYear ?? String(thisYear()))
+  const { employeeID, rest_year: year } = record
   if (record.nj_year !== year) Object.assign(record, { nj_year: year, rest_nj: '', yeartext: '' })
   const rows = await rowsWhere(api, 'pub_employee_year_rest_dtl', [
     ['year_num', '=', Number(year), 'int'],
@@ -71,16 +70,20 @@ async function getnj({ api, record }: LeaveForm) {
   record.yeartext = `${year}年共有年假${total}天，已休${taken}天，剩余可休${record.rest_nj}天！`
 }
 
+/** A stored leave may count towards another year than the one shown, so only a change has to be covered. */
+const needsBalance = (form: LeaveForm) =>
+  isAnnual(form) && ['rest_lx', 'rest_year', 'rest_day_num'].some(form.formState.isChanged)
+
 /** An unknown balance refuses nothing. */
 const exceedsBalance = (form: LeaveForm) =>
-  isAnnual(form) &&
+  needsBalance(form) &&
   !isEmpty(form.record.rest_nj) &&
   Number(form.record.rest_nj) < Number(form.record.rest_day_num) &&
   '申请天数不能大于年假剩余天数！'
 
 /** Before a save, a balance that is late or was lost is requested again. */
 async function retryBalance(form: LeaveForm) {
-  if (!isAnnual(form) || !isEmpty(form.record.rest_nj)) return
+  if (!needsBalance(form) || !isEmpty(form.record.rest_nj)) return
   await during('保存中...', () => ignoreLost(() => getnj(form)))
   return exceedsBalance(form)
 }
@@ -111,7 +114,7 @@ export default requestForm({
       form.record.starttype ||= '上午'
       form.record.endtype ||= '下午'
     }
-    if (field === 'rest_lx') form.record.rest_year = String(thisYear())
+    if (field === 'rest_lx') form.record.rest_year = thisYear()
     if ((field === 'rest_lx' || field === 'rest_year') && isAnnual(form) && form.record.employeeID)
       void getnj(form)
   },
@@ -119,6 +122,8 @@ export default requestForm({
   onLoad(form) {
     if (isAnnual(form)) void getnj(form)
   },
+  // The year isn't stored, but the leave was checked against it.
+  onSaved: ({ markSaved }) => markSaved('rest_year'),
   before: { save: retryBalance },
   pages: { Apply: {}, Examine: {} },
 })
