@@ -19,6 +19,11 @@ const identityOf = ({ employee_id, employee_no, employee_name }: Person) => ({
 const fileOf = ({ tables, user }: LegacyCall) => tables.find(table, 'employee_id', user.employee_id)
 const ownFile = (call: LegacyCall, fileId: Value | undefined) => ownRow(call, table, key, fileId)
 
+function update({ isNew, ...values }: Row, call: LegacyCall) {
+  if (isNew) refuse('请先保存基本信息！')
+  return Object.assign(ownFile(call, values[key]), values)
+}
+
 function submit(file: Row, arch_status: number) {
   Object.assign(file, { arch_status, subit_rq: dayText(new Date()) })
   return {}
@@ -67,11 +72,8 @@ export const fileServices: Record<string, LegacyService> = {
     const { employee_id } = call.user
     return { employee_id, [key]: call.tables.insert(table, key, { ...values, employee_id })[key] }
   }),
-  'myarch/updateMainInfo': modelService(row, ({ isNew, ...values }, call) => {
-    if (isNew) refuse('请先保存基本信息！')
-    Object.assign(ownFile(call, values[key]), values)
-  }),
-  'myarch/main_submit': modelService(row, (values, call) => submit(ownFile(call, values[key]), 1)),
+  'myarch/updateMainInfo': modelService(row, (values, call) => void update(values, call)),
+  'myarch/main_submit': modelService(row, (values, call) => submit(update(values, call), 1)),
   'myarch/GetMyPhoto': newestPhoto('人员档案证照'),
   'myarch/GetMyLivePhoto': newestPhoto('人员档案生活照'),
   ...rowServices('employee_family', 'GetFamilyList', 'addSubInfo', 'updateSubInfo'),

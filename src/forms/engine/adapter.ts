@@ -79,7 +79,14 @@ export interface Step extends Action {
   carries?: 'opinion' | 'agreement'
   /** Whether a tap takes the step at once, without a page or a question. */
   isImmediate?: boolean
+  /** Whether the definition's guards for its kind don't apply. */
+  isUnguarded?: boolean
+  /** Whether it sends the record itself, so that only the rest is saved before. */
+  sendsRecord?: boolean
 }
+
+/** A step without its button. */
+export type StepAction = Omit<Step, 'id' | 'label'>
 
 /** A request's workflow, as the form page sees it. */
 export interface Flow {

@@ -167,14 +167,14 @@ export function useFlow(
 
   const distributesAnyway = () => options.distributes && ['审批中', '结束'].includes(wfmodel.flow_status_name)
 
-  /** On the next-step page, 分发 sends an open request on. */
+  /** On the next-step page, 分发 sends an open request on. So it saves as 下一步 does, but needs no more than that. */
   const effectOf = (kind: StepKind) => (kind === 'Dis' && !distributes && !isOver() ? 'next' : kind)
 
   function allowedSteps(): Step[] {
     return all.flatMap(([kind, id, label, flag, run]) =>
       offered.has(kind) &&
       (model[flag] || (kind === 'next' && endsByNext()) || (kind === 'Dis' && distributesAnyway()))
-        ? { kind: effectOf(kind), id, label, run, carries: carries(kind) }
+        ? { kind: effectOf(kind), id, label, run, carries: carries(kind), isUnguarded: kind === 'Dis' }
         : [],
     )
   }

@@ -22,7 +22,7 @@ import { onScreen } from '../../platform/screen'
 import { confirmDiscard, useRowList, type KeyedList, type RowOwner, type Rows } from '../../rows/rowList'
 import { isOwnOpinion } from '../../workflow/opinion'
 import type { PageDefinition } from './definition'
-import { defaultLabels, type Flow, type FormKind, type RecordStore, type Step } from './adapter'
+import { defaultLabels, type Flow, type FormKind, type RecordStore, type StepAction } from './adapter'
 import { passesGuards } from './guards'
 import { locksOf, useLocks, type Locked } from './lock'
 import { runStep } from './runStep'
@@ -72,7 +72,7 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   save(): Promise<void>
   saveSection(): Promise<void>
   /** Saves pending changes, runs the step's guards and then the step. */
-  runStep(step: Pick<Step, 'kind' | 'run'>): Promise<void>
+  runStep(step: StepAction): Promise<void>
   /** Switches a form without a flow to another record. Like "back", it confirms before discarding changes. */
   showRecord(chosen: RecordSelection): Promise<void>
   /** Deletes the record of a form without a flow, then shows `next`. */

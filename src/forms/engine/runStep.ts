@@ -2,7 +2,7 @@ import { sendPhotos } from '../../attachments/attachments'
 import { unlessLost } from '../../core/api/networkErrors'
 import type { Page } from '../../pages/pages'
 import { alert, confirm } from '../../platform/dialogs'
-import type { Step, StepKind } from './adapter'
+import type { StepAction, StepKind } from './adapter'
 import type { Form } from './form'
 import { passesGuards } from './guards'
 import type { SaveResult, Saving } from './saving'
@@ -30,7 +30,8 @@ async function saveOrDiscard(page: Page, save: () => Promise<SaveResult>): Promi
  * Runs a workflow step: saves what it needs, runs its guards, and then the step itself. Most steps open a page or ask for
  * confirmation. When the user has confirmed, the workflow calls `beforeStep` (see `saveBeforeStep`), and sends the step if all is saved.
  */
-export async function runStep(form: Form, saving: Saving, { kind, run }: Pick<Step, 'kind' | 'run'>) {
+export async function runStep(form: Form, saving: Saving, step: StepAction) {
+  const { kind, run, isUnguarded, sendsRecord } = step
   const { definition, flow, isNew, page } = form
   // An earlier step may have succeeded without confirmation.
   if (flow && (await flow.flowActions.settle()) !== false) return
@@ -38,7 +39,7 @@ export async function runStep(form: Form, saving: Saving, { kind, run }: Pick<St
 
   const requires = requirements[kind]
   const savesLast = !isNew.value && !!definition.alwaysSaveBefore?.includes(kind)
-  const save = () => saving.saveAll({ withRecord: !savesLast, reviewsRows: kind === 'next' })
+  const save = () => saving.saveAll({ withRecord: !savesLast && !sendsRecord, reviewsRows: kind === 'next' })
   page.answers.beforeStep = async () =>
     kind === 'Del' || !!(await (requires ? save() : saveOrDiscard(page, save)))
 
@@ -46,7 +47,7 @@ export async function runStep(form: Form, saving: Saving, { kind, run }: Pick<St
   if (requires === 'valid' && !(await saving.canSaveAll())) return
   // The guards can ask for rows that only a complete record has.
   if (kind === 'next' && !(await saving.complete())) return
-  if (!(await passesGuards(form, kind))) return
+  if (!isUnguarded && !(await passesGuards(form, kind))) return
   if (savesLast && !(await saving.saveUnchecked())) return
   await run()
 }

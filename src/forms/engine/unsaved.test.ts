@@ -657,6 +657,21 @@ test('分发 that sends a request on saves it first, as 下一步 does', async (
   expect([stack.length, newest(it).out_area]).toEqual([2, '宁波'])
 })
 
+test('分发 saves a request, but demands no attachment, as 下一步 does', async () => {
+  const it = await phone()
+  it.setResponse('flow/buttons', () =>
+    Response.json({ isSucceed: true, executedModel: { flowBtn: ['gonext', 'dis'] } }),
+  )
+  await openNew(it, 'views/qelsqxj/Apply')
+  await user.saveNew({ oa_hr_rest_id: '病假' })
+  await user.fill({ bz: '已返岗' })
+  await user.press('Disbtn')
+  expect([stack.length, newest(it, 'oa_hr_rest_xj').bz]).toEqual([2, '已返岗'])
+  await back()
+  await user.press('nextbtn')
+  await user.reply('请上传证明！')
+})
+
 test('a request that was ended elsewhere takes no more changes, but still shows them', async () => {
   const it = await saved('views/qelccsq/Apply', { trip_area: '宁波' })
   await user.sendOn()

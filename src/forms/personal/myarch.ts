@@ -86,8 +86,10 @@ export default recordForm({
     studylist: studyRows(store('GetStudyList', 'addStudyInfo', 'updateStudyInfo')),
   },
   actions: (form) => [
-    submitButton(form, () =>
-      send('main_submit', valuesOf(form.record, savedNames(form.definition.fields)), form.key()),
+    submitButton(
+      form,
+      () => send('main_submit', valuesOf(form.record, savedNames(form.definition.fields)), form.key()),
+      true,
     ),
   ],
   pages: { Apply: {} },

@@ -83,6 +83,20 @@ test('submitting saves changes first, and stops if the save is refused', async (
   expect(JSON.stringify(localStorage)).not.toContain(fileOf(it).id_card)
 })
 
+test('a legacy submission takes the changes along, complete or not, and stores an open row first', async () => {
+  const it = await opened('views/myarch/Apply')
+  await user.fill({ mobile_phone: '13800138000', school: '' })
+  await user.openTab('学习经历')
+  await user.press('addchanp')
+  await user.fill({ school: '浙江大学' })
+  await user.openTab('基本信息')
+  await user.press('subbtn')
+  const wrote = it.sent.flatMap(({ service }) => /myarch\/((add|update|main).*)/.exec(service)?.[1] ?? [])
+  expect(wrote).toEqual(['addStudyInfo', 'main_submit'])
+  expect(fileOf(it)).toMatchObject({ mobile_phone: '13800138000', school: '', arch_status: 1 })
+  expect([stack.length, shown.toast]).toEqual([0, '提交成功'])
+})
+
 test('a user without a file sees a message and cannot save', async () => {
   await opened('views/qelmyarch/Apply', withoutFile)
   await user.reply('没有找到您的档案')
