@@ -51,17 +51,15 @@ async function followRepresentative({
   record,
   formState,
 }: Pick<Form, 'page' | 'record' | 'formState'>) {
-  const { dep_station_id } = record
+  const { dep_station_id, curUserStations: known } = record
   const holder = acceptedRow(await lookUp(page, () => auth('Common/GetUserInfoBySatID', { dep_station_id })))
-  const [chosen, known] = [textOf(dep_station_id), textOf(record.curUserStations)]
-  // Of another representative who can't be read, only the chosen post is known.
-  const fallback = known.match(/\d+/g)?.includes(chosen) ? known : chosen
-  const posts = holder ? textOf(holder.stationString) : fallback
+  if (!holder?.stationString) return
   // A stored request may come without the posts of its representative.
   const isStored = !known && !formState.isChanged('dep_station_id')
-  if (posts !== known && known !== chosen && !isStored) Object.assign(record, { unit_id: '', unit_name: '' })
-  record.curUserStations = posts
-  if (holder?.cellphone) record.sw_tel = textOf(holder.cellphone)
+  record.curUserStations = textOf(holder.stationString)
+  if (record.curUserStations !== textOf(known) && !isStored)
+    Object.assign(record, { unit_id: '', unit_name: '' })
+  if (holder.cellphone) record.sw_tel = textOf(holder.cellphone)
 }
 
 /** 分销商签约 (sub-distributor signing) on the legacy server. */

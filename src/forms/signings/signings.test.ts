@@ -18,24 +18,32 @@ import { phone } from '../../../tests/harness'
 import { stack } from '../../pages/pages'
 
 test.each([
-  ['qelsales', 'record/list', [{ mobile_phone: null }]],
-  ['sales', 'WebAPI/api/Common/GetUserInfoBySatID', { cellphone: null, stationString: '3026' }],
+  ['qelsales', 'record/list', [], [{ mobile_phone: '13900000000' }]],
+  [
+    'sales',
+    'WebAPI/api/Common/GetUserInfoBySatID',
+    { cellphone: null, stationString: '' },
+    { cellphone: '13900000000', stationString: '3026,0' },
+  ],
 ])(
-  'in %s the phone number is kept for the same representative and never carried over to another',
-  async (folder, lookup, executedModel) => {
+  'in %s a phone number stays until that of another representative is found',
+  async (folder, lookup, nobody, holder) => {
     const it = await phone()
     await openNew(it, `views/${folder}/DistributorsSign`)
-    await pick('swdb', '姜海燕')
+    await fill({ dep_station_name: '姜海燕', unit_name: folder === 'sales' ? '南京广济' : '仁和药店' })
+    const unit = valueShown('unit_name')
     it.setResponse(lookup, 'refuse')
-    await pick('swdb', '姜海燕')
-    expect(valueShown('sw_tel')).toBe('13800000026')
-    it.setResponse(lookup, () => Response.json({ isSucceed: true, executedModel }))
-    await pick('swdb', '姜海燕')
-    expect(valueShown('sw_tel')).toBe('13800000026')
     await pick('swdb', '韦国栋')
-    expect([valueShown('dep_station_name'), valueShown('sw_tel')]).toEqual([
+    expect(valueShown('sw_tel')).toBe('13800000026')
+    it.setResponse(lookup, () => Response.json({ isSucceed: true, executedModel: nobody }))
+    await pick('swdb', '姜海燕')
+    expect(valueShown('sw_tel')).toBe('13800000026')
+    it.setResponse(lookup, () => Response.json({ isSucceed: true, executedModel: holder }))
+    await pick('swdb', '韦国栋')
+    expect([valueShown('dep_station_name'), valueShown('sw_tel'), valueShown('unit_name')]).toEqual([
       expect.stringContaining('韦国栋'),
-      '',
+      '13900000000',
+      unit,
     ])
   },
 )
@@ -110,22 +118,6 @@ test.each(['lose', 'loseAnswer'] as const)(
     expect(it.backend.tables.rows('oa_qy_dtl')).toHaveLength(3)
   },
 )
-
-test('a representative who cannot be read takes over neither the sub-distributor nor the posts of another', async () => {
-  const it = await phone()
-  await openNew(it, 'views/sales/DistributorsSign')
-  await fill({ dep_station_name: '姜海燕', unit_name: '南京广济' })
-  const lookup = 'WebAPI/api/Common/GetUserInfoBySatID'
-  it.setResponse(lookup, 'refuse')
-  await fill({ dep_station_name: '姜海燕' })
-  expect(valueShown('unit_name')).toContain('南京广济')
-
-  await fill({ dep_station_name: '韦国栋' })
-  expect(valueShown('unit_name')).toBe('')
-  await press('unit_name')
-  const { station_id } = it.backend.people.find(({ employee_name }) => employee_name === '韦国栋')!
-  expect(stack.at(-1)?.extras).toMatchObject({ in_dep_station_id: String(station_id) })
-})
 
 test('choosing the stored representative again keeps the sub-distributor, whose posts the server may not return', async () => {
   const it = await phone()

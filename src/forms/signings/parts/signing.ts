@@ -8,17 +8,13 @@ import { textarea, employee, group, terminal, text, type Form } from '../../engi
 
 /** Shared by the signings (签约, qy) of distributors and sub-distributors, all stored in oa_qy. */
 
-/** The firm's representative for the unit. Another one doesn't keep the phone number. */
+/** The firm's representative for the unit. */
 export const representative = ({ legacy = false } = {}) =>
   group('商务代表', {
     ...employee(
       '商务代表',
       { dep_station_name: 'dep_station_memo', dep_station_id: 'dep_station_id' },
-      {
-        legacy,
-        control: 'swdb',
-        resets: ({ dep_station_id, sw_tel }) => ({ sw_tel: dep_station_id ? '' : sw_tel }),
-      },
+      { legacy, control: 'swdb' },
     ),
     sw_tel: text('商务电话', { keyboard: 'tel' }),
   })
