@@ -1,6 +1,5 @@
 import type { Row } from '../../core/api/answers'
 import { newcommonOpeners } from '../../core/navigation/pickerOpeners'
-import { initialValues } from '../../fields/field'
 import type { PickerFieldOptions } from '../../fields/picker'
 import {
   textarea,
@@ -48,18 +47,6 @@ function post<Prefix extends string, Suffix extends string>(
   >
 }
 
-const increaseFields = group(increase.text, {
-  ...post('增编岗位', ['add', ''], { control: 'ryxm', visible: isbzadd }),
-  add_active_time: date('生效日期', { visible: isbzadd }),
-  add_reason: textarea('增编原因', { visible: isbzadd }),
-})
-
-const adjustmentFields = group(adjustment.text, {
-  ...post('转出岗位', ['change', ''], { visible: isAdjustment }),
-  ...post('转入岗位', ['changed', ''], { control: 'ryxm', visible: isAdjustment }),
-  ...post('后续岗位', ['changed', '_next'], { visible: isAdjustment }),
-})
-
 /** 编制调整: more headcount for a post, or headcount that moves between posts. */
 export default requestForm({
   title: '编制调整',
@@ -69,16 +56,20 @@ export default requestForm({
     lx: choice('申请类型', {
       items: [increase, adjustment],
       storesText: true,
-      toValues: ({ value }, record): Row => ({
-        lx_id: value,
-        // What was entered for the former type would be sent unseen.
-        ...(isbzadd({ lx_id: value }) !== isbzadd(record) &&
-          initialValues(isbzadd(record) ? increaseFields : adjustmentFields)),
-      }),
+      // The choice sets the type alone. The fields of the other one are sent unchanged.
+      toValues: ({ value }) => ({ lx_id: value }),
     }),
     lx_id: hiddenKey(),
-    ...increaseFields,
-    ...adjustmentFields,
+    ...group(increase.text, {
+      ...post('增编岗位', ['add', ''], { control: 'ryxm', visible: isbzadd }),
+      add_active_time: date('生效日期', { visible: isbzadd }),
+      add_reason: textarea('增编原因', { visible: isbzadd }),
+    }),
+    ...group(adjustment.text, {
+      ...post('转出岗位', ['change', ''], { visible: isAdjustment }),
+      ...post('转入岗位', ['changed', ''], { control: 'ryxm', visible: isAdjustment }),
+      ...post('后续岗位', ['changed', '_next'], { visible: isAdjustment }),
+    }),
   },
   columns: [
     'lx',

@@ -227,16 +227,19 @@ test('an adjustment keeps its three posts apart, and a saved request shows the f
   expect(stack).toHaveLength(1)
 })
 
-test('another type drops what was entered for the former one', async () => {
+test('a choice of the type leaves the fields of both types as they are', async () => {
   const it = await phone()
   await openNew(it, 'views/qelbztzsq/Apply')
   await saveNew({ ...header, add_stationname: '吴俊杰', add_reason: '门店增多' })
-  const request = Object.assign(newestRow(it, 'oa_hr_authorizedchange'), { changed_depname: '财务部' })
-  await openAsHandler(it, 'views/qelbztzsq/Apply', 'qelbztzsq/Apply')
-  await saveNew({ lx: '增加编制' })
-  expect(request, 'the type that it had').toMatchObject({ add_reason: '门店增多', changed_depname: '财务部' })
+  const request = newestRow(it, 'oa_hr_authorizedchange')
   await saveNew({ lx: '调整编制', changed_stationname: '冯雪梅' })
-  expect(request).toMatchObject({ add_stationname: '', add_stationid: '', add_depname: '', add_reason: '' })
+  await saveNew({ lx: '增加编制' })
+  expect(request).toMatchObject({
+    lx_id: '1',
+    add_depname: '浙江省区',
+    add_reason: '门店增多',
+    changed_depname: '江苏省区',
+  })
 })
 
 test('a type without its post can be given up when the request is withdrawn', async () => {
