@@ -42,7 +42,7 @@ const chanplist = rowList({
     cw_budget_dtl_id: hiddenKey(0),
     km_je: display('预算(元)'),
     can_apply_je: display('可申请(元)', { saved: false }),
-    apply_num: number('数量', { integer: true }),
+    apply_num: number('数量'),
     apply_dj: number('单价(元)'),
     apply_je: number('申请金额(元)', { initial: 0 }),
     sp_je: hiddenKey(),
