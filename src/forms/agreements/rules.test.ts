@@ -301,14 +301,12 @@ test.each([
 )
 
 test.each([
-  ['审批中', 'record rows'],
-  ['结束', 'record'],
-])(
-  'after a save, a sub-distributor request that came back and is %s leaves editable: %s',
-  async (status, open) => {
-    await openIn('qelfxshzqy/Apply', status, cameBack)
-    expect(await editableParts('库存金额')).toBe('record')
-    await user.save()
-    expect(await editableParts('库存金额')).toBe(open)
-  },
-)
+  ['qelfxshzqy/Apply', '审批中'],
+  ['qelfxshzqy/Examine', '结束'],
+  ['qelzjfxshzqy/Apply', '强制结束'],
+])('a save opens the rows of %s that came back and is %s', async (page, status) => {
+  await openIn(page, status, cameBack)
+  expect(await editableParts('库存金额')).toBe('record')
+  await user.save()
+  expect(await editableParts('库存金额')).toBe('record rows')
+})

@@ -1,5 +1,6 @@
 import type { TypeName } from '../../../core/api/procedures'
 import { hidden, type Fields, type Form } from '../../engine'
+import { isWithApplicant, submitted, type Locks } from '../../engine/lock'
 import { chainChecks, requireComplete } from './checks'
 import { chain, hiddenFields } from './fields'
 
@@ -62,6 +63,11 @@ export const proposal = <F extends Fields>(kind: string, visibleFields: F) => ({
   ...contract(kind, { ...visibleFields, cp_ids: hidden(''), cp_names: hidden(''), ...visibleFields }),
   procedure: { name, columns: { ...columns, cp_ids: 'varchar', cp_names: 'varchar' } as typeof columns },
 })
+
+/** Rows and files are closed when the request is back with its applicant. A save opens them, even after the end. */
+export const openedBySave: Locks = {
+  rows: (state) => !state.wasSaved && submitted(state) && isWithApplicant(state),
+}
 
 /** A proposal to a chain. It names no products, whatever its record holds. */
 export const chainProposal = (kind: string) => ({
