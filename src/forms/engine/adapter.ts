@@ -51,6 +51,8 @@ export interface RecordStore {
    * have none.
    */
   save?(options: { quiet: boolean }): Promise<boolean>
+  /** Whether there are changes that only a step saves, for a record without `save`. */
+  isDirty?(): boolean
   /** Deletes a record that has no flow. */
   remove?(): Promise<boolean>
   embedded?: RowOwner['embedded']

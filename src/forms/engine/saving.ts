@@ -210,7 +210,7 @@ export function useSaving(form: Form, internals: Internals) {
   }
 
   return {
-    isDirty: () => isRecordDirty() || arePartsDirty(),
+    isDirty: () => isRecordDirty() || arePartsDirty() || !!store.isDirty?.(),
     isStillOpen: async (list: KeyedList) => allowsChanges(await readStatus(), () => form.isEditable(list)),
     complete,
     saveAll,

@@ -114,7 +114,11 @@ export default approvalForm({
     }),
     fahuolist: shipmentLines,
   },
-  lock: { rows: ({ record }) => !record.fahuoflag, files: 'never' },
+  lock: {
+    record: ({ extras }) => !extras.viewflag,
+    rows: ({ record }) => !record.fahuoflag,
+    files: 'never',
+  },
   onChange: ({ record }) => (record.isEdited = true),
   derive({ record, formState, lists }, name) {
     if (name === 'fahuolist') setLines(record, lists.fahuolist.items.value)

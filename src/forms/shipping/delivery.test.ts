@@ -430,14 +430,31 @@ test('no workflow action is sent before the lines have loaded and the save has s
   expect(user.valueShown('discountprice')).toBe('100')
 })
 
-test('a read-only viewer gets neither workflow actions nor batches', async () => {
+test('a change of the delivery is asked about when an approver leaves, with or without an opinion', async () => {
+  const it = await saved()
+  await sendWithLine()
+  await user.openAsHandler(it, Examine)
+  await user.fill({ fk_fs: '现金', appIdea: '尽快发货' })
+  void goBack()
+  await user.reply('还有内容没有保存', '放弃')
+  expect([stack.length, shown.dialogs]).toEqual([0, []])
+})
+
+test('a read-only viewer can add files, but gets neither workflow actions nor batches', async () => {
   const it = await atCommerce()
+  await user.photo()
   await ship('260101', '10')
   const { extras } = stack.splice(0)[0]!
   it.open(Examine, { ...extras, viewflag: false })
   await user.openTab('发货')
   expect([user.inReach('addchanp'), user.inReach('nextbtn')]).toEqual([undefined, undefined])
   expect(user.screenText()).not.toContain('260101')
+  await user.openTab('基本信息')
+  expect(user.visibleElements('[name=discountprice]:read-write')).toEqual([])
+  await user.photo()
+  const [theirs, own] = user.visibleElements('.downfile').map((file) => file.innerText)
+  expect(theirs).toBeDefined()
+  expect(user.visibleElements('.qel-icon-trash').map((icon) => icon.ariaLabel)).toEqual([`删除${own}`])
 })
 
 test('a photo is registered once under its path, and is deleted by its id', async () => {

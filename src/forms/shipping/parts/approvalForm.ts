@@ -1,4 +1,3 @@
-import { onScopeDispose } from 'vue'
 import type { Row } from '../../../core/api/answers'
 import { day } from '../../../core/utils/dates'
 import { auth } from '../../../core/legacy/server'
@@ -7,8 +6,6 @@ import { acceptedRow } from '../../../core/api/transport'
 import { textOf } from '../../../core/utils/values'
 import { assertSaved } from '../../../fields/assertions'
 import { alert } from '../../../platform/dialogs'
-import { confirmDiscard } from '../../../rows/rowList'
-import { isOwnOpinion } from '../../../workflow/opinion'
 import { display } from '../../engine'
 import { createFormFactory } from '../../engine/definition'
 import { useLegacyFlow } from '../../engine/legacyFlow'
@@ -84,9 +81,9 @@ const sentColumns = new Set<string>()
 savemodel(new Proxy({}, { get: (_, column: string) => void sentColumns.add(column) }), 0)
 
 function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>): FormAdapter {
-  const { page, record } = context
+  const { record } = context
   assertSaved(context.fields, [...sentColumns])
-  const { appO_Id = 0, viewflag } = page.extras
+  const { appO_Id = 0, viewflag } = context.page.extras
   record.sp_id = appO_Id as Key
   const { flow, model, readFlow, readLog } = useLegacyFlow(
     { ...shippingFlow, approves: true, buttons: ['next', 'over'], hidesAgreement: true },
@@ -134,17 +131,13 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
     return outcome.is !== 'lost'
   }
 
-  // The form engine already warns about an unsent opinion.
-  onScopeDispose(
-    page.beforeBack(() => !viewflag || !record.isEdited || isOwnOpinion(model) || confirmDiscard()),
-  )
-
   return {
     labels: legacyLabels,
-    files: shippingFiles(() => record.oa_fhd_id),
+    files: shippingFiles(() => record.oa_fhd_id, { keepsOthers: !viewflag }),
     record: {
       key: () => record.oa_fhd_id,
       isNew: () => false,
+      isDirty: () => record.isEdited,
       read: async () =>
         (await Promise.all([readRequest(), readFlow().then((isLoaded) => isLoaded && readNode())])).every(
           Boolean,
@@ -152,6 +145,8 @@ function createAdapter(_: object, context: FormContext<ReturnType<typeof blank>>
     },
     flow: {
       ...flow,
+      // The definition's lock leaves the files open to readers.
+      isReader: undefined,
       header,
       sendsHeader: () => false,
       applicant: () => ({

@@ -25,9 +25,13 @@ async function open({ file_url, file_name, file_realname }: ShippingFile) {
   if (Authorization) await download(url, file_realname, { Authorization })
 }
 
-/** The attachments of a shipping request, which have services of their own. */
-export function shippingFiles(key: () => string | number): FileStore {
+/**
+ * The attachments of a shipping request, which have services of their own. With `keepsOthers`, only those that were added
+ * on this page can be removed.
+ */
+export function shippingFiles(key: () => string | number, { keepsOthers = false } = {}): FileStore {
   let loaded: ShippingFile[] = []
+  const added = new Set<string>()
 
   async function read() {
     const outcome = await auth('SendGoods/GetFileInfoById', { oa_fhd_id: key() }, lenient)
@@ -37,11 +41,16 @@ export function shippingFiles(key: () => string | number): FileStore {
   }
 
   return {
-    list: async () => (await read())?.map(attachmentOf),
+    list: async () =>
+      (await read())?.map((file) => ({
+        ...attachmentOf(file),
+        isOwn: !keepsOthers || added.has(file.file_name),
+      })),
     photos: legacyPhotos(
       async ({ filename, filePath = '' }) => {
         const cut = filePath.lastIndexOf('/')
         const file_name = filePath.slice(cut + 1)
+        added.add(file_name)
         // The list is reloaded after each failed attempt, so a retry doesn't add the file twice.
         if (loaded.some((file) => file.file_name === file_name)) return
         const file = {
