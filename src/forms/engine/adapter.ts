@@ -113,8 +113,10 @@ export interface Flow {
   decides(): boolean
   /** Whether the user may only read the request, being neither its applicant nor the one to handle it. */
   isReader?(): boolean
-  /** Whether the request waits for the user, although it was opened without the steps to handle it. */
+  /** Whether the request waits for the user, also if it was opened without the steps to handle it. */
   waitsForUser?(): boolean
+  /** Whether the request was opened as an item of the to-do list, which alone brings those steps. */
+  isToDo?(): boolean
   /** The approval history: the opinions given so far. */
   ideas(): FlowIdea[]
   /** The note below an opinion. Defaults to its time. */

@@ -223,6 +223,7 @@ export function useFlow(
     buttons: offered.size || next ? useResource(readRights) : undefined,
     readStatus: () => readStatus(api, model),
     flowActions,
+    isToDo: () => !!wfmodel.flow_todolistid,
     decides: () => model.btn_showBack || model.btn_showHqYes,
     isReader,
     waitsForUser: () =>

@@ -81,6 +81,7 @@ export function useSheetFlow(sheet: Omit<FlowForm, 'flowActions'>, header: Flow[
       ),
     buttons: useResource(() => getflowbtns(api, model)),
     flowActions,
+    isToDo: () => !!wfmodel.flow_todolistid,
     decides: () => model.btn_showBack || model.btn_showHqYes,
     ideas: () => model.wfdeallist,
     // The history shows a tag in place of the agreement on a returned step, so the note includes it.

@@ -295,6 +295,15 @@ test('a sheet that was opened without a bookmark is withdrawn with that of its h
   await confirmStep()
   expect(it.bodies('flow/process').at(-1)).toMatchObject({ ...place, beenrollback: true })
   expect(newest(it).status).toBe('退回')
+
+  // It is back with its applicant, who may have opened it without its to-do item.
+  it.setResponse('flow/buttons', () => Response.json({ isSucceed: true, executedModel: { flowBtn: [] } }))
+  it.open(`jqviews/${page}`, { ins: newest(it).instanceid, fvi: 801 })
+  await settled()
+  expect(screenText()).toMatch(/陈晓雯 撤回.*请从待办工作中打开/)
+  await reopen(it)
+  expect(screenText()).toContain('陈晓雯 撤回')
+  expect(screenText()).not.toContain('请从待办工作中打开')
 })
 
 test('the last countersigner who disagrees sends the sheet back from the same page', async () => {
