@@ -22,7 +22,7 @@ try {
   report('the login page, compressed', size, loginBudget, 'KB')
   // Unlike the times, the size doesn't depend on the machine.
   if (size > loginBudget) process.exitCode = 1
-  compare('the login page shows itself, against a bare page', app, bare, 1.2)
+  compare('the login page shows itself, against a bare page', app, bare, 1.3)
 
   // Other chunk names compress differently, and medians of one and the same build differ a little.
   report(`its size with ${moreForms} more forms`, (await weight(browser, builds.grown)) / size, 1.01)

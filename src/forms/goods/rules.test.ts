@@ -34,6 +34,9 @@ async function openForm(path: string) {
   return it
 }
 
+const marksOf = (name: string) =>
+  visibleElements(`[data-field=${name}] [role=alert]`).map((mark) => mark.innerText)
+
 async function saved(path: string, values: Values) {
   const it = await openForm(path)
   await saveNew(values)
@@ -57,14 +60,13 @@ test.each([
   ['qelxchdhx', 'oa_xchd_hx'],
 ])('a date that %s has refused stays marked, and holds up no save', async (folder, table) => {
   const it = await openForm(`views/${folder}/Apply`)
-  const marks = () => visibleElements('[data-field=end_time] [role=alert]').map((mark) => mark.innerText)
   await fill({ active_time: '2027-01-02', end_time: '2027-01-01' })
   await reply('结束日期不能小于开始日期！')
   await press('saveinfobtn')
   await reply('请选择档案室!')
-  expect(marks()).toEqual(['结束日期不能小于开始日期！'])
+  expect(marksOf('end_time')).toEqual(['结束日期不能小于开始日期！'])
   await saveNew({ ...filing, zdmc: '仁和药店' })
-  expect(marks()).toEqual([])
+  expect(marksOf('end_time')).toEqual([])
   expect(it.backend.tables.rows(table)[0]).toMatchObject({ active_time: '2027-01-02', end_time: '' })
 })
 

@@ -29,7 +29,7 @@ test('the to-do tab shows a pending request and drops it once it is handled', as
   it.backend.flows.views.instances.splice(0)
   fire(findPage('toberead'), 'freshlist')
   form.close()
-  await expect.element(screen.getByText('没有待办，一切都处理完了')).toBeVisible()
+  await expect.element(screen.getByText('这里没有待办单据')).toBeVisible()
   await expect.element(toDo).toHaveTextContent(/^待办$/)
 })
 

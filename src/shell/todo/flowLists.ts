@@ -67,7 +67,7 @@ export const flowLists = [
     label: '待办工作',
     request: assignedQuery('pro_bbsp_getmytodolist_paging2', 'in_creator_employee_name'),
     occasion: 'handle',
-    empty: '没有待办，一切都处理完了',
+    empty: '这里没有待办单据',
   },
   { label: '我的拟稿', request: ownQuery(9), occasion: 'handle', empty: '没有未提交的草稿' },
   { label: '流程查询', request: ownQuery(-3), occasion: 'view', empty: '您还没有发起过流程' },
