@@ -18,8 +18,8 @@ export function exclusive<A extends unknown[]>(
 }
 
 /** Waits for work that helps but isn't essential, at most a few seconds; undefined if it takes longer. */
-export const waitBriefly = <T>(work?: Promise<T>): Promise<T | undefined> =>
-  Promise.race([work, new Promise<undefined>((resolve) => setTimeout(resolve, 2000))])
+export const waitBriefly = <T>(work?: Promise<T>, milliseconds = 2000): Promise<T | undefined> =>
+  Promise.race([work, new Promise<undefined>((resolve) => setTimeout(resolve, milliseconds))])
 
 /** Concurrent calls share one run and its result. */
 export function singleFlight<T>(work: () => Promise<T>): () => Promise<T> {

@@ -101,9 +101,38 @@ test('a punch that may replace an unknown one asks first', async () => {
   await isShown('未签到')
   await control('qiandaobtn').click()
   await vi.waitFor(() => expect(it.bodies('attendance/punch')).toHaveLength(1))
-  // The server may have recorded the punch whose response was lost.
+  // The server may have recorded the punch whose response was lost. The other one is still known.
+  await isShown('状态未知')
+  await isShown('未签退')
+  it.setResponse('attendance/punch', 'answer')
   await control('qiandaobtn').click()
-  await answer(question, '取消')
+  await answer(question, '确认')
+  await isShown('已签到')
+  expect(screen.getByText('今日考勤状态未确认').elements()).toEqual([])
+})
+
+test('a punch can be made while the status is loading, which then leaves it as it is', async () => {
+  const it = await phone()
+  const { promise, resolve } = Promise.withResolvers<Response>()
+  it.setResponse('attendance/today', () => promise)
+  it.open('views/hr/qelydkq')
+  await control('qiandaobtn').click()
+  await answer('今日考勤状态未确认', '确认')
+  await isShown('已签到')
+  resolve(Response.json({ isSucceed: true, executedModel: { inTime: '08:00-09:00' } }))
+  await isShown('08:00-09:00')
+  await isShown('已签到')
+  await isShown('未签退')
+})
+
+test('a punch goes out without a position that takes too long', async () => {
+  const it = await phone()
+  sensors.position = () => new Promise(() => {})
+  it.open('views/hr/qelydkq')
+  await isShown('未签到')
+  await control('qiandaobtn').click()
+  await isShown('已签到')
+  expect(it.bodies('attendance/punch')).toMatchObject([{ in_gps_addr: '', in_jd: '' }])
 })
 
 test('a punch waits for a pending position, and its photo shows where it was made', async () => {

@@ -3,7 +3,7 @@ import { useAttachments, type Attachment, type FileStore } from '../../../attach
 import { newKeyOf, rowOf, type Row } from '../../../core/api/answers'
 import { day, today } from '../../../core/utils/dates'
 import { answerOrAlert } from '../../../core/api/apiClient'
-import { exclusive } from '../../../core/async/concurrency'
+import { exclusive, waitBriefly } from '../../../core/async/concurrency'
 import { getPosition } from '../../../core/position'
 import { acceptedRow, type Outcome } from '../../../core/api/transport'
 import { usePage } from '../../../pages/pages'
@@ -51,6 +51,10 @@ const newPunch = (names: Names) => ({
   names,
   /** The time window in which it is due. */
   due: '',
+  /** Whether it is known if it was made today: not before that has loaded, nor after its response was lost. */
+  isKnown: false,
+  /** Whether it was sent since today's status was requested, which then may not include it. */
+  wasSent: false,
   isDone: false,
   /** The server's assessment of the punch. */
   status: '',
@@ -89,8 +93,6 @@ export function usePunches(server: PunchServer) {
   const page = usePage()
   const cards = punches.map((punch) => ({ punch, photos: useAttachments(page, server.files(punch)) }))
   const workDate = ref(today())
-  /** False until today's status has loaded, and again after a lost punch. */
-  const isStatusKnown = ref(false)
 
   const locate = exclusive(async (...located: Punch[]) => {
     const fix = await getPosition()
@@ -113,9 +115,12 @@ export function usePunches(server: PunchServer) {
     punch.today = status
     const text = (name: string) => String(status[name] ?? '')
     punch.due = text(names.due)
-    punch.isDone = Boolean(status[names.isDone])
-    punch.status = text(names.status)
-    punch.place = punch.isDone ? text(names.address) : ''
+    if (!punch.wasSent) {
+      punch.isKnown = true
+      punch.isDone = Boolean(status[names.isDone])
+      punch.status = text(names.status)
+      punch.place = punch.isDone ? text(names.address) : ''
+    }
     const isRecent = Date.now() - Number(storage.get(names.lastTime)) < server.photoWindowMs
     if (punch.isDone && isRecent) punch.mainID ||= (status[names.mainID] as Punch['mainID'] | null) ?? ''
     photos.items.value = server.photosIn(status, names)
@@ -123,36 +128,36 @@ export function usePunches(server: PunchServer) {
   }
 
   const open = exclusive(async () => {
-    const outcome = await during('loading...', server.today)
-    const status = acceptedRow(outcome)
-    isStatusKnown.value = status !== undefined
+    for (const punch of punches) Object.assign(punch, { isKnown: false, wasSent: false })
+    // No dialog, which would make the user late.
+    const status = acceptedRow(await server.today())
     if (!status) return
     const date = day(status.todayWorkDate) || today()
     for (const card of cards) show(card, status, date !== workDate.value)
     workDate.value = date
-    locating = locate(...punches)
-    await locating
+    if (!locate.busy.value) locating = locate(...punches)
   })
 
   /** The confirmation to show before a punch that may overwrite an earlier one. */
-  function overwriteWarning({ isDone, names: { word } }: Punch): string | undefined {
+  function overwriteWarning({ isDone, isKnown, names: { word } }: Punch): string | undefined {
     if (isDone) return `您已经进行了${word}，如果再次${word}，会更新考勤数据，请确认`
-    if (!isStatusKnown.value)
-      return `今日考勤状态未确认，如果您已经${word}，再次${word}会更新考勤数据，请确认`
+    if (!isKnown) return `今日考勤状态未确认，如果您已经${word}，再次${word}会更新考勤数据，请确认`
   }
 
   const send = exclusive(async (punch: Punch) => {
     const { names } = punch
     const question = overwriteWarning(punch)
     if (question && !(await confirm(question, '确认', '取消', `重复${names.word}确认`))) return
-    if (locate.busy.value) await during('获取位置中...', () => locating)
+    if (locate.busy.value) await during('获取位置中...', () => waitBriefly(locating, 3000))
     const { position } = punch
     const outcome = await during('loading...', () =>
       server.punch({ in_inout_flag: names.in_inout_flag, ...position, [names.sentPhotos]: punch.sent }),
     )
     // The server may have recorded a punch whose response was lost.
-    if (outcome.is !== 'refused') storage.set(names.lastTime, String(Date.now()))
-    if (outcome.is === 'lost') isStatusKnown.value = false
+    if (outcome.is !== 'refused') {
+      storage.set(names.lastTime, String(Date.now()))
+      Object.assign(punch, { isKnown: outcome.is === 'accepted', wasSent: true })
+    }
     const answer = await answerOrAlert(outcome, { prefer: 'errorMsgTxt' })
     if (!answer) return
     punch.status = String(rowOf(answer)?.checkResult ?? '')
@@ -161,5 +166,5 @@ export function usePunches(server: PunchServer) {
     if (punch.mainID || server.succeedsWithoutKey) punch.isDone = true
   })
 
-  return { cards, workDate, isStatusKnown, open, locate, send }
+  return { cards, workDate, open, locate, send }
 }
