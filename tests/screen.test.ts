@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { cdp, page as screen, type Locator } from 'vitest/browser'
 import { alert, choose, confirm, during, shown } from '../src/platform/dialogs'
+import { addRow, openNew, saveNew, settled } from './forms'
 import { answer, button, control, phone } from './harness'
 import { openingsOf } from './sweep/openings'
 
@@ -79,8 +80,11 @@ const mouse: Tap = async (at, clickCount) => {
     await cdp().send('Input.dispatchMouseEvent', { type, ...at, button: 'left', clickCount })
   }
 }
+let onClick: (() => void) | undefined
+// Comes before the app's own listeners, which swallow some clicks.
+addEventListener('click', () => onClick?.(), true)
 const finger: Tap = async (at) => {
-  const tapped = new Promise((resolve) => addEventListener('click', resolve, { capture: true, once: true }))
+  const tapped = new Promise<void>((resolve) => (onClick = resolve))
   const timestamp = Date.now() / 1000
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at], timestamp })
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
@@ -105,6 +109,33 @@ describe.each(Object.entries({ mouse, finger }))('a double tap with the %s', (_,
     await vi.advanceTimersByTimeAsync(500)
     await tap(yes, 1)
     expect(answers).toEqual(['一', '二'])
+  })
+
+  test('turns a page with each tap', async () => {
+    const it = await phone()
+    it.open('views_wf2/qelreport/myxsje', { reportid: 1 })
+    const next = await middle(control('nextbtn'))
+    const page = () => screen.getByRole('status').element().textContent
+    stopTheClock()
+    for (const count of [1, 2, 3, 4]) await tap(next, count)
+    expect(page()).toBe('第 5 页')
+    vi.useRealTimers()
+  })
+
+  test('deletes one row, although the next one moves up', async () => {
+    const it = await phone()
+    await openNew(it, 'views/qelkhbfyqss/Apply')
+    await saveNew({ flow_title: '疫情备案', flow_archname: '浙江档案室', reason: '疫情' })
+    for (const cppicker1 of ['感冒灵颗粒', '板蓝根颗粒']) await addRow('折扣积分', { cppicker1 })
+    const removal = await middle(button('删除').first())
+    const rows = () => it.backend.tables.rows('oa_xs_khbfss_zkjf')
+    stopTheClock()
+    await tap(removal, 1)
+    while (button('删除').elements().length > 1) await new Promise(requestAnimationFrame)
+    await tap(removal, 2)
+    vi.useRealTimers()
+    await settled()
+    expect(rows()).toHaveLength(1)
   })
 
   test('ticks and unticks, and leaves the rest of the screen tappable', async () => {
