@@ -115,10 +115,9 @@ describe.each(Object.entries({ mouse, finger }))('a double tap with the %s', (_,
     const it = await phone()
     it.open('views_wf2/qelreport/myxsje', { reportid: 1 })
     const next = await middle(control('nextbtn'))
-    const page = () => screen.getByRole('status').element().textContent
     stopTheClock()
     for (const count of [1, 2, 3, 4]) await tap(next, count)
-    expect(page()).toBe('第 5 页')
+    expect(screen.getByRole('status').element().textContent).toBe('第 5 页')
     vi.useRealTimers()
   })
 
@@ -128,14 +127,13 @@ describe.each(Object.entries({ mouse, finger }))('a double tap with the %s', (_,
     await saveNew({ flow_title: '疫情备案', flow_archname: '浙江档案室', reason: '疫情' })
     for (const cppicker1 of ['感冒灵颗粒', '板蓝根颗粒']) await addRow('折扣积分', { cppicker1 })
     const removal = await middle(button('删除').first())
-    const rows = () => it.backend.tables.rows('oa_xs_khbfss_zkjf')
     stopTheClock()
     await tap(removal, 1)
     while (button('删除').elements().length > 1) await new Promise(requestAnimationFrame)
     await tap(removal, 2)
     vi.useRealTimers()
     await settled()
-    expect(rows()).toHaveLength(1)
+    expect(it.backend.tables.rows('oa_xs_khbfss_zkjf')).toHaveLength(1)
   })
 
   test('ticks and unticks, and leaves the rest of the screen tappable', async () => {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import * as user from '../../tests/forms'
 import { phone } from '../../tests/harness'
+import { today } from '../core/utils/dates'
 import { shown } from '../platform/dialogs'
 import { date, time } from './date'
 import type { FormState } from './formState'
@@ -17,11 +18,15 @@ test.each([
   expect(field.format?.(stored, {} as FormState)).toBe(shown)
 })
 
-test('on an iPhone a date counts once its picker closes, not with each turn of the wheel', async () => {
+async function iPhone() {
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(
     'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X)',
   )
-  const it = await phone()
+  return phone()
+}
+
+test('on an iPhone a date counts once its picker closes, not with each turn of the wheel', async () => {
+  const it = await iPhone()
   await user.openNew(it, 'views/qelccsq/Apply')
   for (const [name, turns] of Object.entries({
     trip_date: ['2026-12-28', '2027-01-04'],
@@ -46,4 +51,14 @@ test('on an iPhone a date counts once its picker closes, not with each turn of t
   user.typeInto(input, '2027-01-06')
   await user.save()
   expect(it.backend.tables.rows('oa_hr_trip').at(-1)).toMatchObject({ trip_end_date: '2027-01-06' })
+})
+
+test('on an iPhone a tap goes through, although the page puts another date into the cleared field', async () => {
+  await user.openNew(await iPhone(), 'views/qelwdrwjhzj3/Apply')
+  const input = document.querySelector<HTMLInputElement>('[name=datetime]')!
+  input.focus()
+  user.typeInto(input, '')
+  await user.press('addchanp')
+  expect(user.valueShown('task_content')).toBe('')
+  expect(user.valueShown('datetime')).toBe(today())
 })
