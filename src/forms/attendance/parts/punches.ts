@@ -87,6 +87,12 @@ export interface PunchServer {
   files(punch: Punch): FileStore
 }
 
+/** The confirmation to show before a punch that may overwrite an earlier one. */
+function overwriteWarning({ isDone, isKnown, names: { word } }: Punch): string | undefined {
+  if (isDone) return `您已经进行了${word}，如果再次${word}，会更新考勤数据，请确认`
+  if (!isKnown) return `今日考勤状态未确认，如果您已经${word}，再次${word}会更新考勤数据，请确认`
+}
+
 /** The day's check-in and check-out. */
 export function usePunches(server: PunchServer) {
   const punches = reactive([newPunch(checkIn), newPunch(checkOut)])
@@ -137,12 +143,6 @@ export function usePunches(server: PunchServer) {
     workDate.value = date
     if (!locate.busy.value) locating = locate(...punches)
   })
-
-  /** The confirmation to show before a punch that may overwrite an earlier one. */
-  function overwriteWarning({ isDone, isKnown, names: { word } }: Punch): string | undefined {
-    if (isDone) return `您已经进行了${word}，如果再次${word}，会更新考勤数据，请确认`
-    if (!isKnown) return `今日考勤状态未确认，如果您已经${word}，再次${word}会更新考勤数据，请确认`
-  }
 
   const send = exclusive(async (punch: Punch) => {
     const { names } = punch
