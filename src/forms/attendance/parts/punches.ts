@@ -112,12 +112,8 @@ export function usePunches(server: PunchServer) {
   /** The position request that started when the page was opened. */
   let locating = Promise.resolve()
 
-  function show({ punch, photos }: (typeof cards)[number], status: Row, isNewDay: boolean) {
+  function show({ punch, photos }: (typeof cards)[number], status: Row) {
     const { names } = punch
-    if (isNewDay) {
-      Object.assign(punch, newPunch(names))
-      photos.unsent.clear()
-    }
     punch.today = status
     const text = (name: string) => String(status[name] ?? '')
     punch.due = text(names.due)
@@ -133,14 +129,21 @@ export function usePunches(server: PunchServer) {
     void photos.load()
   }
 
+  /** The day on which the status was last requested. */
+  let requestedOn = today()
+
   const open = exclusive(async () => {
-    for (const punch of punches) Object.assign(punch, { isKnown: false, wasSent: false })
-    // No dialog, which would make the user late.
+    const isNewDay = requestedOn !== today()
+    requestedOn = today()
+    for (const { punch, photos } of cards) {
+      Object.assign(punch, isNewDay ? newPunch(punch.names) : { isKnown: false, wasSent: false })
+      if (isNewDay) photos.unsent.clear()
+    }
+    // Without a dialog, since a punch that has to wait for it may be late.
     const status = acceptedRow(await server.today())
     if (!status) return
-    const date = day(status.todayWorkDate) || today()
-    for (const card of cards) show(card, status, date !== workDate.value)
-    workDate.value = date
+    for (const card of cards) show(card, status)
+    workDate.value = day(status.todayWorkDate) || today()
     if (!locate.busy.value) locating = locate(...punches)
   })
 
