@@ -4,8 +4,11 @@ import { shown } from './dialogs'
 import { pickFiles, plainName, saveAndOpen } from './files'
 
 test('a file dialog that closes without an event counts as cancelled at the next touch', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   vi.spyOn(HTMLInputElement.prototype, 'click').mockReturnValue()
   const picking = pickFiles({})
+  vi.runAllTimers()
   document.body.dispatchEvent(new PointerEvent('pointerdown'))
   expect(await picking).toEqual([])
 })

@@ -104,8 +104,9 @@ export function pickFiles(options: {
     }
     input.addEventListener('change', finish)
     input.addEventListener('cancel', finish)
-    // Older web views send no `cancel`; the next touch of the page shows that the dialog is closed.
-    addEventListener('pointerdown', finish, true)
+    // Older web views send no `cancel`; the next touch of the page shows that the dialog is closed. That of a double tap comes
+    // before it has opened.
+    setTimeout(() => addEventListener('pointerdown', finish, true), 500)
     document.body.append(input)
     input.click()
   })

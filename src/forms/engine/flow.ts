@@ -174,7 +174,14 @@ export function useFlow(
     return all.flatMap(([kind, id, label, flag, run]) =>
       offered.has(kind) &&
       (model[flag] || (kind === 'next' && endsByNext()) || (kind === 'Dis' && distributesAnyway()))
-        ? { kind: effectOf(kind), id, label, run, carries: carries(kind), isUnguarded: kind === 'Dis' }
+        ? {
+            kind: effectOf(kind),
+            id,
+            label,
+            run,
+            carries: carries(kind),
+            isUnguarded: effectOf(kind) !== kind,
+          }
         : [],
     )
   }

@@ -63,6 +63,8 @@ export interface Form<R = Row, Lists = Record<string, Rows>> extends Pick<
   unfinished: Ref<boolean>
   /** Whether a save is in progress, or a step that hasn't opened its page yet. */
   busy: Ref<boolean>
+  /** The columns that a save sends. */
+  columns(): Row
   /** Whether there are unsaved changes. */
   isDirty(): boolean
   /** Marks fields as saved that the server has stored by another request than a save. */
@@ -142,10 +144,7 @@ export function useForm(
     chosen: chosen.key,
     assign: (row, names) => stored.assign(row, names),
     values: () => ({ ...stored.values(), ...definition.extraColumns?.(form) }),
-    columns: () => ({
-      ...valuesOf(stored.values(), definition.columns ?? savedNames(fields)),
-      ...definition.extraColumns?.(form),
-    }),
+    columns: () => form.columns(),
     hasOpenRow: () => Object.values(lists).some(({ editing }) => editing.value),
     beforeSend: () => passesGuards(form, 'send'),
     afterNext: async () => definition.afterNext?.(form),
@@ -243,6 +242,10 @@ export function useForm(
     isStillOpen: (list) => saving.isStillOpen(list),
     unfinished,
     busy: runAction.busy,
+    columns: () => ({
+      ...valuesOf(stored.values(), definition.columns ?? savedNames(fields)),
+      ...definition.extraColumns?.(form),
+    }),
     isDirty: () => saving.isDirty(),
     markSaved: (...names) => stored.assign(valuesOf(record, names), names),
     open,

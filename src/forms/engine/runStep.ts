@@ -45,6 +45,7 @@ export async function runStep(form: Form, saving: Saving, step: StepAction) {
 
   if (requires === 'saved' && !(await save())) return
   if (requires === 'valid' && !(await saving.canSaveAll())) return
+  if (sendsRecord && !(await saving.reviewEdits())) return
   // The guards can ask for rows that only a complete record has.
   if (kind === 'next' && !(await saving.complete())) return
   if (!isUnguarded && !(await passesGuards(form, kind))) return

@@ -230,6 +230,9 @@ export function useSaving(form: Form, internals: Internals) {
       if ((await saveSection()) && (await saveAll())) void alert('保存成功')
     },
 
+    /** Shows what others have changed since the record was loaded. */
+    reviewEdits: () => mergeEdits('record', sentNames()),
+
     /** Saves the record silently and without its checks. */
     saveUnchecked: async (): Promise<SaveResult> =>
       (await validateFormat()) && write({ quiet: true, checks: false }),

@@ -1,8 +1,7 @@
 import { newKeyOf, rowOf, type Row } from '../../core/api/answers'
 import { callController } from '../../core/legacy/server'
 import { answerOrAlert } from '../../core/api/apiClient'
-import { savedNames } from '../../fields/field'
-import { controllerRows, group, hiddenKey, recordForm, text, valuesOf } from '../engine'
+import { controllerRows, group, hiddenKey, recordForm, text } from '../engine'
 import {
   basicChecks,
   contact,
@@ -85,12 +84,6 @@ export default recordForm({
     worklist: workRows(store('GetWorkList', 'addWorkInfo', 'updateWorkInfo')),
     studylist: studyRows(store('GetStudyList', 'addStudyInfo', 'updateStudyInfo')),
   },
-  actions: (form) => [
-    submitButton(
-      form,
-      () => send('main_submit', valuesOf(form.record, savedNames(form.definition.fields)), form.key()),
-      true,
-    ),
-  ],
+  actions: (form) => [submitButton(form, () => send('main_submit', form.columns(), form.key()), true)],
   pages: { Apply: {} },
 })

@@ -90,10 +90,17 @@ test('a legacy submission takes the changes along, complete or not, and stores a
   await user.press('addchanp')
   await user.fill({ school: '浙江大学' })
   await user.openTab('基本信息')
+  fileOf(it).bank_name = '招商银行'
   await user.press('subbtn')
+  await user.reply('单据已被他人修改', '继续保存')
   const wrote = it.sent.flatMap(({ service }) => /myarch\/((add|update|main).*)/.exec(service)?.[1] ?? [])
   expect(wrote).toEqual(['addStudyInfo', 'main_submit'])
-  expect(fileOf(it)).toMatchObject({ mobile_phone: '13800138000', school: '', arch_status: 1 })
+  expect(fileOf(it)).toMatchObject({
+    mobile_phone: '13800138000',
+    school: '',
+    bank_name: '招商银行',
+    arch_status: 1,
+  })
   expect([stack.length, shown.toast]).toEqual([0, '提交成功'])
 })
 

@@ -172,10 +172,7 @@ testSaves({
         expected: member('myarch/addStudyInfo', { employee_study_id: 0, ...ofFile, ...study }),
       },
       { ...editsStudy, expected: member('myarch/updateStudyInfo', changedStudy) },
-      (it) =>
-        expectWrites(it, member('myarch/main_submit', { ...legacyFile, subit_rq: '', sp_rq: '' }), () =>
-          press('subbtn'),
-        ),
+      (it) => expectWrites(it, member('myarch/main_submit', legacyFile), () => press('subbtn')),
     ],
     reopen: ['myarch/Apply', {}],
   },

@@ -53,13 +53,13 @@ async function followRepresentative({
 }: Pick<Form, 'page' | 'record' | 'formState'>) {
   const { dep_station_id, curUserStations: known } = record
   const holder = acceptedRow(await lookUp(page, () => auth('Common/GetUserInfoBySatID', { dep_station_id })))
+  if (holder?.cellphone) record.sw_tel = textOf(holder.cellphone)
   if (!holder?.stationString) return
   // A stored request may come without the posts of its representative.
   const isStored = !known && !formState.isChanged('dep_station_id')
   record.curUserStations = textOf(holder.stationString)
   if (record.curUserStations !== textOf(known) && !isStored)
     Object.assign(record, { unit_id: '', unit_name: '' })
-  if (holder.cellphone) record.sw_tel = textOf(holder.cellphone)
 }
 
 /** 分销商签约 (sub-distributor signing) on the legacy server. */

@@ -72,6 +72,7 @@ export const legacyMailbox: Mailbox<NetCallRow> = {
     return outcome.is === 'accepted' ? rowsOf<NetCallRow>(outcome.answer) : undefined
   },
   toMessage: (row) => ({
+    id: row.callID,
     sender: row.senderName,
     receivers: rowsOf<Recipient>(row.recipientList)
       .map(({ recipientName }) => recipientName)

@@ -12,6 +12,7 @@ export interface MessageFile {
 
 /** A message as it is displayed. */
 export interface Message {
+  id: string | number
   sender: string
   receivers: string
   /** May contain HTML. */
