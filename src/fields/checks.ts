@@ -98,11 +98,18 @@ export function validationErrors<Context>(
   return [...errors, ...formatErrors]
 }
 
-/** Shows errors beside their fields, replacing earlier ones, and focuses the first. */
-export function showErrors({ validation }: FormState, errors: readonly ValidationError[]) {
-  validation.errors = Object.fromEntries(
-    [...errors].reverse().flatMap(({ field, message }) => (field ? [[field, message]] : [])),
+/**
+ * Shows errors beside their fields, replacing earlier ones, and focuses the first. A date that its period has refused stays
+ * marked until the record is saved.
+ */
+export function showErrors({ record, validation }: FormState, errors: readonly ValidationError[]) {
+  const refused = Object.entries(validation.errors).filter(
+    ([name, message]) => message === reversedPeriod && !record[name],
   )
+  validation.errors = Object.fromEntries([
+    ...refused,
+    ...[...errors].reverse().flatMap(({ field, message }) => (field ? [[field, message]] : [])),
+  ])
   validation.focused = errors[0]?.field ?? ''
 }
 
@@ -115,15 +122,10 @@ export async function reportValidity(
   errors: readonly ValidationError[],
   quietly = false,
 ): Promise<boolean> {
-  const { record, validation } = formState
-  // A date that was refused stays marked until the record is valid without it.
-  const refused = Object.entries(validation.errors).flatMap(([field, message]) =>
-    message === reversedPeriod && !record[field] ? { field, message } : [],
-  )
   showErrors(formState, [])
   if (!errors[0]) return true
   // The reset above must take effect first, or the same field would not be focused again.
   await (quietly && errors[0].field ? nextTick() : alert(errors[0].message))
-  showErrors(formState, [...errors, ...refused])
+  showErrors(formState, errors)
   return false
 }

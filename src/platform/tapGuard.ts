@@ -30,11 +30,9 @@ export function useTapGuard() {
     if (isSecond && (!control || control !== last?.control || control.matches('[type=submit]'))) {
       tap.preventDefault()
       tap.stopImmediatePropagation()
-    } else if (tap.type === 'click') {
-      last = { control, x, y }
-      clearTimeout(timer)
-      timer = setTimeout(() => (last = undefined), doubleTapInterval)
-    }
+    } else if (tap.type === 'click') last = { control, x, y }
+    clearTimeout(timer)
+    timer = setTimeout(() => (last = undefined), doubleTapInterval)
   }
 
   const mounted = new AbortController()

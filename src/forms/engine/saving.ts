@@ -143,8 +143,10 @@ export function useSaving(form: Form, internals: Internals) {
     const isSaved = await stored.saving(sent, async () => !!(await store.save?.({ quiet })))
     wasSaved.value ||= isSaved
     // The hooks below may change the record, which must not count as unsaved input. What the user types does.
-    if (isSaved) stored.isTouched.value = stored.isDirty([...sentNames(), ...sectionNames])
-    else void definition.onSaveFailed?.(form)
+    if (isSaved) {
+      stored.isTouched.value = stored.isDirty([...sentNames(), ...sectionNames])
+      formState.validation.errors = {}
+    } else void definition.onSaveFailed?.(form)
     // A failed save may still have created the record, though without the latest changes.
     if (isSaved || wasNew !== isNew.value) await definition.onSaved?.(form, wasNew)
     if (isSaved && unfinished.value) await definition.followUp?.send(form)

@@ -104,8 +104,10 @@ export function usePunches(server: PunchServer) {
     const fix = await getPosition()
     if (!fix) return
     const { longitude: in_jd, latitude: in_wd } = fix.coords
-    for (const punch of located) {
-      punch.position = { in_gps_addr: fix.addresses || server.noAddress, in_jd, in_wd }
+    for (const punch of punches) {
+      // One that has no position yet takes any.
+      if (located.includes(punch) || punch.position.in_jd === '')
+        punch.position = { in_gps_addr: fix.addresses || server.noAddress, in_jd, in_wd }
     }
   })
 
@@ -136,9 +138,10 @@ export function usePunches(server: PunchServer) {
     const isNewDay = requestedOn !== today()
     requestedOn = today()
     for (const { punch, photos } of cards) {
-      Object.assign(punch, isNewDay ? newPunch(punch.names) : { isKnown: false, wasSent: false })
+      Object.assign(punch, isNewDay ? newPunch(punch.names) : { wasSent: false })
       if (isNewDay) photos.unsent.clear()
     }
+    if (isNewDay) workDate.value = today()
     // Without a dialog, since a punch that has to wait for it may be late.
     const status = acceptedRow(await server.today())
     if (!status) return
