@@ -78,6 +78,8 @@ test('two editors can neither reverse a period nor miscount it, and a refused da
   await user.reply('结束日期不能小于开始日期！')
   await user.save()
   expect(row).toMatchObject({ trip_end_date: '', trip_day_num: 5 })
+  await user.saveNew({ trip_end_date: '2027-01-08' })
+  expect(row).toMatchObject({ trip_end_date: '2027-01-08', trip_day_num: 3 })
 })
 
 const computedFrom = (from: string[], value: Formula['value']) =>

@@ -27,6 +27,9 @@ export const submitted = ({ status, initialStatus }: Pick<LockState, 'status' | 
 export const isWithApplicant = ({ ideas, applicant }: Pick<LockState, 'ideas' | 'applicant'>) =>
   ideas.length > 1 && [ideas[0], ideas.at(-1)].every((idea) => idea?.approver_employee_name === applicant)
 
+/** Submitted and back with the applicant. */
+export const cameBack = (state: LockState) => submitted(state) && isWithApplicant(state)
+
 const conditions = {
   never: () => false,
   always: () => true,
@@ -36,8 +39,7 @@ const conditions = {
   ended: ({ status }: LockState) => hasEnded(status),
   /** In approval, or ended. */
   submitted,
-  /** Submitted and back with the applicant. */
-  cameBack: (state: LockState) => submitted(state) && isWithApplicant(state),
+  cameBack,
 }
 
 type Condition = keyof typeof conditions | ((state: LockState) => boolean)

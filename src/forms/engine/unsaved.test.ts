@@ -657,7 +657,7 @@ test('分发 that sends a request on saves it first, as 下一步 does', async (
   expect([stack.length, newest(it).out_area]).toEqual([2, '宁波'])
 })
 
-test('分发 saves a request, but demands no attachment, as 下一步 does', async () => {
+test('分发 saves a request, but unlike 下一步 it demands no attachment', async () => {
   const it = await phone()
   it.setResponse('flow/buttons', () =>
     Response.json({ isSucceed: true, executedModel: { flowBtn: ['gonext', 'dis'] } }),

@@ -1,6 +1,6 @@
 import type { TypeName } from '../../../core/api/procedures'
 import { hidden, type Fields, type Form } from '../../engine'
-import { isWithApplicant, submitted, type Locks } from '../../engine/lock'
+import { cameBack, type Locks } from '../../engine/lock'
 import { chainChecks, requireComplete } from './checks'
 import { chain, hiddenFields } from './fields'
 
@@ -66,7 +66,7 @@ export const proposal = <F extends Fields>(kind: string, visibleFields: F) => ({
 
 /** Rows and files are closed when the request is back with its applicant. A save opens them, even after the end. */
 export const openedBySave: Locks = {
-  rows: (state) => !state.wasSaved && submitted(state) && isWithApplicant(state),
+  rows: (state) => !state.wasSaved && cameBack(state),
 }
 
 /** A proposal to a chain. It names no products, whatever its record holds. */

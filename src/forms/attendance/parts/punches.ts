@@ -131,7 +131,7 @@ export function usePunches(server: PunchServer) {
     void photos.load()
   }
 
-  /** The day on which the status was last requested. */
+  /** The phone's date when the status was last requested. The work day that the server then names can be another. */
   let requestedOn = today()
 
   const open = exclusive(async () => {
