@@ -1,7 +1,8 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { cdp, page as screen, type Locator } from 'vitest/browser'
+import { stack } from '../src/pages/pages'
 import { alert, choose, confirm, during, shown } from '../src/platform/dialogs'
-import { addRow, openNew, saveNew, settled } from './forms'
+import { addRow, fill, openNew, press, saveNew, settled, submitRow, visibleElements } from './forms'
 import { answer, button, control, phone } from './harness'
 import { openingsOf } from './sweep/openings'
 
@@ -80,11 +81,8 @@ const mouse: Tap = async (at, clickCount) => {
     await cdp().send('Input.dispatchMouseEvent', { type, ...at, button: 'left', clickCount })
   }
 }
-let onClick: (() => void) | undefined
-// Comes before the app's own listeners, which swallow some clicks.
-addEventListener('click', () => onClick?.(), true)
 const finger: Tap = async (at) => {
-  const tapped = new Promise<void>((resolve) => (onClick = resolve))
+  const tapped = new Promise((resolve) => addEventListener('click', resolve, { capture: true, once: true }))
   const timestamp = Date.now() / 1000
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at], timestamp })
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
@@ -138,6 +136,61 @@ describe.each(Object.entries({ mouse, finger }))('a double tap with the %s', (_,
     vi.useRealTimers()
     await settled()
     expect(it.backend.tables.rows('oa_xs_khbfss_zkjf')).toHaveLength(2)
+  })
+
+  test('opens a photo, which stays open', async () => {
+    const it = await phone()
+    await openNew(it, 'views/qelkhbfjl/Apply')
+    const texts = { visit_result: '已达成', client_idea: '价格偏高', market_memo: '竞品在做买赠' }
+    await saveNew({ zdmc: '百姓缘大药房文三路店', ...texts })
+    await press('addgx')
+    await fill({ gx_memo: '店员首推' })
+    await submitRow()
+    await screen.getByCSS('.btndownload').click()
+    await press('拍照')
+    await answer('上传成功')
+    const photo = await middle(screen.getByCSS('.tile img'))
+    stopTheClock()
+    await tap(photo, 1)
+    await tap(photo, 2)
+    await vi.advanceTimersByTimeAsync(300)
+    expect(visibleElements('.van-image-preview')).toHaveLength(1)
+  })
+
+  test('closes an open row, but not its page', async () => {
+    const it = await phone()
+    await openNew(it, 'views/qelwdrwjhzj/Examine')
+    await press('addchanp')
+    const back = await middle(button('返回'))
+    stopTheClock()
+    await tap(back, 1)
+    await tap(back, 2)
+    expect([stack.length, visibleElements('[data-rows]')]).toEqual([1, []])
+  })
+
+  test('saves a stored request once', async () => {
+    const it = await phone()
+    await openNew(it, 'views/qelkhbfyqss/Apply')
+    await saveNew({ flow_title: '疫情备案', flow_archname: '浙江档案室', reason: '疫情' })
+    const save = await middle(control('saveinfobtn'))
+    stopTheClock()
+    await tap(save, 1)
+    await tap(save, 2)
+    vi.useRealTimers()
+    await settled()
+    expect(it.bodies('record/update')).toHaveLength(1)
+  })
+
+  test('ticks two rows at their border', async () => {
+    const it = await phone()
+    it.open('views/qelselect/xs_hd_tgcpxz')
+    const rows = screen.getByCSS('main label')
+    const [{ x, y }, next] = [await middle(rows.first()), await middle(rows.nth(1))]
+    const border = (y + next.y) / 2
+    stopTheClock()
+    await tap({ x, y: border - 5 }, 1)
+    await tap({ x, y: border + 5 }, 2)
+    expect(document.querySelectorAll(':checked')).toHaveLength(2)
   })
 
   test('ticks and unticks, and leaves the rest of the screen tappable', async () => {

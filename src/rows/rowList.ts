@@ -115,8 +115,6 @@ export const rowList = <F extends Fields>(list: RowList<F> & { fields: Consisten
 
 /** The row that is being added or edited. */
 export interface OpenRow {
-  /** Gives each row a save button of its own, so that a double tap doesn't reach the next one's. */
-  key: symbol
   formState: FormState
   isNew: boolean
   /** The row's values when the editor was opened. */
@@ -244,7 +242,6 @@ export function useRowList(owner: RowOwner, definition: KeyedList, onRowsChange?
     const isChanged = (name: string) => textOf(record[name]) !== textOf(before[name])
     const options = { owner: owner.record, periods, isChanged, recalculate: update }
     editing.value = {
-      key: Symbol(),
       formState: createFormState(owner, record, options),
       isNew: !row,
       isNext,

@@ -83,10 +83,8 @@ test("the legacy pages have their own messages, and the approver's next line rep
   await refused('请填写订货明细！', 'nextbtn')
   await user.press('addchanp')
   await user.fill(order)
-  // The editor that stays open for the next line is in the way of nothing until it is used, not even of a double tap.
-  const [saveButton] = user.visibleElements('[data-rows] .savebtn')
+  // The editor that stays open for the next line is in the way of nothing until it is used.
   await user.submitRow()
-  expect(user.visibleElements('[data-rows] .savebtn')).not.toContain(saveButton)
   expect(user.inReach('删除')).toBeTruthy()
   await user.sendOn('王建国')
 

@@ -72,7 +72,6 @@ export const legacyMailbox: Mailbox<NetCallRow> = {
     return outcome.is === 'accepted' ? rowsOf<NetCallRow>(outcome.answer) : undefined
   },
   toMessage: (row) => ({
-    id: row.callID,
     sender: row.senderName,
     receivers: rowsOf<Recipient>(row.recipientList)
       .map(({ recipientName }) => recipientName)

@@ -12,7 +12,6 @@ export interface MessageFile {
 
 /** A message as it is displayed. */
 export interface Message {
-  id: string | number
   sender: string
   receivers: string
   /** May contain HTML. */

@@ -174,8 +174,6 @@ test('read and favourite flags are stored per receiver', async () => {
   const copies = () => it.backend.tables.rows('oa_chat_receivers').filter((row) => row.msgid === msgid)
   const [{ recid }, others] = copies() as [{ recid: number }, object]
   const key = { TableName: 'oa_chat_receivers', PKFieldName: 'recid' }
-  await expect.element(card('陈列照片')).toBeVisible()
-  const removed = card('陈列照片').element()
   for (const [done, link] of ['收藏', '已阅', '删除'].entries()) {
     await card('陈列照片').getByRole('button', { name: link }).click()
     await expect
@@ -183,7 +181,6 @@ test('read and favourite flags are stored per receiver', async () => {
       .toHaveLength(done + 1)
   }
   await expect.element(card('陈列照片')).not.toBeInTheDocument()
-  expect(removed.isConnected, 'no other message takes its place under the finger').toBe(false)
   const time = expect.stringMatching(/^\{"\w+":true,"\w+time":"[\d-]+T[\d:.]+Z"\}$/)
   expect(it.bodies('record/update')).toEqual([
     { ...key, BuzJSON: time, BuzPKID: recid },

@@ -92,7 +92,6 @@ export function newMailbox(api: ApiClient): Mailbox<ChatListRow> {
       return outcome.is === 'accepted' ? rowsOf<ChatListRow>(rowOf(outcome.answer)?.data) : undefined
     },
     toMessage: (row) => ({
-      id: row.msgid,
       sender: row.fromuseremployeename,
       receivers: row.receiverstr,
       content: row.content,
