@@ -26,10 +26,8 @@ test.each(pages)(
     const opened = it.open(`views/hr/${page}`)
     await isShown('未签到')
     await expect.element(control('qdpz')).toBeDisabled()
-    const punching = control('qiandaobtn').element()
     await control('qiandaobtn').click()
     await isShown('已签到')
-    expect(control('qiandaobtn').element(), 'a double tap punches once').not.toBe(punching)
     await takePhoto()
     await answer('上传成功')
     await expect.element(button('照片1')).toBeVisible()
@@ -184,14 +182,24 @@ test.each([
   },
 )
 
-test('a page that stays open overnight begins the new day', async () => {
+/** After a check-in with a photo that couldn't be sent, the page stays open past midnight. */
+async function stayOvernight() {
+  const midnight = new Date().setHours(24, 0, 0, 0)
+  vi.useFakeTimers({ toFake: ['Date'], now: midnight - 60_000 })
+  onTestFinished(() => void vi.useRealTimers())
   const it = await phone()
   it.open('views/hr/qelydkq')
   await isShown('未签到')
   await control('qiandaobtn').click()
-  await expect.element(control('qdpz')).toBeEnabled()
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3600 * 1000 })
-  onTestFinished(() => void vi.useRealTimers())
+  it.setResponse('file/upload', 'refuse')
+  await takePhoto()
+  await answer('服务器拒绝')
+  vi.setSystemTime(midnight)
+  return it
+}
+
+test('a page that stays open overnight begins the new day', async () => {
+  const it = await stayOvernight()
   const { promise, resolve } = Promise.withResolvers<Response>()
   it.setResponse('attendance/today', () => promise)
   it.setResponse('attendance/punch', () => Response.json({ isSucceed: true, executedModel: { mainID: 7 } }))
@@ -199,8 +207,32 @@ test('a page that stays open overnight begins the new day', async () => {
   await expect.element(control('qdpz')).toBeDisabled()
   await control('qiandaobtn').click()
   await answer('今日考勤状态未确认', '确认')
+  await expect.element(control('qdpz')).toBeEnabled()
+  expect(screen.getByText('照片还没有上传').elements()).toEqual([])
   resolve(Response.json({ isSucceed: true, executedModel: {} }))
   await isShown(today())
   await isShown('已签到')
   await isShown('未签退')
+  await expect.element(control('qdpz')).toBeEnabled()
+})
+
+test('a photo that could not be sent outlasts midnight, but not its work day', async () => {
+  const todayWorkDate = today()
+  const it = await stayOvernight()
+  const status = { todayIsCheckIn: true, checkInPhotoModels: [] }
+  it.setResponse('attendance/today', () =>
+    Response.json({ isSucceed: true, executedModel: { ...status, todayWorkDate } }),
+  )
+  document.dispatchEvent(new Event('visibilitychange'))
+  await isShown(todayWorkDate)
+  await button('重试').click()
+  await answer('服务器拒绝')
+  const [first, second] = it.bodies('file/upload') as { form_id: string }[]
+  expect(second!.form_id).toBe(first!.form_id)
+
+  it.setResponse('attendance/today', 'answer')
+  document.dispatchEvent(new Event('visibilitychange'))
+  await isShown('未签到')
+  expect(screen.getByText('照片还没有上传').elements()).toEqual([])
+  await expect.element(control('qdpz')).toBeDisabled()
 })

@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { useAttachments, type Attachment, type FileStore } from '../../../attachments/attachments'
 import { newKeyOf, rowOf, type Row } from '../../../core/api/answers'
 import { day, today } from '../../../core/utils/dates'
@@ -100,6 +100,14 @@ export function usePunches(server: PunchServer) {
   const cards = punches.map((punch) => ({ punch, photos: useAttachments(page, server.files(punch)) }))
   const workDate = ref(today())
 
+  // Photos that couldn't be sent go to no other record than their own.
+  for (const { punch, photos } of cards) {
+    watch(
+      () => String(punch.mainID),
+      () => photos.unsent.clear(),
+    )
+  }
+
   const locate = exclusive(async (...located: Punch[]) => {
     const fix = await getPosition()
     if (!fix) return
@@ -114,8 +122,10 @@ export function usePunches(server: PunchServer) {
   /** The position request that started when the page was opened. */
   let locating = Promise.resolve()
 
-  function show({ punch, photos }: (typeof cards)[number], status: Row) {
+  function show({ punch, photos }: (typeof cards)[number], status: Row, isNextWorkDay: boolean) {
     const { names } = punch
+    // A punch that was made since the request already has its new record.
+    if (isNextWorkDay && !(punch.wasSent && punch.isKnown)) Object.assign(punch, { mainID: '', sent: [] })
     punch.today = status
     const text = (name: string) => String(status[name] ?? '')
     punch.due = text(names.due)
@@ -131,22 +141,25 @@ export function usePunches(server: PunchServer) {
     void photos.load()
   }
 
-  /** The phone's date when the status was last requested. The work day that the server then names can be another. */
+  /** The phone's date when the status was last requested. */
   let requestedOn = today()
+  /** The work day that the status last named. It can end after midnight. */
+  let lastWorkDate = today()
 
   const open = exclusive(async () => {
     const isNewDay = requestedOn !== today()
     requestedOn = today()
-    for (const { punch, photos } of cards) {
-      Object.assign(punch, isNewDay ? newPunch(punch.names) : { wasSent: false })
-      if (isNewDay) photos.unsent.clear()
+    for (const punch of punches) {
+      const { names, mainID } = punch
+      Object.assign(punch, isNewDay ? { ...newPunch(names), mainID } : { wasSent: false })
     }
     if (isNewDay) workDate.value = today()
     // Without a dialog, since a punch that has to wait for it may be late.
     const status = acceptedRow(await server.today())
     if (!status) return
-    for (const card of cards) show(card, status)
-    workDate.value = day(status.todayWorkDate) || today()
+    const date = day(status.todayWorkDate) || today()
+    for (const card of cards) show(card, status, date !== lastWorkDate)
+    workDate.value = lastWorkDate = date
     if (!locate.busy.value) locating = locate(...punches)
   })
 
