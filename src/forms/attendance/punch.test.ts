@@ -200,8 +200,7 @@ async function stayOvernight() {
 
 test('a page that stays open overnight begins the new day', async () => {
   const it = await stayOvernight()
-  const { promise, resolve } = Promise.withResolvers<Response>()
-  it.setResponse('attendance/today', () => promise)
+  it.setResponse('attendance/today', 'lose')
   it.setResponse('attendance/punch', () => Response.json({ isSucceed: true, executedModel: { mainID: 7 } }))
   document.dispatchEvent(new Event('visibilitychange'))
   await expect.element(control('qdpz')).toBeDisabled()
@@ -209,9 +208,11 @@ test('a page that stays open overnight begins the new day', async () => {
   await answer('今日考勤状态未确认', '确认')
   await expect.element(control('qdpz')).toBeEnabled()
   expect(screen.getByText('照片还没有上传').elements()).toEqual([])
-  resolve(Response.json({ isSucceed: true, executedModel: {} }))
   await isShown(today())
   await isShown('已签到')
+  const status = { todayIsCheckIn: true }
+  it.setResponse('attendance/today', () => Response.json({ isSucceed: true, executedModel: status }))
+  await button('重新加载').click()
   await isShown('未签退')
   await expect.element(control('qdpz')).toBeEnabled()
 })

@@ -62,6 +62,8 @@ const newPunch = (names: Names) => ({
   place: '',
   /** The record to which photos are added: that of a punch made on this page, or shortly before it was opened. */
   mainID: '' as string | number,
+  /** The work day of that record, which can end after midnight. */
+  recordDate: '',
   /** Today's status as loaded when the page was opened. */
   today: {} as Row,
   /** The new photos, in the format in which the next punch sends them. */
@@ -122,10 +124,10 @@ export function usePunches(server: PunchServer) {
   /** The position request that started when the page was opened. */
   let locating = Promise.resolve()
 
-  function show({ punch, photos }: (typeof cards)[number], status: Row, isNextWorkDay: boolean) {
+  function show({ punch, photos }: (typeof cards)[number], status: Row) {
     const { names } = punch
-    // A punch that was made since the request already has its new record.
-    if (isNextWorkDay && !(punch.wasSent && punch.isKnown)) Object.assign(punch, { mainID: '', sent: [] })
+    if (punch.recordDate !== workDate.value)
+      Object.assign(punch, { mainID: '', recordDate: workDate.value, sent: [] })
     punch.today = status
     const text = (name: string) => String(status[name] ?? '')
     punch.due = text(names.due)
@@ -141,25 +143,22 @@ export function usePunches(server: PunchServer) {
     void photos.load()
   }
 
-  /** The phone's date when the status was last requested. */
+  /** The phone's date when the status was last requested. The work day that the server then names can be another. */
   let requestedOn = today()
-  /** The work day that the status last named. It can end after midnight. */
-  let lastWorkDate = today()
 
   const open = exclusive(async () => {
     const isNewDay = requestedOn !== today()
     requestedOn = today()
     for (const punch of punches) {
-      const { names, mainID } = punch
-      Object.assign(punch, isNewDay ? { ...newPunch(names), mainID } : { wasSent: false })
+      const { names, mainID, recordDate } = punch
+      Object.assign(punch, isNewDay ? { ...newPunch(names), mainID, recordDate } : { wasSent: false })
     }
     if (isNewDay) workDate.value = today()
     // Without a dialog, since a punch that has to wait for it may be late.
     const status = acceptedRow(await server.today())
     if (!status) return
-    const date = day(status.todayWorkDate) || today()
-    for (const card of cards) show(card, status, date !== lastWorkDate)
-    workDate.value = lastWorkDate = date
+    workDate.value = day(status.todayWorkDate) || today()
+    for (const card of cards) show(card, status)
     if (!locate.busy.value) locating = locate(...punches)
   })
 
@@ -182,6 +181,7 @@ export function usePunches(server: PunchServer) {
     punch.status = String(rowOf(answer)?.checkResult ?? '')
     punch.place = position.in_gps_addr
     punch.mainID = newKeyOf(answer, 'mainID') ?? ''
+    punch.recordDate = workDate.value
     if (punch.mainID || server.succeedsWithoutKey) punch.isDone = true
   })
 
