@@ -126,8 +126,8 @@ export function usePunches(server: PunchServer) {
 
   function show({ punch, photos }: (typeof cards)[number], status: Row) {
     const { names } = punch
-    if (punch.recordDate !== workDate.value)
-      Object.assign(punch, { mainID: '', recordDate: workDate.value, sent: [] })
+    if (punch.recordDate < workDate.value) Object.assign(punch, { mainID: '', sent: [] })
+    punch.recordDate = workDate.value
     punch.today = status
     const text = (name: string) => String(status[name] ?? '')
     punch.due = text(names.due)
