@@ -150,6 +150,7 @@ export function usePunches(server: PunchServer) {
     const isNewDay = requestedOn !== today()
     requestedOn = today()
     for (const punch of punches) {
+      // The record stays until the status names a later work day.
       const { names, mainID, recordDate } = punch
       Object.assign(punch, isNewDay ? { ...newPunch(names), mainID, recordDate } : { wasSent: false })
     }
